@@ -1,0 +1,4 @@
+global using System.Numerics;
+global using Loom;
+global using Loom.Entities;
+global using Tilewake.Entities;
