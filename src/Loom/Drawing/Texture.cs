@@ -1,0 +1,40 @@
+using StbImageSharp;
+
+namespace Loom.Drawing;
+
+/// <summary>
+/// A picture of red, green, blue and opacity bytes, its first row on top. It lives in memory; a host with a graphics card
+/// takes it there when it is first drawn, and again when <see cref="Version"/> has grown.
+/// </summary>
+public sealed class Texture
+{
+    readonly string? file;
+    byte[]? pixels;
+
+    public Texture(string name, int width, int height)
+    {
+        (Name, Width, Height) = (name, width, height);
+        pixels = new byte[width * height * 4];
+    }
+
+    Texture(string file, ImageInfo info) => (this.file, Name, Width, Height) = (file, Path.GetFileName(file), info.Width, info.Height);
+
+    public string Name { get; }
+    public int Width { get; }
+    public int Height { get; }
+    public int Version { get; private set; }
+
+    /// <summary>What the host keeps for this picture.</summary>
+    public object? Handle { get; set; }
+
+    public byte[] Pixels => pixels ??= ImageResult.FromMemory(File.ReadAllBytes(file!), ColorComponents.RedGreenBlueAlpha).Data;
+
+    public static Texture Load(string file)
+    {
+        using var stream = File.OpenRead(file);
+        return new Texture(file, ImageInfo.FromStream(stream) ?? throw new InvalidDataException($"[Texture] Not a picture: {file}"));
+    }
+
+    /// <summary>Says that <see cref="Pixels"/> were changed.</summary>
+    public void Touch() => Version++;
+}

@@ -1,0 +1,26 @@
+namespace Loom.Frames;
+
+/// <summary>Game time. It moves by whole frames of <see cref="Step"/>, never by what a wall clock says, so that a scenario can play minutes in a second.</summary>
+public sealed class Clock
+{
+    public const int FramesPerSecond = 30;
+    public const float Step = 1f / FramesPerSecond;
+
+    public long Frame { get; private set; }
+    public double Time { get; private set; }
+    public double UnscaledTime { get; private set; }
+    public float DeltaTime { get; private set; }
+    public float UnscaledDeltaTime { get; private set; }
+
+    /// <summary>0 stands still, 1 is normal.</summary>
+    public float TimeScale { get; set; } = 1;
+
+    internal void Advance()
+    {
+        Frame++;
+        UnscaledDeltaTime = Step;
+        DeltaTime = Step * TimeScale;
+        UnscaledTime = (double)Frame / FramesPerSecond;
+        Time += DeltaTime;
+    }
+}

@@ -1,0 +1,79 @@
+using Loom.Drawing;
+using Serilog;
+
+namespace Loom.Frames;
+
+/// <summary>
+/// One frame of the game, step by step: whoever has something to do in a phase adds it here and takes it away by disposing what he got.
+/// Hosts call <see cref="Step"/> 30 times a second of game time and <see cref="Draw"/> as often as the screen wants it.
+/// </summary>
+public sealed class FrameLoop
+{
+    sealed class Entry<T>(T action, int order) : IDisposable where T : Delegate
+    {
+        public T? Action { get; private set; } = action;
+        public int Order => order;
+        public void Dispose() => Action = null;
+    }
+
+    /// <summary>Entries by order; what is added or disposed while they run takes effect with the next run.</summary>
+    sealed class Line<T> where T : Delegate
+    {
+        readonly List<Entry<T>> entries = [], added = [];
+
+        public IDisposable Add(T action, int order)
+        {
+            var entry = new Entry<T>(action, order);
+            added.Add(entry);
+            return entry;
+        }
+
+        public List<Entry<T>> Current()
+        {
+            entries.RemoveAll(e => e.Action is null);
+            foreach (var entry in added) entries.Insert(entries.FindLastIndex(e => e.Order <= entry.Order) + 1, entry);
+            added.Clear();
+            return entries;
+        }
+    }
+
+    readonly Line<Action>[] phases = [.. Enum.GetValues<FramePhase>().Select(_ => new Line<Action>())];
+    readonly Line<Action<ICanvas, float>> pictures = new();
+
+    public Clock Clock { get; } = new();
+
+    /// <summary>Hears what an entry let through; the others of its phase still run.</summary>
+    public event Action<Exception>? Failed;
+
+    /// <summary>Lower orders run first, equal ones in the order in which they were added.</summary>
+    public IDisposable Add(FramePhase phase, Action action, int order = 0) => phases[(int)phase].Add(action, order);
+
+    /// <summary>The number passed on drawing says how far the picture is between the last two frames, from 0 to 1.</summary>
+    public IDisposable AddDrawing(Action<ICanvas, float> draw, int order = 0) => pictures.Add(draw, order);
+
+    public void Step()
+    {
+        Clock.Advance();
+        foreach (var phase in phases)
+            foreach (var entry in phase.Current())
+            {
+                try { entry.Action?.Invoke(); }
+                catch (Exception e) { Report(e); }
+            }
+    }
+
+    public void Draw(ICanvas canvas, float blend)
+    {
+        foreach (var entry in pictures.Current())
+        {
+            try { entry.Action?.Invoke(canvas, blend); }
+            catch (Exception e) { Report(e); }
+        }
+    }
+
+    void Report(Exception e)
+    {
+        Log.Error(e, "[FrameLoop] A part of the frame failed");
+        Failed?.Invoke(e);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Loom.Frames;
+
+/// <summary>The parts of one simulation frame, in the order in which they run.</summary>
+public enum FramePhase
+{
+    /// <summary>Input becomes pointer events, pointer events reach the interface.</summary>
+    Input,
+    /// <summary>Next-frame notices, timers, tweens, particles.</summary>
+    Update,
+    /// <summary>Every system of the game.</summary>
+    Tick,
+    /// <summary>A scenario takes its step here.</summary>
+    Scenario,
+    /// <summary>Gestures on the map, then late and cleanup systems.</summary>
+    Late,
+    /// <summary>The interface finds its sizes.</summary>
+    Layout,
+    /// <summary>Notices of the frame's end, auto-save.</summary>
+    EndOfFrame,
+}

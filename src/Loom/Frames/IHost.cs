@@ -1,0 +1,19 @@
+using Loom.Audio;
+using Loom.Drawing;
+using Loom.Input;
+
+namespace Loom.Frames;
+
+/// <summary>What a game runs on: a window with a graphics card and a loudspeaker, or nothing but a clock.</summary>
+public interface IHost
+{
+    string Name { get; }
+    Vector2Int ScreenSize { get; }
+    InputFrame Input { get; }
+    ISpeaker Speaker { get; }
+
+    /// <param name="shaders">The folder of the shaders and textures that paint it.</param>
+    IGround CreateGround(int width, int height, string shaders);
+
+    void Quit();
+}

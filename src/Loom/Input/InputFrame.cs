@@ -1,0 +1,38 @@
+namespace Loom.Input;
+
+/// <summary>
+/// All that came from the player's hands since the last frame. A host fills it before each frame; a scenario fills it instead of the host.
+/// The left mouse button is the finger 0.
+/// </summary>
+public sealed class InputFrame
+{
+    public List<PointerState> Pointers { get; } = [];
+
+    /// <summary>Where the mouse is, pressed or not.</summary>
+    public Vector2 Mouse { get; set; }
+
+    public bool HasMouse { get; set; }
+
+    /// <summary>Steps of the wheel, up is positive.</summary>
+    public float Wheel { get; set; }
+
+    /// <summary>How far the mouse went while its right or middle button drags the map.</summary>
+    public Vector2 Drag { get; set; }
+
+    public bool IsDragging { get; set; }
+
+    /// <summary>Keys that went down in this frame, repeats included.</summary>
+    public List<Key> Pressed { get; } = [];
+
+    /// <summary>Characters typed in this frame.</summary>
+    public List<char> Typed { get; } = [];
+
+    public void Clear()
+    {
+        Pointers.Clear();
+        Pressed.Clear();
+        Typed.Clear();
+        Wheel = 0;
+        Drag = default;
+    }
+}
