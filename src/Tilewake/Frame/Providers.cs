@@ -1,0 +1,37 @@
+namespace Tilewake.Frame;
+
+public interface ITimeProvider
+{
+    /// <summary>Seconds of game time since the start; it stands still or runs slower with the time scale.</summary>
+    float Time { get; }
+    float UnscaledTime { get; }
+    float DeltaTime { get; }
+    float UnscaledDeltaTime { get; }
+    float FixedDeltaTime { get; }
+}
+
+/// <summary>The one source of chance for the rules; whole ranges leave their maximum out, float ranges hold it.</summary>
+public interface IRandomProvider
+{
+    float Value { get; }
+    int Range(int min, int max);
+    int Range(int max);
+    short Range(short max);
+    float Range(float min, float max);
+    float Range(float max);
+
+    /// <summary>A point inside or on the unit circle.</summary>
+    Vector2 GetVector2();
+}
+
+public interface ISeedProvider
+{
+    /// <summary>A new seed with each reading, unless a scenario or the tutorial fixes it.</summary>
+    int Seed { get; }
+}
+
+public interface IDateTimeProvider
+{
+    DateTime Now { get; }
+    DateTime Today { get; }
+}
