@@ -1,0 +1,86 @@
+namespace Loom.Entities;
+
+[Flags]
+public enum GroupEvent { Added = 1, Removed = 2, AddedOrRemoved = 3 }
+
+public interface ICollector<TEntity> where TEntity : Entity
+{
+    int count { get; }
+    void Activate();
+    void Deactivate();
+    void ClearCollectedEntities();
+}
+
+/// <summary>
+/// Gathers the entities that entered or left a group, each once and in the order of their first change, and retains them until it is cleared.
+/// </summary>
+public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Entity
+{
+    readonly (Group<TEntity> Group, GroupEvent Event)[] triggers;
+    readonly List<TEntity> collected = [];
+    readonly GroupChanged<TEntity> collect;
+    uint[] marks = [];                      // by entity slot: the round in which it was collected
+    uint round = 1;
+    bool isActive;
+
+    public Collector(Group<TEntity> group, GroupEvent groupEvent) : this((group, groupEvent)) { }
+
+    public Collector(params (Group<TEntity> Group, GroupEvent Event)[] triggers)
+    {
+        this.triggers = triggers;
+        collect = (_, entity, _, _) => Collect(entity);
+        Activate();
+    }
+
+    public int count => collected.Count;
+    public IReadOnlyList<TEntity> collectedEntities => collected;
+
+    internal List<TEntity> Collected => collected;
+
+    public void Activate()
+    {
+        if (isActive) return;
+        isActive = true;
+        foreach (var (group, groupEvent) in triggers)
+        {
+            if (groupEvent.HasFlag(GroupEvent.Added)) group.OnEntityAdded += collect;
+            if (groupEvent.HasFlag(GroupEvent.Removed)) group.OnEntityRemoved += collect;
+        }
+    }
+
+    public void Deactivate()
+    {
+        isActive = false;
+        foreach (var (group, _) in triggers)
+        {
+            group.OnEntityAdded -= collect;
+            group.OnEntityRemoved -= collect;
+        }
+        ClearCollectedEntities();
+    }
+
+    public void ClearCollectedEntities()
+    {
+        foreach (var entity in collected) entity.Release();
+        collected.Clear();
+        round++;
+    }
+
+    void Collect(TEntity entity)
+    {
+        if (entity.Slot >= marks.Length) Array.Resize(ref marks, Math.Max(64, Math.Max(entity.Slot + 1, marks.Length * 2)));
+        if (marks[entity.Slot] == round) return;
+        marks[entity.Slot] = round;
+        entity.Retain();
+        collected.Add(entity);
+    }
+}
+
+public static class CollectorExtensions
+{
+    public static Collector<TEntity> CreateCollector<TEntity>(this Context<TEntity> context, IMatcher<TEntity> matcher, GroupEvent groupEvent = GroupEvent.Added)
+        where TEntity : Entity, new() => new(context.GetGroup(matcher), groupEvent);
+
+    public static Collector<TEntity> CreateCollector<TEntity>(this Context<TEntity> context, params (IMatcher<TEntity> Matcher, GroupEvent Event)[] triggers)
+        where TEntity : Entity, new() => new([.. triggers.Select(t => (context.GetGroup(t.Matcher), t.Event))]);
+}

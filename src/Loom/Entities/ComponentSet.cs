@@ -1,0 +1,24 @@
+namespace Loom.Entities;
+
+/// <summary>A set of component indices below 128.</summary>
+public readonly record struct ComponentSet(ulong Low, ulong High)
+{
+    public static ComponentSet Of(ReadOnlySpan<int> indices)
+    {
+        var set = default(ComponentSet);
+        foreach (int index in indices) set = set.With(index);
+        return set;
+    }
+
+    public bool IsEmpty => (Low | High) == 0;
+
+    /// <summary>The lowest index of a set that is not empty.</summary>
+    public int First => Low != 0 ? BitOperations.TrailingZeroCount(Low) : 64 + BitOperations.TrailingZeroCount(High);
+
+    public bool Has(int index) => ((index < 64 ? Low : High) >> index & 1) != 0;
+    public ComponentSet With(int index) => index < 64 ? this with { Low = Low | 1ul << index } : this with { High = High | 1ul << index };
+    public ComponentSet Without(int index) => index < 64 ? this with { Low = Low & ~(1ul << index) } : this with { High = High & ~(1ul << index) };
+    public bool Overlaps(ComponentSet other) => (Low & other.Low | High & other.High) != 0;
+    public bool Contains(ComponentSet other) => (Low & other.Low) == other.Low && (High & other.High) == other.High;
+    public static ComponentSet operator |(ComponentSet a, ComponentSet b) => new(a.Low | b.Low, a.High | b.High);
+}

@@ -1,0 +1,75 @@
+namespace Loom.Entities;
+
+public interface ISystem;
+
+public interface IInitializeSystem : ISystem
+{
+    void Initialize();
+}
+
+public interface IExecuteSystem : ISystem
+{
+    void Execute();
+}
+
+/// <summary>Runs after all execute and late systems of the frame.</summary>
+public interface ICleanupSystem : ISystem
+{
+    void Cleanup();
+}
+
+/// <summary>Gathers changes while it is active and works through them when it is executed.</summary>
+public interface IReactiveSystem : IExecuteSystem
+{
+    void Activate();
+    void Deactivate();
+    void Clear();
+}
+
+/// <summary>A group of systems that takes part in each phase as one and runs its members in the order in which they were added.</summary>
+public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem
+{
+    readonly List<ISystem> systems = [];
+
+    public Feature() { }
+
+    public Feature(string name) { }
+
+    public IReadOnlyList<ISystem> Systems => systems;
+
+    public Feature Add(ISystem system)
+    {
+        systems.Add(system);
+        return this;
+    }
+
+    public void Initialize()
+    {
+        foreach (var system in systems) (system as IInitializeSystem)?.Initialize();
+    }
+
+    public void Execute()
+    {
+        foreach (var system in systems) (system as IExecuteSystem)?.Execute();
+    }
+
+    public void Cleanup()
+    {
+        foreach (var system in systems) (system as ICleanupSystem)?.Cleanup();
+    }
+
+    public void ActivateReactiveSystems() => ForReactive(system => system.Activate(), feature => feature.ActivateReactiveSystems());
+
+    public void DeactivateReactiveSystems() => ForReactive(system => system.Deactivate(), feature => feature.DeactivateReactiveSystems());
+
+    public void ClearReactiveSystems() => ForReactive(system => system.Clear(), feature => feature.ClearReactiveSystems());
+
+    void ForReactive(Action<IReactiveSystem> act, Action<Feature> nested)
+    {
+        foreach (var system in systems)
+        {
+            if (system is IReactiveSystem reactive) act(reactive);
+            if (system is Feature feature) nested(feature);
+        }
+    }
+}

@@ -1,0 +1,129 @@
+namespace Loom.Tests.Entities;
+
+public class EntityTests
+{
+    readonly AnimalContext animals = new();
+
+    [Fact]
+    public void A_component_can_be_added_read_replaced_and_removed_and_its_object_is_used_again()
+    {
+        var cat = animals.CreateEntity();
+        cat.AddHunger(3, 10);
+        var first = cat.hunger;
+        Assert.Equal((3, 10), (cat.hunger.Value, cat.hunger.Limit));
+        cat.ReplaceHunger(5, 10);
+        Assert.NotSame(first, cat.hunger);
+        cat.RemoveHunger();
+        Assert.False(cat.hasHunger);
+
+        var dog = animals.CreateEntity();
+        dog.AddHunger(1, 2);
+        dog.ReplaceHunger(7, 8);
+        Assert.Same(first, dog.hunger);
+        Assert.Equal(7, first.Value);
+    }
+
+    [Fact]
+    public void Broken_rules_are_errors_and_change_nothing()
+    {
+        var cat = animals.CreateEntity();
+        cat.AddHunger(3, 10);
+        Assert.Throws<EntityException>(() => cat.AddHunger(4, 10));
+        Assert.Equal(3, cat.hunger.Value);
+        Assert.Throws<EntityException>(() => cat.name);
+        Assert.Throws<EntityException>(cat.RemoveName);
+        animals.DestroyEntity(cat);
+        Assert.Throws<EntityException>(() => cat.AddName("late"));
+        Assert.Throws<EntityException>(() => animals.DestroyEntity(cat));
+    }
+
+    [Fact]
+    public void A_flag_that_does_not_change_is_not_announced()
+    {
+        var awakened = animals.CreateCollector(AnimalMatcher.Asleep, GroupEvent.AddedOrRemoved);
+        var cat = animals.CreateEntity();
+        cat.isAsleep = false;
+        Assert.Equal(0, awakened.count);
+        cat.isAsleep = true;
+        awakened.ClearCollectedEntities();
+        cat.isAsleep = true;
+        Assert.Equal(0, awakened.count);
+        cat.isAsleep = false;
+        Assert.Equal(1, awakened.count);
+    }
+
+    [Fact]
+    public void A_group_keeps_the_order_of_entry_and_may_change_while_it_is_walked()
+    {
+        var hungry = animals.GetGroup(AnimalMatcher.Hunger.NoneOf(AnimalMatcher.Asleep));
+        var all = Enumerable.Range(0, 100).Select(i =>
+        {
+            var animal = animals.CreateEntity();
+            animal.AddHunger(i, 100);
+            return animal;
+        }).ToArray();
+
+        foreach (var animal in hungry)
+            if (animal.hunger.Value % 3 != 0) animal.isAsleep = true;
+            else animals.CreateEntity().AddHunger(1000 + animal.hunger.Value, 0);
+
+        var expected = Enumerable.Range(0, 100).Where(i => i % 3 == 0).ToArray();
+        Assert.Equal([.. expected, .. expected.Select(i => 1000 + i)], hungry.Select(a => a.hunger.Value));
+
+        all[1].isAsleep = false;
+        Assert.Equal(1, hungry.GetEntities()[^1].hunger.Value);
+        Assert.Throws<EntityException>(() => hungry.GetSingleEntity());
+        Assert.Same(hungry, animals.GetGroup(Matcher<AnimalEntity>.AllOf(AnimalComponentsLookup.Hunger).NoneOf(AnimalComponentsLookup.Asleep)));
+    }
+
+    [Fact]
+    public void Indices_follow_their_keys()
+    {
+        var cat = animals.CreateEntity();
+        cat.AddName("Tom");
+        cat.AddCage(4);
+        var cage = animals.GetEntitiesWithCage(4);
+        cat.ReplaceCage(5);
+        Assert.Empty(cage);
+        Assert.Same(cat, Assert.Single(animals.GetEntitiesWithCage(5)));
+
+        var double_ = animals.CreateEntity();
+        Assert.Throws<EntityException>(() => double_.AddName("Tom"));
+        animals.DestroyEntity(double_);
+        Assert.Same(cat, animals.GetEntityWithName("Tom"));
+        animals.DestroyAllEntities();
+        Assert.Null(animals.GetEntityWithName("Tom"));
+    }
+
+    [Fact]
+    public void A_destroyed_entity_is_used_again_only_when_nobody_retains_it()
+    {
+        var cat = animals.CreateEntity();
+        cat.Retain();
+        animals.DestroyEntity(cat);
+        Assert.NotSame(cat, animals.CreateEntity());
+        cat.Release();
+        var again = animals.CreateEntity();
+        Assert.Same(cat, again);
+        Assert.Equal(2, again.creationIndex);
+    }
+
+    [Fact]
+    public void Unique_components_live_on_the_context()
+    {
+        var keepers = new KeeperContext();
+        Assert.False(keepers.hasLantern);
+        keepers.ReplaceLantern(0.5f);
+        keepers.ReplaceLantern(1);
+        Assert.Equal(1, keepers.lantern.Light);
+        var error = Assert.Throws<EntityException>(() => keepers.SetLantern(2));
+        Assert.StartsWith("Could not set Lantern!\nKeeper already has an entity with Loom.Tests.Entities.LanternComponent!", error.Message);
+        Assert.EndsWith("You should check if the context already has a lanternEntity before setting it or use context.ReplaceLantern().", error.Message);
+        keepers.RemoveLantern();
+        keepers.isOnDuty = true;
+        keepers.isOnDuty = true;
+        Assert.Equal(1, keepers.count);
+        keepers.isOnDuty = false;
+        Assert.Equal(0, keepers.count);
+    }
+}
