@@ -1,6 +1,14 @@
 global using System.Numerics;
 global using Loom;
 global using Loom.Entities;
+global using Tilewake.Ai;
 global using Tilewake.Entities;
 global using Tilewake.Foundation;
 global using Tilewake.Frame;
+global using Tilewake.Living;
+global using Tilewake.Persistence;
+global using Tilewake.Presentation;
+global using Tilewake.Progression;
+global using Tilewake.Settlements;
+global using Tilewake.Tools;
+global using Tilewake.World;

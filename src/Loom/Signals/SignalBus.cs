@@ -1,0 +1,86 @@
+using Serilog;
+
+namespace Loom.Signals;
+
+/// <summary>
+/// Carries records from whoever fires them to whoever listens. A signal is declared before it is used, once for each id where ids tell
+/// channels apart. A bus with a parent hands on what it does not know itself, so a scene sees the program's signals and adds its own.
+/// </summary>
+public sealed class SignalBus(SignalBus? parent = null)
+{
+    abstract class Channel;
+
+    sealed class Channel<T>(bool needsListener) : Channel
+    {
+        readonly List<Action<T>?> listeners = [];
+        int firing;
+        bool warned;
+
+        public IDisposable Add(Action<T> listener)
+        {
+            listeners.Add(listener);
+            return new Subscription<T>(this, listener);
+        }
+
+        public void Remove(Action<T> listener)
+        {
+            int at = listeners.IndexOf(listener);
+            if (at < 0) return;
+            if (firing > 0) listeners[at] = null;
+            else listeners.RemoveAt(at);
+        }
+
+        public void Fire(T signal)
+        {
+            if (listeners.Count == 0)
+            {
+                if (needsListener && !warned) Log.Warning("[SignalBus] Nobody hears {Signal}", typeof(T).Name);
+                warned = true;
+                return;
+            }
+            firing++;
+            // Who joins while the signal goes round hears the next one
+            for (int i = 0, count = listeners.Count; i < count; i++)
+            {
+                try { listeners[i]?.Invoke(signal); }
+                catch (Exception e) { Log.Error(e, "[SignalBus] A listener of {Signal} failed", typeof(T).Name); }
+            }
+            if (--firing == 0) listeners.RemoveAll(l => l is null);
+        }
+    }
+
+    sealed class Subscription<T>(Channel<T> channel, Action<T> listener) : IDisposable
+    {
+        Channel<T>? channel = channel;
+
+        public void Dispose()
+        {
+            channel?.Remove(listener);
+            channel = null;
+        }
+    }
+
+    readonly Dictionary<(Type, object?), Channel> channels = [];
+
+    /// <param name="optional">Whether it is normal that nobody listens.</param>
+    public SignalBus Declare<T>(object? id = null, bool optional = false)
+    {
+        channels.Add((typeof(T), id), new Channel<T>(!optional));
+        return this;
+    }
+
+    public bool IsDeclared<T>(object? id = null) => channels.ContainsKey((typeof(T), id)) || parent?.IsDeclared<T>(id) == true;
+
+    public void Fire<T>(T signal, object? id = null) => Find<T>(id).Fire(signal);
+
+    public IDisposable Subscribe<T>(Action<T> listener, object? id = null) => Find<T>(id).Add(listener);
+
+    Channel<T> Find<T>(object? id)
+    {
+        for (var bus = this; bus is not null; bus = bus.Parent)
+            if (bus.channels.TryGetValue((typeof(T), id), out var channel)) return (Channel<T>)channel;
+        throw new InvalidOperationException($"[SignalBus] {typeof(T).Name}{(id is null ? "" : $" of {id}")} is not declared");
+    }
+
+    SignalBus? Parent => parent;
+}

@@ -1,0 +1,39 @@
+namespace Tilewake.Entities;
+
+[Game(27)]
+[Event("Game", 107, 28)]
+public sealed class ProduceProgressComponent : IComponent
+{
+    public int Value;
+
+    public override string ToString() => $"ProduceProgress: {Value}";
+}
+
+/// <summary>Construction work still to do; 0 or none at all means complete.</summary>
+[Game(28)]
+[Event("Game", 108, 29)]
+public sealed class ProgressComponent : IComponent
+{
+    public int Value;
+
+    public override string ToString() => $"Progress: {Value}";
+}
+
+[Game(31)]
+public sealed class BuildingComponent : IComponent
+{
+    public override string ToString() => "IsBuilding";
+}
+
+/// <summary>Drawn as ground cover, below everything that stands.</summary>
+[Game(43)]
+public sealed class TileCoverComponent : IComponent
+{
+    public override string ToString() => "IsTileCover";
+}
+
+[Game(45)]
+public sealed class UpgradableComponent : IComponent
+{
+    public override string ToString() => "IsUpgradable";
+}

@@ -1,0 +1,30 @@
+namespace Tilewake.Entities;
+
+[Effect(3)]
+public sealed class EffectTypeComponent : IComponent
+{
+    public EEffectType Value;
+
+    public override string ToString() => $"EffectType: {Value}";
+}
+
+[Effect(4)]
+public sealed class AppliedComponent : IComponent
+{
+    public override string ToString() => "Applied";
+}
+
+/// <summary>Admitted, waiting to be applied.</summary>
+[Effect(5)]
+public sealed class ApplyComponent : IComponent;
+
+[Effect(6)]
+public sealed class ExecutableComponent : IComponent;
+
+[Effect(7)]
+public sealed class NextTickComponent : IComponent
+{
+    public float Delay;
+
+    public override string ToString() => $"TickTime: {Delay}";
+}

@@ -1,0 +1,61 @@
+namespace Tilewake.Entities;
+
+[Game(40)]
+public sealed class PlantComponent : IComponent
+{
+    public override string ToString() => "IsPlant";
+}
+
+[Game(46)]
+public sealed class LastLevelChangeComponent : IComponent
+{
+    public float Value;
+}
+
+[Game(53)]
+public sealed class BushSpreadComponent : IComponent
+{
+    public override string ToString() => "IsBushSpread";
+}
+
+[Game(54)]
+public sealed class ForestSpreadComponent : IComponent
+{
+    public override string ToString() => "IsForestSpread";
+}
+
+[Game(55)]
+public sealed class GardenBedSpreadComponent : IComponent
+{
+    public override string ToString() => "IsGardenBedSpread";
+}
+
+[Game(56)]
+public sealed class GrowingComponent : IComponent
+{
+    public override string ToString() => "IsGrowing";
+}
+
+[Game(57)]
+public sealed class SandSpreadComponent : IComponent
+{
+    public override string ToString() => "IsSandSpread";
+}
+
+[Game(58)]
+public sealed class SnowSpreadComponent : IComponent
+{
+    public override string ToString() => "IsSnowSpread";
+}
+
+[Game(59)]
+public sealed class BushComponent : IComponent
+{
+    public override string ToString() => "IsBush";
+}
+
+[Game(60)]
+public sealed class TreeComponent : IComponent
+{
+    public override string ToString() => "IsTree";
+}

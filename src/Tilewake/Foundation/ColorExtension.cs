@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace Tilewake.Foundation;
+
+public static class ColorExtension
+{
+    public static byte ToByte(float f) => (byte)(Math.Clamp((double)f, 0, 1) * 255);
+    public static string ToRgbHex(this Color c) => $"#{ToByte(c.r):X2}{ToByte(c.g):X2}{ToByte(c.b):X2}";
+    public static string ToRgbaHex(this Color c) => $"{c.ToRgbHex()}{ToByte(c.a):X2}";
+
+    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything without the leading sign is black.</summary>
+    public static Color ToColor(this string? s)
+    {
+        if (string.IsNullOrEmpty(s) || s[0] != '#') return Color.black;
+        float part(int at) => byte.Parse(s.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+        return new(part(1), part(3), part(5), s.Length == 9 ? part(7) : 1);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tilewake.Foundation;
+
+public sealed class EventHolder<T>
+{
+    public event Action<T>? OnEvent;
+
+    public bool HasListeners => OnEvent is not null;
+
+    public EventHolder<T> Add(Action<T> listener)
+    {
+        OnEvent += listener;
+        return this;
+    }
+
+    public EventHolder<T> Remove(Action<T> listener)
+    {
+        OnEvent -= listener;
+        return this;
+    }
+
+    public void Invoke(T value) => OnEvent?.Invoke(value);
+}
+
+public sealed class EventHolder<T1, T2>
+{
+    public event Action<T1, T2>? OnEvent;
+
+    public bool HasListeners => OnEvent is not null;
+
+    public EventHolder<T1, T2> Add(Action<T1, T2> listener)
+    {
+        OnEvent += listener;
+        return this;
+    }
+
+    public EventHolder<T1, T2> Remove(Action<T1, T2> listener)
+    {
+        OnEvent -= listener;
+        return this;
+    }
+
+    public void Invoke(T1 first, T2 second) => OnEvent?.Invoke(first, second);
+}

@@ -1,0 +1,85 @@
+namespace Tilewake.Foundation;
+
+public interface IPool<T>
+{
+    T Spawn();
+    void Despawn(T item);
+}
+
+/// <summary>A stack of free items, made in advance when the container starts and on demand afterwards.</summary>
+public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInitializable, IDisposable where T : class
+{
+    readonly QuickerStack<T> pool = new(capacity);
+    readonly HashSet<T> free = new(ReferenceEqualityComparer.Instance);
+
+    public virtual void Initialize()
+    {
+        for (int i = 0; i < capacity; i++) Free(Make());
+    }
+
+    public virtual T Spawn()
+    {
+        T item;
+        if (pool.Count == 0) item = Make();
+        else free.Remove(item = pool.Pop());
+        OnSpawned(item);
+        return item;
+    }
+
+    /// <summary>An item that is free already stays where it is.</summary>
+    public virtual void Despawn(T item)
+    {
+        if (free.Contains(item)) return;
+        OnDespawned(item);
+        Free(item);
+    }
+
+    protected virtual void OnSpawned(T item) { }
+    protected virtual void OnCreated(T item) { }
+    protected virtual void OnDespawned(T item) { }
+    protected abstract T AllocNew();
+    public virtual void Dispose() { }
+
+    T Make()
+    {
+        var item = AllocNew();
+        OnCreated(item);
+        return item;
+    }
+
+    void Free(T item)
+    {
+        free.Add(item);
+        pool.Push(item);
+    }
+}
+
+public class SimpleMemoryPool<T>(int capacity = 10) : AQuickerMemoryPool<T>(capacity) where T : class, new()
+{
+    protected override T AllocNew() => new();
+}
+
+/// <summary>One pool of T for the whole process.</summary>
+public sealed class StaticPool<T> : SimpleMemoryPool<T> where T : class, new()
+{
+    public static readonly StaticPool<T> Instance = new();
+}
+
+/// <summary>A view that returns to its pool by itself when it is done.</summary>
+public interface IDespawnable
+{
+    void SetDespawn(Action despawn);
+}
+
+public interface ISpawnable
+{
+    void OnSpawn();
+}
+
+/// <summary>Views made by a factory; idle ones are kept, not destroyed.</summary>
+public class ObjectViewPool<T>(Func<T> create, int capacity = 10) : AQuickerMemoryPool<T>(capacity) where T : class
+{
+    protected override T AllocNew() => create();
+    protected override void OnCreated(T item) => (item as IDespawnable)?.SetDespawn(() => Despawn(item));
+    protected override void OnSpawned(T item) => (item as ISpawnable)?.OnSpawn();
+}

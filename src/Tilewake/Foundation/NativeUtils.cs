@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+
+namespace Tilewake.Foundation;
+
+/// <summary>Arrays and lists that live as long as the program.</summary>
+public static class PersistantNativeAllocator
+{
+    /// <summary>After the program began to quit nothing may be worked on that lives here.</summary>
+    public static bool IsDisposed { get; private set; }
+
+    public static T[] ArrayAlloc<T>(int lenght) where T : unmanaged => GC.AllocateArray<T>(lenght, pinned: true);
+
+    public static T[] ArrayAlloc<T>(T[] array) where T : unmanaged
+    {
+        var copy = ArrayAlloc<T>(array.Length);
+        array.CopyTo(copy, 0);
+        return copy;
+    }
+
+    public static List<T> ListAlloc<T>(int lenght) => new(lenght);
+
+    public static void OnApplicationQuitting() => IsDisposed = true;
+}
+
+public static class NativeUtils
+{
+    /// <summary>Sets a list's count within its capacity; new places hold zero.</summary>
+    public static void ResizeList<T>(List<T> list, int size)
+    {
+        if (size < 0 || size > list.Capacity) throw new ArgumentException("invalid size to resize.", nameof(size));
+        int old = list.Count;
+        CollectionsMarshal.SetCount(list, size);
+        if (size > old) CollectionsMarshal.AsSpan(list)[old..].Clear();
+    }
+
+    public static void RemoveLastOne<T>(List<T> list)
+    {
+        if (list.Count == 0) throw new ArgumentException("invalid size to resize.", nameof(list));
+        list.RemoveAt(list.Count - 1);
+    }
+}
+
+/// <summary>A number that data-parallel work may count up.</summary>
+public sealed class NativeCounter
+{
+    int count;
+
+    public int Count
+    {
+        get => Volatile.Read(ref count);
+        set => Volatile.Write(ref count, value);
+    }
+
+    /// <returns>The new value, which no other caller gets.</returns>
+    public int Increment() => Interlocked.Increment(ref count);
+}

@@ -1,0 +1,9 @@
+using R3;
+
+namespace Tilewake.Foundation;
+
+public static class ObservableSingleExtensions
+{
+    /// <summary>The first value, then the end; a stream that ends without a value ends here too.</summary>
+    public static Observable<T> ToSingle<T>(this Observable<T> source) => source.Take(1);
+}

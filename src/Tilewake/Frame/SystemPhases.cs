@@ -1,0 +1,57 @@
+namespace Tilewake.Frame;
+
+/// <summary>Runs after all execute systems, before the cleanup.</summary>
+public interface ILateSystem : ISystem
+{
+    void Late();
+}
+
+public interface IFixedSystem : ISystem
+{
+    void Fixed();
+}
+
+public interface ILateFixedSystem : ISystem
+{
+    void LateFixed();
+}
+
+public interface IGuiSystem : ISystem
+{
+    void Gui();
+}
+
+public interface IGizmoSystem : ISystem
+{
+    void Gizmo();
+}
+
+public interface IEndOfFrameSystem : ISystem
+{
+    void EndOfFrame();
+}
+
+/// <summary>Lets go of what belongs to the present world, at its reset and at the end.</summary>
+public interface IDisposeSystem : ISystem
+{
+    void Dispose();
+}
+
+/// <summary>Is started before the initialize systems of every world.</summary>
+public interface IStartable
+{
+    void Start();
+}
+
+/// <summary>Keeps something of a world outside the entities, and forgets it when the world is reset.</summary>
+public interface IResetable
+{
+    void Reset();
+}
+
+/// <summary>How the rest of the game reaches the main loop.</summary>
+public interface IBootstrap : IDisposable
+{
+    void Pause(bool isPaused);
+    void Reset();
+}

@@ -1,0 +1,6 @@
+namespace Tilewake.Progression;
+
+public enum EEraType
+{
+    Prehistoric, Primal, Agricultural, EMedieval, Medieval,
+}

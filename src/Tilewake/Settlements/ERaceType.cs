@@ -1,0 +1,6 @@
+namespace Tilewake.Settlements;
+
+public enum ERaceType : byte
+{
+    None, Human,
+}

@@ -1,0 +1,88 @@
+namespace Tilewake.World;
+
+/// <summary>Values that few tiles have at a time, with what was added, replaced and removed since the last <see cref="ClearEvents"/>.</summary>
+public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
+{
+    /// <summary>The saved form: value i belongs to tile i.</summary>
+    public sealed record State(T[] Values, Vector2Short[] Vectors)
+    {
+        public static readonly State Empty = new([], []);
+
+        public bool Equals(State? other) => other is not null && Values.AsSpan().SequenceEqual(other.Values) && Vectors.AsSpan().SequenceEqual(other.Vectors);
+        public override int GetHashCode() => HashCode.Combine(Values.Length, Vectors.Length);
+    }
+
+    readonly int width;
+    readonly T[] values;
+    readonly TileSet added, replaced, removed, group;
+
+    public MapComponents(int width, int height)
+    {
+        this.width = width;
+        values = new T[width * height];
+        (added, replaced, removed, group) = (new(width, height), new(width, height), new(width, height), new(width, height));
+    }
+
+    public MapComponents(int width, int height, State state) : this(width, height)
+    {
+        for (int i = 0; i < state.Values.Length; i++)
+        {
+            var tile = state.Vectors[i];
+            values[tile.x + tile.y * width] = state.Values[i];
+            group.Add(tile);
+        }
+    }
+
+    /// <summary>0 for a tile that has none.</summary>
+    public T Get(Vector2Short vector) => values[vector.x + vector.y * width];
+
+    public bool Has(Vector2Short vector) => group.Contains(vector);
+
+    public void Replace(Vector2Short vector, T value)
+    {
+        if (group.Add(vector)) added.Add(vector);
+        values[vector.x + vector.y * width] = value;
+        replaced.Add(vector);
+        removed.Remove(vector);
+    }
+
+    public void Remove(Vector2Short vector)
+    {
+        if (!group.Remove(vector)) return;
+        values[vector.x + vector.y * width] = default;
+        replaced.Remove(vector);
+        added.Remove(vector);
+        removed.Add(vector);
+    }
+
+    public TileSet GetAddedCollection() => added;
+    public TileSet GetReplacedCollection() => replaced;
+    public TileSet GetRemovedCollection() => removed;
+    public TileSet GetGroupCollection() => group;
+
+    /// <summary>Copies for callers that change the store on the way.</summary>
+    public ListPool<Vector2Short>.IReusable GetAdded() => Copy(added);
+    public ListPool<Vector2Short>.IReusable GetReplaced() => Copy(replaced);
+    public ListPool<Vector2Short>.IReusable GetRemoved() => Copy(removed);
+    public ListPool<Vector2Short>.IReusable GetGroup() => Copy(group);
+
+    static ListPool<Vector2Short>.IReusable Copy(TileSet tiles)
+    {
+        var copy = ListPool<Vector2Short>.Instance.Obtain();
+        tiles.CopyTo(copy.List);
+        return copy;
+    }
+
+    public void ClearEvents()
+    {
+        added.Clear();
+        replaced.Clear();
+        removed.Clear();
+    }
+
+    public State GetState()
+    {
+        var tiles = group.Span.ToArray();
+        return new State(Array.ConvertAll(tiles, Get), tiles);
+    }
+}

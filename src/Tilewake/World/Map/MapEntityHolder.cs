@@ -1,0 +1,65 @@
+namespace Tilewake.World;
+
+/// <summary>Hands out tiles by position, by rectangle and by store.</summary>
+public interface IMapEntityHolder
+{
+    RectPoints MapRect { get; }
+    MapEntity[] Entities { get; }
+    void Initialize(int width, int height);
+    MapEntity GetEntity(Vector2Short position);
+    MapEntity GetEntity(int x, int y);
+
+    /// <summary><see cref="MapEntity.Empty"/> off the map.</summary>
+    MapEntity GetEntityOrEmpty(Vector2Short position);
+
+    /// <summary>The tiles that a store names, copied, so that the caller may change the store.</summary>
+    ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector);
+
+    /// <summary>Appends all tiles of a rectangle that lies on the map.</summary>
+    void GetEntitiesByRect(RectPoints rect, List<MapEntity> list);
+
+    void Clear();
+}
+
+public sealed class MapEntityHolder(IMap map) : IMapEntityHolder
+{
+    int width, height;
+
+    public RectPoints MapRect { get; private set; }
+    public MapEntity[] Entities { get; private set; } = [];
+
+    public void Initialize(int width, int height)
+    {
+        Map.CheckSize(width, height, nameof(MapEntityHolder));
+        (this.width, this.height) = (width, height);
+        var entities = new MapEntity[width * height];
+        for (int i = 0; i < entities.Length; i++) entities[i] = new(new Vector2Short(i % width, i / width), map);
+        Entities = entities;
+        MapRect = map.RectPoints;
+    }
+
+    public MapEntity GetEntity(Vector2Short position) => new(position, map);
+    public MapEntity GetEntity(int x, int y) => new(new Vector2Short(x, y), map);
+
+    public MapEntity GetEntityOrEmpty(Vector2Short position) =>
+        (uint)position.x < (uint)width && (uint)position.y < (uint)height ? new(position, map) : MapEntity.Empty;
+
+    public ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector)
+    {
+        var found = ListPool<MapEntity>.Instance.Obtain();
+        var tiles = collector(map);
+        if (tiles is TileSet set)
+            foreach (var tile in set.Span) found.List.Add(new(tile, map));
+        else
+            foreach (var tile in tiles) found.List.Add(new(tile, map));
+        return found;
+    }
+
+    public void GetEntitiesByRect(RectPoints rect, List<MapEntity> list)
+    {
+        for (int y = rect.y; y <= rect.yMax; y++)
+            for (int x = rect.x; x <= rect.xMax; x++) list.Add(GetEntity(x, y));
+    }
+
+    public void Clear() => Entities = [];
+}

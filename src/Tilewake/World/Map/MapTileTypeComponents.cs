@@ -1,0 +1,56 @@
+namespace Tilewake.World;
+
+/// <summary>What a tile was before its first change of this frame, and what it is after the latest.</summary>
+public readonly record struct ReplacedTiles(ETileType Last, ETileType Next);
+
+/// <summary>The changed tiles of a frame in the order of their first change. It may be walked while more tiles change.</summary>
+public sealed class ReplacedTileTypes(int width, int height)
+{
+    readonly TileSet tiles = new(width, height);
+    readonly ETileType[] last = new ETileType[width * height];
+    readonly ETileType[] next = new ETileType[width * height];
+
+    public int Count => tiles.Count;
+    public TileSet Keys => tiles;
+    public bool ContainsKey(Vector2Short vector) => tiles.Contains(vector);
+    public ReplacedTiles this[Vector2Short vector] => new(last[vector.x + vector.y * width], next[vector.x + vector.y * width]);
+
+    internal void Record(Vector2Short vector, ETileType from, ETileType to)
+    {
+        if (tiles.Add(vector)) last[vector.x + vector.y * width] = from;
+        next[vector.x + vector.y * width] = to;
+    }
+
+    internal void Clear() => tiles.Clear();
+}
+
+public sealed class MapTileTypeComponents
+{
+    readonly int width;
+
+    public MapTileTypeComponents(int width, int height) : this(width, height, new ETileType[width * height]) { }
+
+    public MapTileTypeComponents(int width, int height, ETileType[] values) =>
+        (this.width, ValueArray, Replaced) = (width, values, new ReplacedTileTypes(width, height));
+
+    /// <summary>All types by tile index, for data-parallel work that only reads.</summary>
+    public ETileType[] ValueArray { get; }
+
+    public ReplacedTileTypes Replaced { get; }
+
+    public ETileType Get(Vector2Short vector) => ValueArray[vector.x + vector.y * width];
+
+    /// <summary>Counts as a change even when the type stays the same.</summary>
+    public void Replace(Vector2Short vector, ETileType value)
+    {
+        ref var type = ref ValueArray[vector.x + vector.y * width];
+        Replaced.Record(vector, type, value);
+        type = value;
+    }
+
+    /// <summary>Only the generator of a new world changes a tile without telling.</summary>
+    public void ReplaceSilent(Vector2Short vector, ETileType value) => ValueArray[vector.x + vector.y * width] = value;
+
+    public void ClearEvents() => Replaced.Clear();
+    public ETileType[] GetState() => [.. ValueArray];
+}

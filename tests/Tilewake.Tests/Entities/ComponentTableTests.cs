@@ -1,0 +1,38 @@
+namespace Tilewake.Tests.Entities;
+
+public class ComponentTableTests
+{
+    [Fact]
+    public void Every_context_has_its_components_and_events()
+    {
+        (int Components, int Events)[] sizes =
+        [
+            (GameComponentsLookup.TotalComponents, new GameEventSystems(new Contexts()).Systems.Count),
+            (SettlementComponentsLookup.TotalComponents, new SettlementEventSystems(new Contexts()).Systems.Count),
+            (DailyEnergyComponentsLookup.TotalComponents, new DailyEnergyEventSystems(new Contexts()).Systems.Count),
+            (WorldComponentsLookup.TotalComponents, new WorldEventSystems(new Contexts()).Systems.Count),
+            (InputComponentsLookup.TotalComponents, new InputEventSystems(new Contexts()).Systems.Count),
+            (EffectComponentsLookup.TotalComponents, new EffectEventSystems(new Contexts()).Systems.Count),
+            (TutorialComponentsLookup.TotalComponents, new TutorialEventSystems(new Contexts()).Systems.Count),
+            (ItemComponentsLookup.TotalComponents, new ItemEventSystems(new Contexts()).Systems.Count),
+        ];
+        Assert.Equal([(115, 37), (42, 16), (17, 6), (16, 7), (12, 1), (10, 2), (10, 1), (9, 4)], sizes);
+    }
+
+    [Theory]
+    [InlineData(0, "AccuracyListener")]
+    [InlineData(11, "Destroyed")]
+    [InlineData(38, "MovingToGameEntity")]
+    [InlineData(74, "Health")]
+    [InlineData(93, "GameOwnerListener")]
+    [InlineData(113, "SwimmingRemovedListener")]
+    public void Game_components_keep_their_places(int index, string name) => Assert.Equal(name, GameComponentsLookup.componentNames[index]);
+
+    [Fact]
+    public void The_unique_flag_of_the_world_is_not_the_one_that_settlements_share()
+    {
+        var world = new WorldContext { isLoaded = true };
+        Assert.Same(world.loadedEntity, Assert.Single(world.GetEntities()));
+        Assert.False(typeof(ILoadedEntity).IsAssignableFrom(typeof(WorldEntity)));
+    }
+}

@@ -1,0 +1,14 @@
+global using Loom;
+global using Loom.Entities;
+global using Tilewake.Ai;
+global using Tilewake.Entities;
+global using Tilewake.Foundation;
+global using Tilewake.Frame;
+global using Tilewake.Living;
+global using Tilewake.Persistence;
+global using Tilewake.Settlements;
+global using Tilewake.Tools;
+global using Tilewake.World;
+
+// The entities, the identities and the substitutes are one for the process
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
