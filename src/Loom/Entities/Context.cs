@@ -42,10 +42,10 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public int count => everything.count;
 
     public event Action<Context<TEntity>, TEntity>? OnEntityCreated;
-    public event Action<Context<TEntity>, TEntity>? OnEntityWillBeDestroyed;
+    public event Action<Context<TEntity>, TEntity>? OnEntityDestroyed;
 
     /// <summary>Component changes of any entity, after its groups were told.</summary>
-    internal event Action<TEntity, int, IComponent?, IComponent?>? OnComponentChanged;
+    public event Action<TEntity, int, IComponent?, IComponent?>? OnComponentChanged;
 
     public TEntity CreateEntity()
     {
@@ -65,10 +65,10 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public void DestroyEntity(TEntity entity)
     {
         if (!entity.isEnabled || !ReferenceEquals(entity.Store, this)) throw new EntityException($"Cannot destroy {entity}: it does not live in the context {name}.");
-        OnEntityWillBeDestroyed?.Invoke(this, entity);
         entity.RemoveAllComponents();
         everything.RemoveSilently(entity);
         entity.isEnabled = false;
+        OnEntityDestroyed?.Invoke(this, entity);
         entity.Release();
     }
 
@@ -84,7 +84,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         DestroyAllEntities();
         ResetCreationIndex();
         OnEntityCreated = null;
-        OnEntityWillBeDestroyed = null;
+        OnEntityDestroyed = null;
     }
 
     public bool HasEntity(TEntity entity) => entity.isEnabled && ReferenceEquals(entity.Store, this);

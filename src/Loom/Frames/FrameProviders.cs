@@ -1,0 +1,101 @@
+using R3;
+
+namespace Loom.Frames;
+
+/// <summary>The frames and timers of one game as streams know them. They belong to the game, never to the process.</summary>
+public sealed class FrameProviders
+{
+    readonly Runner update, endOfFrame;
+
+    public FrameProviders(FrameLoop loop)
+    {
+        (update, endOfFrame, Timers) = (new(loop.Clock), new(loop.Clock), new(loop.Clock));
+        loop.Add(FramePhase.Update, Timers.Run, -100);
+        loop.Add(FramePhase.Update, update.Run, -90);
+        loop.Add(FramePhase.EndOfFrame, endOfFrame.Run, -100);
+    }
+
+    public FrameProvider Update => update;
+    public FrameProvider EndOfFrame => endOfFrame;
+
+    /// <summary>Timers that count game time, whatever the time scale.</summary>
+    public FrameTimers Timers { get; }
+
+    sealed class Runner(Clock clock) : FrameProvider
+    {
+        readonly List<IFrameRunnerWorkItem?> items = [], added = [];
+
+        public override long GetFrameCount() => clock.Frame;
+        public override void Register(IFrameRunnerWorkItem callback) => added.Add(callback);
+
+        public void Run()
+        {
+            items.AddRange(added);
+            added.Clear();
+            for (int i = 0; i < items.Count; i++)
+            {
+                bool goesOn = false;
+                try { goesOn = items[i]!.MoveNext(clock.Frame); }
+                catch (Exception e) { Serilog.Log.Error(e, "[FrameProviders] A waiting action failed"); }
+                if (!goesOn) items[i] = null;
+            }
+            items.RemoveAll(item => item is null);
+        }
+    }
+}
+
+/// <summary>The timers of one game. They fire in the update phase of the first frame that reaches their time.</summary>
+public sealed class FrameTimers(Clock clock) : TimeProvider
+{
+    readonly List<Timer> timers = [];
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public override long GetTimestamp() => (long)(clock.UnscaledTime * TimeSpan.TicksPerSecond);
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(clock.UnscaledTime);
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        var timer = new Timer(this, callback, state);
+        timers.Add(timer);
+        timer.Change(dueTime, period);
+        return timer;
+    }
+
+    internal void Run()
+    {
+        for (int i = 0; i < timers.Count; i++) timers[i].Run(clock.UnscaledTime);
+        timers.RemoveAll(timer => timer.IsDisposed);
+    }
+
+    sealed class Timer(FrameTimers owner, TimerCallback callback, object? state) : ITimer
+    {
+        double due = double.PositiveInfinity, period;
+
+        public bool IsDisposed { get; private set; }
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            due = dueTime < TimeSpan.Zero ? double.PositiveInfinity : owner.clock.UnscaledTime + dueTime.TotalSeconds;
+            this.period = period <= TimeSpan.Zero ? double.PositiveInfinity : period.TotalSeconds;
+            return !IsDisposed;
+        }
+
+        public void Run(double now)
+        {
+            // A little early counts: sums of frames are not exact
+            if (IsDisposed || now < due - 1e-6) return;
+            due += period;
+            callback(state);
+        }
+
+        public void Dispose() => IsDisposed = true;
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return ValueTask.CompletedTask;
+        }
+    }
+
+    readonly Clock clock = clock;
+}

@@ -1,0 +1,38 @@
+namespace Tilewake.Frame;
+
+/// <summary>Works once each so many seconds of game time; a long frame is caught up with, as far as the clock lets frames be long.</summary>
+public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
+{
+    readonly ITimeProvider timeProvider;
+    float accumulator, interval;
+
+    protected IntervalExecuteSystem(ITimeProvider timeProvider, float interval) => (this.timeProvider, Interval) = (timeProvider, interval);
+
+    protected float Interval
+    {
+        get => interval;
+        set => interval = value > 0 ? value : throw new ArgumentException($"[{GetType().Name}] Interval must be greater then zero");
+    }
+
+    protected virtual float Delta(ITimeProvider time) => time.DeltaTime;
+
+    public virtual void Initialize() => accumulator = 0;
+
+    public void Execute()
+    {
+        accumulator += Delta(timeProvider);
+        while (accumulator >= interval)
+        {
+            accumulator -= interval;
+            UpdateInterval();
+        }
+    }
+
+    protected abstract void UpdateInterval();
+}
+
+/// <summary>Goes on while game time stands still.</summary>
+public abstract class UnscaledIntervalExecuteSystem(ITimeProvider timeProvider, float interval) : IntervalExecuteSystem(timeProvider, interval)
+{
+    protected override float Delta(ITimeProvider time) => time.UnscaledDeltaTime;
+}

@@ -1,0 +1,34 @@
+namespace Tilewake.Frame;
+
+/// <summary>The one generator behind all chance; a fixed start gives the same game again, whatever machine it runs on.</summary>
+public sealed class LoomRandomProvider(uint seed) : IRandomProvider
+{
+    RandomGenerator generator = new(seed);
+
+    /// <summary>Starts the row of numbers anew.</summary>
+    public void Restart(uint seed) => generator = new(seed);
+
+    public float Value => generator.NextFloat();
+    public int Range(int min, int max) => max <= min ? min : min + (int)generator.Next((uint)(max - min));
+    public int Range(int max) => Range(0, max);
+    public short Range(short max) => (short)Range(0, max);
+    public float Range(float min, float max) => min + (max - min) * generator.NextFloat();
+    public float Range(float max) => Range(0, max);
+
+    public Vector2 GetVector2()
+    {
+        var (sin, cos) = MathF.SinCos(generator.NextFloat() * MathF.Tau);
+        return new Vector2(cos, sin) * MathF.Sqrt(generator.NextFloat());
+    }
+}
+
+public sealed class LoomSeedProvider(IRandomProvider random) : ISeedProvider
+{
+    public int Seed => random.Range(int.MinValue / 2, int.MaxValue / 2) * 2 + random.Range(2);
+}
+
+public sealed class DateTimeProvider : IDateTimeProvider
+{
+    public DateTime Now => DateTime.Now;
+    public DateTime Today => DateTime.Today;
+}
