@@ -11,4 +11,7 @@ global using Tilewake.Presentation;
 global using Tilewake.Progression;
 global using Tilewake.Settlements;
 global using Tilewake.Tools;
+global using Tilewake.Services;
+global using Tilewake.Ui.Framework;
+global using Tilewake.Ui.Screens;
 global using Tilewake.World;

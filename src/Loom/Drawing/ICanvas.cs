@@ -15,7 +15,7 @@ public interface ICanvas
 
     void Fill(Rect target, Color color);
 
-    void Line(Vector2 from, Vector2 to, float width, Color color);
+    void Line(Vector2 start, Vector2 end, float width, Color color);
 
     /// <summary>Until the matching <see cref="PopClip"/> nothing is drawn outside this and all outer clips.</summary>
     void PushClip(Rect area);

@@ -1,0 +1,281 @@
+using Loom.Drawing;
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Loom.Raylib;
+
+/// <summary>
+/// Paints the ground on the graphics card. Two passes paint the visible piece of world into a picture at art resolution (first which kind
+/// owns each pixel, then its colour); the picture goes to the screen by the whole zoom step. Only new strips, changed tiles and the moving
+/// sea are painted again. Tile rows count from the north here, as rows of pictures do.
+/// </summary>
+sealed unsafe class GroundPainter : IGround
+{
+    const int ArtPixels = 16;                 // art pixels a tile
+    const int Rim = 8;                        // pass 2 looks up to 8 pixels around
+    const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
+    const int Chunk = 16;                     // tiles; changes are collected by chunk
+    const int Bands = 4;                      // the sea moves in one band of the picture after the other
+    const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
+    const double WaveStep = 0.1;              // seconds between two looks of the sea
+
+    readonly byte[] kinds, extras;            // kind; mark + 16 * cover in the far view
+    readonly bool[] changed;                  // by chunk
+    readonly List<int> changedChunks = [];
+    readonly byte[] upload;                   // room for the largest block of texels
+    readonly int chunksWide;
+    readonly Texture2D tiles, ground, far, noise;
+    readonly PaintPass nearVote, nearPaint, farVote, farPaint;
+    readonly TileCover cover;
+    RenderTexture2D votes, picture, spareVotes, sparePicture;
+    PixelBox painted;                         // the painted piece of world, in picture pixels; right only inside its rim
+    float scale;                              // picture pixels a tile
+    double waveTime;
+    int band;
+
+    public GroundPainter(int width, int height, string folder)
+    {
+        (Width, Height) = (width, height);
+        (kinds, extras) = (new byte[width * height], new byte[width * height]);
+        chunksWide = (width + Chunk - 1) / Chunk;
+        changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
+        upload = new byte[width * height * 4];
+        tiles = NewTexture(width, height);
+        Upload(new PixelBox(0, 0, width, height));
+        ground = LoadTexture(Path.Combine(folder, "ground.png"));
+        far = LoadTexture(Path.Combine(folder, "far.png"));
+        noise = LoadTexture(Path.Combine(folder, "noise.png"));
+        SetTextureFilter(noise, TextureFilter.Bilinear);    // whole texels are fetched all the same
+
+        string read(string name) => File.ReadAllText(Path.Combine(folder, name));
+        string common = "#version 330\n" + read("palette.glsl") + read("kinds.glsl");
+        PaintPass load(string name) => new(common + read(name), ground, far, noise, tiles);
+        (nearVote, nearPaint, farVote, farPaint) = (load("near-vote.fs"), load("near-paint.fs"), load("far-vote.fs"), load("far-paint.fs"));
+        cover = new TileCover(width, height, read("cover.fs"), noise);
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+
+    bool Near => scale >= ArtPixels;
+
+    public void Set(int x, int y, TileLook look)
+    {
+        int row = Height - 1 - y, i = row * Width + x;
+        byte extra = (byte)(look.Mark | look.Cover << 4);
+        if (kinds[i] == look.Kind && extras[i] == extra) return;
+        (kinds[i], extras[i]) = (look.Kind, extra);
+        int chunk = x / Chunk + row / Chunk * chunksWide;
+        if (changed[chunk]) return;
+        changed[chunk] = true;
+        changedChunks.Add(chunk);
+    }
+
+    public void Cover(int x, int y, Color color) => cover.Set(x, Height - 1 - y, color);
+
+    public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
+    {
+        float newScale = pixelsPerTile >= ArtPixels ? ArtPixels : Math.Max(1f, pixelsPerTile);
+        float zoom = pixelsPerTile >= ArtPixels ? (int)(pixelsPerTile / ArtPixels) : pixelsPerTile / newScale;     // below 1 pixel a tile the picture is shrunk
+        int screenWidth = canvas.Size.x, screenHeight = canvas.Size.y;
+        double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of a tile is its whole number
+        double viewX = centerX * newScale - screenWidth / zoom / 2, viewY = centerY * newScale - screenHeight / zoom / 2;
+        int x = (int)Math.Floor(viewX), y = (int)Math.Floor(viewY);
+        var view = new PixelBox(x, y, x + (int)Math.Ceiling(screenWidth / zoom) + 1, y + (int)Math.Ceiling(screenHeight / zoom) + 1);
+        Refresh(view, newScale, time);
+
+        SetTextureFilter(picture.Texture, zoom < 1 ? TextureFilter.Bilinear : TextureFilter.Point);
+        // Whole screen pixels, so that the picture glides without wobbling
+        float fromX = (float)Math.Floor((viewX - painted.Left) * zoom + 0.5) / zoom, fromY = (float)Math.Floor((viewY - painted.Top) * zoom + 0.5) / zoom;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableColorBlend();
+        DrawTexturePro(picture.Texture, new Rectangle(fromX, fromY, screenWidth / zoom, screenHeight / zoom), new Rectangle(0, 0, screenWidth, screenHeight),
+            Vector2.Zero, 0, Raylib_cs.Color.White);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableColorBlend();
+        cover.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight);
+    }
+
+    void Refresh(PixelBox view, float newScale, double time)
+    {
+        var wanted = view.Grow(Slack + Rim);
+        bool anew = newScale != scale || wanted.Width != painted.Width || wanted.Height != painted.Height;
+        scale = newScale;
+        anew |= RefreshTiles(!anew, time);
+        if (anew)
+        {
+            painted = wanted;
+            MakeRoom();
+            Paint(painted, time);
+        }
+        else if (!painted.Grow(-Rim).Holds(view)) Scroll(wanted, time);
+        else if (time - waveTime >= WaveStep / Bands || time < waveTime)
+        {
+            int step = painted.Height / Bands + 1, top = painted.Top + band * step;
+            Colour(new PixelBox(painted.Left, top, painted.Right, top + step).Clip(painted.Grow(-Rim)), fresh: false, time);
+            (waveTime, band) = (Math.Clamp(waveTime + WaveStep / Bands, time - WaveStep, time), (band + 1) % Bands);
+        }
+    }
+
+    // Uploads changed chunks and paints them again; true if that is so much that everything should be painted
+    bool RefreshTiles(bool paint, double time)
+    {
+        if (changedChunks.Count == 0) return false;
+        long area = 0;
+        int visible = 0;
+        bool most = changedChunks.Count * Chunk * Chunk * 4 > Width * Height;
+        if (most) Upload(new PixelBox(0, 0, Width, Height));
+        foreach (int chunk in changedChunks)
+        {
+            if (!most) Upload(ChunkBox(chunk).Grow(DepthReach));
+            var box = Seen(chunk);
+            if (box.IsEmpty) continue;
+            visible++;
+            area += box.Area;
+        }
+        bool everything = visible > 12 || area * 2 > painted.Area;
+        if (paint && !everything)
+            foreach (int chunk in changedChunks) Paint(Seen(chunk), time);
+        foreach (int chunk in changedChunks) changed[chunk] = false;
+        changedChunks.Clear();
+        return everything;
+    }
+
+    PixelBox ChunkBox(int chunk)
+    {
+        int x = chunk % chunksWide * Chunk, y = chunk / chunksWide * Chunk;
+        return new(x, y, x + Chunk, y + Chunk);
+    }
+
+    // The pixels on which a chunk can be seen
+    PixelBox Seen(int chunk)
+    {
+        var tiles = ChunkBox(chunk).Grow(Near ? 2 : DepthReach + 2);
+        return new PixelBox((int)(tiles.Left * scale), (int)(tiles.Top * scale), (int)(tiles.Right * scale) + 1, (int)(tiles.Bottom * scale) + 1).Clip(painted);
+    }
+
+    int KindAt(int x, int y) => x < 0 || y < 0 || x >= Width || y >= Height ? 0 : kinds[y * Width + x];
+
+    static int Floor(int kind) => kind switch { 0 or 21 => 0, 1 or 22 => 5, 2 or 23 => 9, _ => 12 };
+
+    // Texel of a tile: kind, mark + 16 * cover, mean depth, 255 if all nine tiles are of one kind
+    void Upload(PixelBox box)
+    {
+        var (x0, y0, x1, y1) = box.Clip(new PixelBox(0, 0, Width, Height));
+        Span<int> columns = stackalloc int[x1 - x0 + 2 * DepthReach];       // sums of 9 depths, one a column
+        columns.Clear();
+        for (int c = 0; c < columns.Length; c++)
+            for (int y = -DepthReach; y < DepthReach; y++) columns[c] += Floor(KindAt(x0 + c - DepthReach, y0 + y));
+        for (int y = y0, o = 0; y < y1; y++)
+        {
+            for (int c = 0; c < columns.Length; c++) columns[c] += Floor(KindAt(x0 + c - DepthReach, y + DepthReach));
+            int sum = 0;
+            for (int c = 0; c < 2 * DepthReach; c++) sum += columns[c];
+            for (int x = x0; x < x1; x++, o += 4)
+            {
+                int kind = kinds[y * Width + x];
+                bool quiet = true;
+                for (int b = -1; b <= 1; b++)
+                    for (int a = -1; a <= 1; a++) quiet &= KindAt(x + a, y + b) == kind;
+                sum += columns[x - x0 + 2 * DepthReach];
+                upload[o] = (byte)kind;
+                upload[o + 1] = extras[y * Width + x];
+                upload[o + 2] = (byte)(sum * 255 / (81 * 12));
+                upload[o + 3] = (byte)(quiet ? 255 : 0);
+                sum -= columns[x - x0];
+            }
+            for (int c = 0; c < columns.Length; c++) columns[c] -= Floor(KindAt(x0 + c - DepthReach, y - DepthReach));
+        }
+        fixed (byte* data = upload) UpdateTextureRec(tiles, new Rectangle(x0, y0, x1 - x0, y1 - y0), data);
+    }
+
+    void MakeRoom()
+    {
+        int w = Math.Max(painted.Width, picture.Texture.Width), h = Math.Max(painted.Height, picture.Texture.Height);
+        if (w == picture.Texture.Width && h == picture.Texture.Height) return;
+        UnloadPictures();
+        (votes, picture, spareVotes, sparePicture) = (LoadRenderTexture(w, h), LoadRenderTexture(w, h), LoadRenderTexture(w, h), LoadRenderTexture(w, h));
+    }
+
+    // Takes over what is painted already and paints only the new strips
+    void Scroll(PixelBox wanted, double time)
+    {
+        var old = painted;
+        var kept = old.Clip(wanted);
+        painted = wanted;
+        if (kept.IsEmpty)
+        {
+            Paint(wanted, time);
+            return;
+        }
+        (votes, spareVotes, picture, sparePicture) = (spareVotes, votes, sparePicture, picture);
+        Keep(spareVotes, votes, kept, old);
+        Keep(sparePicture, picture, kept, old);
+        kept = kept.Grow(-Rim);
+        Paint(wanted with { Bottom = kept.Top }, time);
+        Paint(wanted with { Top = kept.Bottom }, time);
+        Paint(new PixelBox(wanted.Left, kept.Top, kept.Left, kept.Bottom), time);
+        Paint(new PixelBox(kept.Right, kept.Top, wanted.Right, kept.Bottom), time);
+    }
+
+    void Keep(RenderTexture2D from, RenderTexture2D to, PixelBox kept, PixelBox old)
+    {
+        SetTextureFilter(from.Texture, TextureFilter.Point);
+        BeginTextureMode(to);
+        Rlgl.DisableColorBlend();
+        DrawTexturePro(from.Texture, new Rectangle(kept.Left - old.Left, kept.Top - old.Top, kept.Width, -kept.Height), Place(kept), Vector2.Zero, 0,
+            Raylib_cs.Color.White);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableColorBlend();
+        EndTextureMode();
+    }
+
+    // Both passes over a piece of the picture
+    void Paint(PixelBox box, double time)
+    {
+        box = box.Clip(painted.Grow(-Rim));
+        if (box.IsEmpty) return;
+        Run(Near ? nearVote : farVote, votes, tiles, box.Grow(Rim), fresh: true, time);
+        Colour(box, fresh: true, time);
+    }
+
+    void Colour(PixelBox box, bool fresh, double time)
+    {
+        if (!box.IsEmpty) Run(Near ? nearPaint : farPaint, picture, votes.Texture, box, fresh, time);
+    }
+
+    void Run(PaintPass pass, RenderTexture2D target, Texture2D source, PixelBox box, bool fresh, double time)
+    {
+        pass.Prepare(painted, Width, Height, scale, fresh, time);
+        BeginTextureMode(target);                           // never cleared: what is not painted stays
+        Rlgl.DisableColorBlend();
+        pass.Draw(source, Place(box));
+        Rlgl.EnableColorBlend();
+        EndTextureMode();
+    }
+
+    // Row 0 of the pictures is the north, but render textures are counted from the other end
+    Rectangle Place(PixelBox box) => new(box.Left - painted.Left, picture.Texture.Height - (box.Bottom - painted.Top), box.Width, box.Height);
+
+    internal static Texture2D NewTexture(int width, int height)
+    {
+        var blank = GenImageColor(width, height, Raylib_cs.Color.Blank);
+        var texture = LoadTextureFromImage(blank);
+        UnloadImage(blank);
+        return texture;
+    }
+
+    void UnloadPictures()
+    {
+        if (picture.Id == 0) return;
+        foreach (var old in (ReadOnlySpan<RenderTexture2D>)[votes, picture, spareVotes, sparePicture]) UnloadRenderTexture(old);
+    }
+
+    public void Dispose()
+    {
+        UnloadPictures();
+        foreach (var texture in (ReadOnlySpan<Texture2D>)[tiles, ground, far, noise]) UnloadTexture(texture);
+        foreach (var pass in (ReadOnlySpan<PaintPass>)[nearVote, nearPaint, farVote, farPaint]) pass.Dispose();
+        cover.Dispose();
+    }
+}

@@ -1,0 +1,84 @@
+using Loom.Audio;
+using Loom.Drawing;
+using Loom.Frames;
+using Loom.Input;
+using Raylib_cs;
+using Serilog;
+using static Raylib_cs.Raylib;
+
+namespace Loom.Raylib;
+
+/// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
+public sealed class RaylibHost : IHost, IDisposable
+{
+    const double LongestGap = 0.1;
+
+    readonly RaylibCanvas canvas;
+    readonly RaylibSpeaker speaker;
+    readonly RaylibInput input = new();
+    bool quits;
+
+    public RaylibHost(string title, int width, int height, string? icon = null)
+    {
+        SetTraceLogLevel(TraceLogLevel.Error);
+        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        InitWindow(width, height, title);
+        if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
+        SetWindowMinSize(960, 540);
+        SetExitKey(KeyboardKey.Null);
+        SetTargetFPS(60);
+        if (icon is not null && File.Exists(icon))
+        {
+            var image = LoadImage(icon);
+            SetWindowIcon(image);
+            UnloadImage(image);
+        }
+        canvas = new RaylibCanvas();
+        speaker = new RaylibSpeaker();
+        ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+    }
+
+    public string Name => "window";
+    public Vector2Int ScreenSize { get; private set; }
+    public InputFrame Input { get; } = new();
+    public ISpeaker Speaker => speaker;
+
+    public IGround CreateGround(int width, int height, string shaders) => new GroundPainter(width, height, shaders);
+
+    public void Quit() => quits = true;
+
+    /// <summary>Steps the game 30 times a second and draws it as often as the screen wants, until the window is closed.</summary>
+    public void Run(FrameLoop loop)
+    {
+        const double step = 1.0 / Clock.FramesPerSecond;
+        double behind = step, last = GetTime();
+        while (!quits && !WindowShouldClose())
+        {
+            double now = GetTime();
+            behind += Math.Min(now - last, LongestGap);
+            last = now;
+            ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+            input.Read(Input, ScreenSize.y);
+            for (; behind >= step && !quits; behind -= step)
+            {
+                input.Step(Input);
+                loop.Step();
+                Input.Clear();
+            }
+            speaker.Update();
+
+            BeginDrawing();
+            ClearBackground(Raylib_cs.Color.Black);
+            loop.Draw(canvas, (float)(behind / step));
+            EndDrawing();
+        }
+        Log.Information("[RaylibHost] The window is closed");
+    }
+
+    public void Dispose()
+    {
+        speaker.Dispose();
+        canvas.Dispose();
+        CloseWindow();
+    }
+}

@@ -1,0 +1,74 @@
+using Loom.Input;
+using Raylib_cs;
+using static Raylib_cs.Raylib;
+
+namespace Loom.Raylib;
+
+/// <summary>Turns mouse and keyboard into an input frame. The left button is the finger 0; the right and the middle one drag the map.</summary>
+sealed class RaylibInput
+{
+    static readonly (KeyboardKey From, Key To)[] keys =
+    [
+        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Backspace, Key.Backspace),
+        (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Space, Key.Space), (KeyboardKey.Left, Key.Left),
+        (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
+        (KeyboardKey.KpAdd, Key.Plus), (KeyboardKey.Equal, Key.Plus), (KeyboardKey.KpSubtract, Key.Minus), (KeyboardKey.Minus, Key.Minus),
+        (KeyboardKey.F1, Key.F1), (KeyboardKey.F2, Key.F2), (KeyboardKey.F3, Key.F3), (KeyboardKey.F11, Key.F11),
+    ];
+
+    readonly List<PointerState> waiting = [];
+    Vector2 last, lastPressed;
+    bool isDown;
+
+    /// <summary>Adds what happened since the last picture; several pictures may pass before the game takes a step.</summary>
+    public void Read(InputFrame frame, int screenHeight)
+    {
+        var mouse = GetMousePosition();
+        mouse.Y = screenHeight - mouse.Y;
+        bool focused = IsWindowFocused();
+        (frame.Mouse, frame.HasMouse) = (mouse, focused && IsCursorOnScreen());
+        frame.Wheel += focused ? GetMouseWheelMove() : 0;
+        frame.IsDragging = focused && (IsMouseButtonDown(Raylib_cs.MouseButton.Right) || IsMouseButtonDown(Raylib_cs.MouseButton.Middle));
+        if (frame.IsDragging) frame.Drag += mouse - last;
+        last = mouse;
+
+        if (!isDown && focused && IsMouseButtonPressed(Raylib_cs.MouseButton.Left)) Press(mouse);
+        if (isDown && !focused) Release(mouse, PointerPhase.Canceled);
+        if (isDown && !IsMouseButtonDown(Raylib_cs.MouseButton.Left)) Release(mouse, PointerPhase.Ended);
+
+        foreach (var (from, to) in keys)
+            if (IsKeyPressed(from) || IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
+        for (int c = GetCharPressed(); c != 0; c = GetCharPressed())
+            if (c < char.MaxValue) frame.Typed.Add((char)c);
+    }
+
+    void Press(Vector2 mouse)
+    {
+        isDown = true;
+        lastPressed = mouse;
+        waiting.Add(new(0, mouse, Vector2.Zero, PointerPhase.Began));
+    }
+
+    void Release(Vector2 mouse, PointerPhase phase)
+    {
+        isDown = false;
+        waiting.Add(new(0, mouse, mouse - lastPressed, phase));
+    }
+
+    /// <summary>One event of the finger a step: a quick click is a press in one step and a release in the next.</summary>
+    public void Step(InputFrame frame)
+    {
+        if (waiting.Count > 0)
+        {
+            frame.Pointers.Add(waiting[0]);
+            lastPressed = waiting[0].Position;
+            waiting.RemoveAt(0);
+        }
+        else if (isDown)
+        {
+            var delta = last - lastPressed;
+            frame.Pointers.Add(new(0, last, delta, delta == Vector2.Zero ? PointerPhase.Stationary : PointerPhase.Moved));
+            lastPressed = last;
+        }
+    }
+}

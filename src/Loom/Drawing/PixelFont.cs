@@ -1,0 +1,83 @@
+using System.Text.Json;
+
+namespace Loom.Drawing;
+
+/// <summary>Letters of whole art pixels. Positions are those of the baseline.</summary>
+public sealed class PixelFont
+{
+    internal sealed record Glyph(int code, int x, int y, int width, int height, int offsetY, int advance);
+
+    internal sealed record FontSheet(int lineHeight, int ascent, Glyph[] glyphs);
+
+    readonly Texture texture;
+    readonly Dictionary<char, Glyph> glyphs;
+    readonly Glyph unknown;
+
+    PixelFont(Texture texture, FontSheet sheet)
+    {
+        this.texture = texture;
+        (LineHeight, Ascent) = (sheet.lineHeight, sheet.ascent);
+        glyphs = sheet.glyphs.ToDictionary(g => (char)g.code);
+        unknown = glyphs['?'];
+    }
+
+    /// <summary>From one baseline to the next, in art pixels.</summary>
+    public int LineHeight { get; }
+
+    /// <summary>From the baseline to the top of a capital.</summary>
+    public int Ascent { get; }
+
+    public static PixelFont Load(string file) => new(Texture.Load(Path.ChangeExtension(file, ".png")),
+        JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.FontSheet) ?? throw new InvalidDataException($"[PixelFont] {file} is empty"));
+
+    public bool Has(char letter) => glyphs.ContainsKey(letter);
+
+    /// <summary>The width of one line in art pixels.</summary>
+    public int Measure(ReadOnlySpan<char> text)
+    {
+        int width = 0;
+        foreach (char letter in text) width += Find(letter).advance;
+        return Math.Max(0, width - 1);
+    }
+
+    /// <summary>Splits a text into lines that fit a width; a word that is too long for a line is split itself.</summary>
+    public void Wrap(string text, int width, List<Range> lines)
+    {
+        lines.Clear();
+        int start = 0, space = -1, reached = 0;
+        for (int i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '\n')
+            {
+                lines.Add(start..i);
+                (start, space, reached) = (i + 1, -1, 0);
+                continue;
+            }
+            if (text[i] == ' ') space = i;
+            reached += Find(text[i]).advance;
+            if (reached - 1 <= width || i == start) continue;
+            int end = space > start ? space : i;
+            lines.Add(start..end);
+            start = space > start ? space + 1 : i;
+            space = -1;
+            reached = Measure(text.AsSpan(start, i + 1 - start)) + 1;
+        }
+        lines.Add(start..text.Length);
+    }
+
+    /// <param name="scale">Screen pixels an art pixel.</param>
+    public void Draw(ICanvas canvas, ReadOnlySpan<char> text, Vector2 baseline, float scale, Color color)
+    {
+        float x = baseline.X;
+        foreach (char letter in text)
+        {
+            var glyph = Find(letter);
+            if (letter != ' ')
+                canvas.Draw(texture, new Rect(glyph.x, glyph.y, glyph.width, glyph.height),
+                    new Rect(x, baseline.Y + glyph.offsetY * scale, glyph.width * scale, glyph.height * scale), color);
+            x += glyph.advance * scale;
+        }
+    }
+
+    Glyph Find(char letter) => glyphs.GetValueOrDefault(letter, unknown);
+}

@@ -1,0 +1,52 @@
+using Loom.Audio;
+using Loom.Drawing;
+using Loom.Input;
+
+namespace Loom.Frames;
+
+/// <summary>A screen that nobody sees, a clock that runs as fast as it is asked, and no loudspeaker: the same game in a test.</summary>
+public sealed class HeadlessHost : IHost
+{
+    sealed class Voice : IVoice
+    {
+        public bool IsPlaying { get; private set; } = true;
+        public float Volume { get; set; }
+        public float Pan { get; set; }
+        public void Stop() => IsPlaying = false;
+    }
+
+    sealed class Silence(List<string> played) : ISpeaker
+    {
+        public float MasterVolume { get; set; } = 1;
+
+        public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
+        {
+            played.Add(clip.Name);
+            return new Voice { Volume = volume };
+        }
+    }
+
+    sealed class Ground(int width, int height) : IGround
+    {
+        public int Width => width;
+        public int Height => height;
+        public void Set(int x, int y, TileLook look) { }
+        public void Cover(int x, int y, Color color) { }
+        public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time) { }
+        public void Dispose() { }
+    }
+
+    public HeadlessHost() => Speaker = new Silence(Played);
+
+    public string Name => "headless";
+    public Vector2Int ScreenSize { get; set; } = new(1280, 720);
+    public InputFrame Input { get; } = new();
+    public ISpeaker Speaker { get; }
+    public bool HasQuit { get; private set; }
+
+    /// <summary>The names of all sounds that were started.</summary>
+    public List<string> Played { get; } = [];
+
+    public IGround CreateGround(int width, int height, string shaders) => new Ground(width, height);
+    public void Quit() => HasQuit = true;
+}

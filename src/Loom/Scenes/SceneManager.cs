@@ -1,0 +1,109 @@
+using Loom.Frames;
+using Serilog;
+
+namespace Loom.Scenes;
+
+/// <summary>
+/// A part of the program that is loaded and left as a whole. Loading is work in small steps, one a frame, each saying how far it is;
+/// what the scene consists of is then composed by its context.
+/// </summary>
+/// <param name="RunsAtOnce">Whether the context is composed as soon as the scene is loaded, or when it is asked for by name.</param>
+public sealed record Scene(string Name, Func<IEnumerable<float>> Load, string ContextName, Func<IDisposable> Compose, bool RunsAtOnce = false);
+
+public sealed class SceneOperation
+{
+    public float Progress { get; internal set; }
+    public bool IsDone { get; private set; }
+    public event Action? Completed;
+
+    internal void Complete()
+    {
+        (Progress, IsDone) = (1, true);
+        Completed?.Invoke();
+    }
+}
+
+/// <summary>Loads, composes and ends scenes.</summary>
+public sealed class SceneManager : IDisposable
+{
+    readonly Dictionary<string, Scene> scenes = [];
+    readonly Dictionary<string, IDisposable?> loaded = [];
+    readonly Queue<(SceneOperation Operation, IEnumerator<float> Steps, Action Finish)> work = new();
+    readonly IDisposable hook;
+
+    public SceneManager(FrameLoop loop) => hook = loop.Add(FramePhase.Update, Run, 50);
+
+    public string? ActiveScene { get; private set; }
+
+    /// <summary>Hears of a scene that could not be loaded or composed.</summary>
+    public event Action<string, Exception>? Failed;
+
+    public void Define(Scene scene) => scenes.Add(scene.Name, scene);
+    public bool IsLoaded(string name) => loaded.ContainsKey(name);
+    public void SetActive(string name) => ActiveScene = IsLoaded(name) ? name : throw new InvalidOperationException($"[SceneManager] The scene {name} is not loaded");
+
+    public SceneOperation Load(string name)
+    {
+        var scene = scenes[name];
+        return Start(scene.Load(), () =>
+        {
+            loaded[name] = null;
+            ActiveScene ??= name;
+            if (scene.RunsAtOnce) loaded[name] = scene.Compose();
+        });
+    }
+
+    public SceneOperation Unload(string name) => Start([0.5f], () =>
+    {
+        if (!loaded.Remove(name, out var context)) return;
+        if (ActiveScene == name) ActiveScene = null;
+        context?.Dispose();
+    });
+
+    /// <returns>False when no loaded scene has a context of that name.</returns>
+    public bool RunContext(string name)
+    {
+        var scene = loaded.Keys.Select(key => scenes[key]).FirstOrDefault(s => s.ContextName == name);
+        if (scene is null) return false;
+        loaded[scene.Name] ??= scene.Compose();
+        return true;
+    }
+
+    SceneOperation Start(IEnumerable<float> steps, Action finish)
+    {
+        var operation = new SceneOperation();
+        work.Enqueue((operation, steps.GetEnumerator(), finish));
+        return operation;
+    }
+
+    void Run()
+    {
+        if (!work.TryPeek(out var current)) return;
+        try
+        {
+            if (current.Steps.MoveNext())
+            {
+                current.Operation.Progress = current.Steps.Current;
+                return;
+            }
+            work.Dequeue();
+            current.Steps.Dispose();
+            current.Finish();
+        }
+        catch (Exception e)
+        {
+            work.Clear();
+            Log.Error(e, "[SceneManager] A scene failed");
+            Failed?.Invoke("scene", e);
+            return;
+        }
+        current.Operation.Complete();
+    }
+
+    public void Dispose()
+    {
+        hook.Dispose();
+        foreach (var context in loaded.Values.Reverse()) context?.Dispose();
+        loaded.Clear();
+    }
+}

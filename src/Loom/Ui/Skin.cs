@@ -1,0 +1,18 @@
+using Loom.Drawing;
+
+namespace Loom.Ui;
+
+/// <summary>The pictures and colours that all parts of the interface share.</summary>
+public sealed class Skin(SpriteAtlas atlas)
+{
+    public static readonly Color Ink = Color.FromBytes(0x22, 0x1c, 0x35);
+    public static readonly Color Paper = Color.FromBytes(0xf7, 0xe5, 0xb3);
+    public static readonly Color PaperShade = Color.FromBytes(0xd3, 0xa7, 0x66);
+    public static readonly Color Wood = Color.FromBytes(0x4d, 0x30, 0x36);
+    public static readonly Color Danger = Color.FromBytes(0xd3, 0x3f, 0x35);
+    public static readonly Color Good = Color.FromBytes(0x43, 0x91, 0x50);
+    public static readonly Color Night = Color.FromBytes(0x1b, 0x33, 0x68);
+
+    public Sprite this[string name] => atlas[name];
+    public SpriteAtlas Atlas => atlas;
+}

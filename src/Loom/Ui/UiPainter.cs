@@ -1,0 +1,46 @@
+using Loom.Drawing;
+
+namespace Loom.Ui;
+
+/// <summary>What nodes draw with: the canvas, and how units become whole screen pixels.</summary>
+public sealed class UiPainter(UiRoot root)
+{
+    internal readonly record struct State(float Opacity, float Scale, Vector2 Offset);
+
+    State state = new(1, 1, Vector2.Zero);
+
+    public ICanvas Canvas { get; private set; } = null!;
+    public PixelFont Font => root.Font;
+
+    /// <summary>Screen pixels an art pixel, with the scales of all nodes around.</summary>
+    public float Step => root.Step * state.Scale;
+
+    internal void Draw(ICanvas canvas)
+    {
+        Canvas = canvas;
+        root.DrawTree(this);
+    }
+
+    internal State Enter(UiNode node)
+    {
+        var outer = state;
+        if (node.Scale != 1)
+        {
+            var pivot = node.Rect.position + node.Rect.size * node.Pivot;
+            state = state with { Scale = state.Scale * node.Scale, Offset = state.Offset + pivot * (1 - node.Scale) * state.Scale };
+        }
+        state = state with { Opacity = state.Opacity * node.Opacity };
+        return outer;
+    }
+
+    internal void Leave(State outer) => state = outer;
+
+    public Color Fade(Color color) => color with { a = color.a * state.Opacity };
+
+    /// <summary>Edges lie on whole pixels, so neighbours never leave a gap.</summary>
+    public Rect ToScreen(Rect units)
+    {
+        float snap(float value, float offset) => MathF.Round((value * state.Scale + offset) * root.PixelsPerUnit);
+        return Rect.FromBounds(snap(units.x, state.Offset.X), snap(units.y, state.Offset.Y), snap(units.xMax, state.Offset.X), snap(units.yMax, state.Offset.Y));
+    }
+}

@@ -1,0 +1,36 @@
+using Loom.Drawing;
+using Loom.Ui;
+
+namespace Tilewake;
+
+/// <summary>The pictures that the whole game shares.</summary>
+public sealed class Assets
+{
+    readonly string folder;
+    SpriteAtlas? world;
+
+    public Assets(string folder)
+    {
+        this.folder = folder;
+        Font = PixelFont.Load(Path("sprites", "font.json"));
+        Skin = new Skin(SpriteAtlas.Load(Path("sprites", "ui.json")));
+    }
+
+    public PixelFont Font { get; }
+    public Skin Skin { get; }
+    public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
+
+    public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
+
+    /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>
+    public IEnumerable<float> Load()
+    {
+        Texture[] textures = [Skin.Atlas.Texture, World.Texture];
+        for (int i = 0; i < textures.Length; i++)
+        {
+            var pixels = Task.Run(() => textures[i].Pixels);
+            while (!pixels.Wait(10)) yield return (float)i / textures.Length;
+            yield return (i + 1f) / textures.Length;
+        }
+    }
+}

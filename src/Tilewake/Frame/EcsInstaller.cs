@@ -1,0 +1,46 @@
+using Autofac;
+using Serilog;
+
+namespace Tilewake.Frame;
+
+/// <summary>Binds the eight contexts, every system in its order, the change events, and last the main loop that runs them.</summary>
+public sealed class EcsInstaller : Module
+{
+    /// <summary>All systems of the game by the name of their class.</summary>
+    public static readonly IReadOnlyDictionary<string, Type> Systems = typeof(EcsInstaller).Assembly.GetTypes()
+        .Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))
+            && !type.Name.EndsWith("EventSystem"))
+        .ToDictionary(type => type.Name);
+
+    protected override void Load(ContainerBuilder builder)
+    {
+        var contexts = Contexts.sharedInstance;
+        foreach (var context in (IContext[])[contexts.game, contexts.dailyEnergy, contexts.input, contexts.effect, contexts.item, contexts.settlement, contexts.world, contexts.tutorial])
+            builder.RegisterInstance(context).As(context.GetType()).As<IContext>().ExternallyOwned();
+
+        int missing = 0;
+        foreach (string name in SystemOrder.All)
+        {
+            if (Systems.TryGetValue(name, out var type)) builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
+            else missing++;
+        }
+        Log.Debug("[EcsInstaller] {Missing} of {All} systems are not written yet", missing, SystemOrder.All.Count());
+
+        foreach (var events in (Func<Feature>[])
+        [
+            () => new InputEventSystems(contexts), () => new SettlementEventSystems(contexts), () => new GameEventSystems(contexts), () => new DailyEnergyEventSystems(contexts),
+            () => new ItemEventSystems(contexts), () => new EffectEventSystems(contexts), () => new WorldEventSystems(contexts), () => new TutorialEventSystems(contexts),
+        ]) builder.Register(_ => events()).As<ISystem>().SingleInstance();
+
+        Cleaner(contexts.dailyEnergy, DailyEnergyMatcher.Destroyed);
+        Cleaner(contexts.effect, EffectMatcher.Destroyed);
+        Cleaner(contexts.item, ItemMatcher.Destroyed);
+        Cleaner(contexts.settlement, SettlementMatcher.Destroyed);
+        Cleaner(contexts.tutorial, TutorialMatcher.Destroyed);
+        Cleaner(contexts.input, InputMatcher.Destroyed);
+        builder.Single<Bootstrap>();
+
+        void Cleaner<TEntity>(Context<TEntity> context, IMatcher<TEntity> matcher) where TEntity : Entity, new() =>
+            builder.Register(_ => new DestroyedCleaner<TEntity>(context, matcher)).As<ISystem>().SingleInstance();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tilewake.Frame;
+
+/// <summary>
+/// The order in which all systems run, in every phase. A name whose system is not written yet is skipped. After these come the change
+/// events of each context, then the removal of marked entities.
+/// </summary>
+public static class SystemOrder
+{
+    public static readonly string[] Urgent = ["InitializeProgressSystem", "MapInitializeSystem"];
+
+    public static readonly string[] High = ["InitializeTutorialSystem", "DailyEnergyInitializeSystem"];
+
+    public static readonly string[] Normal =
+    [
+        "InitializeWorldSystem", "TutorialExecuteSystem", "GenerateGroundInitializeSystem", "TileInitializeSystem", "DailyEnergySpawnSystem", "PlantSpreadSystem",
+        "PutrefactionSystem", "AcidSpillsSystem", "GenerateSandInitializeSystem", "GenerateForestAndPlainInitializeSystem", "GrowSystem", "FedRegenerationSystem",
+        "WaterSpillsSystem", "LavaSpillsSystem", "WaterTileSleepSystem", "AcidSleepSystem", "GrassDistributionSystem", "GrassTileSleepSystem", "UseToolSystem",
+        "StopUseToolSystem", "UnitSpawnSystem", "ConfigureSystem", "InstantiateSystem", "ExplosionRequestsSystem", "ConfigureSettlementSystem", "CloudSystem",
+        "OnUnitSpawnSystem", "DailyEnergyInstantiateSystem", "PlantUpgradeSystem", "BuildingProduceResourcesSystem", "InitializeMapPositionSystem",
+        "UpdateMapPositionSystem", "MovingFlagsCleanSystem", "CalculateEndPointToGameEntitySystem", "CalculateEndPointToEndPointSystem", "CalculateEndPointToTileSystem",
+        "CalculatePathSystem", "MoveUnitSystem", "BuildingVisionSystem", "UnitUpdateMapPositionSystem", "UpdateVisionSystem", "AddSettlementGridSystem",
+        "ConfigureGardenBedAfterLoadSystem", "AddBuildingToSettlementSystem", "BrainSystem", "RestoreAfterBurntSystem", "LifeTimeSystem", "DailyEnergyCollectSystem",
+        "FireDistributionSystem", "AddHungerEffectUnitSystem", "TileChangeSystem", "PlantNoFoodSystem", "ShipyardInitializeSystem", "PlantNoWoodSystem",
+        "UnitBurningSystem", "UnitSwimmingChangeTileSystem", "UnitChangeTaskSystem", "PierInitializeSystem", "TimeoutClearSystem", "UpdateGardenBedSystem",
+        "AnimalSpawnSystem", "SettlementMaterialSetterSystem", "InteractedAnimationSystem", "UpdateWalkwaySystem", "GardenBedCorruptionSystem", "AcidDamageSystem",
+        "BuildingLoadSystem", "AcidSlimeSpawnSystem", "RemoveItemSystem", "LowBuildingOrPlantHealthSystem", "ZombieBuildingSpawnSystem", "ApplyEffectSystem",
+        "UniqueEffectFilterSystem", "ExecuteEffectSystem", "DeathCountedInSettlementSystem", "RemoveHungerEffectFromDeadSystem", "DisableAiFromDeadSystem",
+        "SimpleMoveParticleSystem", "FlyLavaDropParticleStrategySystem", "FlyFireDropParticleStrategySystem", "FlyAcidParticleStrategySystem",
+        "GrenadeDropParticleStrategySystem", "NapalmDropParticleStrategySystem", "BombDropParticleStrategySystem", "SnowDropParticleStrategySystem",
+        "RainDropParticleStrategySystem", "PlantSeedDropParticleStrategySystem", "RemoveDamagedSystem", "UpdateMovingAnimationSystem", "RemoveLinkSystem",
+        "AddBuildingCounterSystem",
+    ];
+
+    public static readonly string[] Low =
+    [
+        "UnitDeadSystem", "DestroyObjectsOnTileSystem", "BuildingCompletedSystem", "LavaCoolingSystem", "VolcanoEruptionSystem", "TargetCleaner", "ReleaseTilesSystem",
+        "ItemCleanSystem", "FireDistributeOnPlacedObjectSystem", "DebugPathSystem", "RemoveEffectSystem", "GameDestroyAfterSystem", "CleanMapGeneratorSystem",
+        "DailyEnergyDestroyAfterSystem", "AddAnimalInWorldSystem", "DailyEnergyMoveSystem", "AddBuildingInWorldSystem", "AddDeathsInWorldSystem",
+        "AddInfectedInWorldSystem", "AddPopulationInWorldSystem", "AddWorldAgeSystem", "TileAwakeningSystem", "RemoveTreeForTutorialSystem", "SaveCompleteTutorialSystem",
+        "RemovePopulationInWorldSystem", "RemoveAnimalInWorldSystem", "RemoveBuildingInWorldSystem", "RemoveInfectedInWorldSystem", "LavaTimeoutSetSystem",
+        "AcidFireReactionSystem", "AcidReactionSystem", "LowAnimalHealthSystem", "RemoveUnitFromSettlementSystem", "PopulationCounterSystem", "BlocksInitializeSystem",
+        "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem", "RemoveBuildingFromSettlementSystem", "EmptySettlementSystem",
+        "RemoveSettlementSystem", "SingleFirePixelBlocksProcessor", "SingleBurntPixelBlocksProcessor", "SingleBlinkPixelBlocksProcessor",
+        "MapEntityTileChangeCollectorSystem", "DisposeSettlementSystem", "SaveProgressSystem", "GameEntityCleanupSystem", "DailyEnergyEntityCleanupSystem",
+    ];
+
+    public static IEnumerable<string> All => [.. Urgent, .. High, .. Normal, .. Low];
+}

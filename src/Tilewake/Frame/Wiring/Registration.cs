@@ -1,0 +1,41 @@
+using Autofac;
+using Autofac.Builder;
+using Loom.Ui;
+
+namespace Tilewake.Frame;
+
+using Plain = ConcreteReflectionActivatorData;
+
+/// <summary>The few ways in which things of the game are bound.</summary>
+public static class Registration
+{
+    /// <summary>One instance, found by its class and by every interface it has.</summary>
+    public static IRegistrationBuilder<T, Plain, SingleRegistrationStyle> Single<T>(this ContainerBuilder builder) where T : notnull =>
+        builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
+
+    /// <summary>A new instance for each who asks.</summary>
+    public static void Transient<T>(this ContainerBuilder builder) where T : notnull => builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
+
+    /// <summary>Like <see cref="Single"/>, unless a test or scenario has put something else in its place.</summary>
+    public static void Substitutable<TContract, TClass>(this ContainerBuilder builder) where TContract : class where TClass : class, TContract
+    {
+        if (ResourceSubstitute.GetSubstituteType(typeof(TContract)) is { } type) builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
+        else if (ResourceSubstitute.GetSubstituteData(typeof(TContract)) is { } data) builder.RegisterInstance(data).As(data.GetType()).As(data.GetType().GetInterfaces()).ExternallyOwned();
+        else builder.Single<TClass>();
+    }
+
+    /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
+    public static void UiView<TController, TView>(this ContainerBuilder builder) where TController : IUiController where TView : UiView
+    {
+        builder.Single<TController>();
+        builder.Single<TView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
+    }
+
+    /// <summary>The window stack of a layer with its signals.</summary>
+    public static void WindowLayer(this ContainerBuilder builder, EWindowLayer layer, Loom.Signals.SignalBus signals)
+    {
+        signals.DeclareWindowSignals(layer);
+        builder.Single<WindowState>();
+        builder.Single<WindowsController>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
+    }
+}

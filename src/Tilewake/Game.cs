@@ -1,0 +1,134 @@
+using Autofac;
+using Loom.Drawing;
+using Loom.Frames;
+using Loom.Motion;
+using Loom.Scenes;
+using Loom.Signals;
+using Loom.Ui;
+using Serilog;
+
+namespace Tilewake;
+
+/// <summary>
+/// The whole game on a host. The project scope lives as long as this object; the game scene is a scope within it. Whoever holds the
+/// object steps the loop: a window does it 30 times a second, a test as fast as it can.
+/// </summary>
+public sealed class Game : IDisposable
+{
+    readonly IHost host;
+    readonly GameOptions options;
+    readonly ScopeStarter starter = new();
+    readonly SceneManager scenes;
+    readonly SignalBus signals = new();
+    readonly Pointers pointers = new();
+    readonly Assets assets;
+    readonly IContainer project;
+
+    public Game(IHost host, GameOptions options)
+    {
+        (this.host, this.options) = (host, options);
+        Directory.CreateDirectory(options.DataFolder);
+        assets = new Assets(options.AssetsFolder);
+        Frames = new FrameProviders(Loop);
+        scenes = new SceneManager(Loop);
+        scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
+        scenes.Define(new Scene(SceneNames.Game, assets.Load, SceneNames.GameContext, ComposeGame));
+        Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
+        project = ComposeProject();
+        scenes.Failed += (_, fault) => signals.Fire(new SignalOpenErrorWindow("text.error", "#text.start_failed|" + fault.Message));
+    }
+
+    public FrameLoop Loop { get; } = new();
+    public FrameProviders Frames { get; }
+
+    /// <summary>The scope of the game scene while there is one.</summary>
+    public ILifetimeScope? Scene { get; private set; }
+
+    /// <summary>The loading is over and the player may begin.</summary>
+    public bool IsReady => Scene is not null && project.Resolve<IWindowState>().CurrentWindowName is { } && project.Resolve<IWindowsController>().Windows.Count == 0;
+
+    public T Resolve<T>() where T : notnull => (Scene ?? project).Resolve<T>();
+
+    /// <summary>Begins with the loading screen; the loop does the rest.</summary>
+    public void Start() => scenes.Load(SceneNames.Splash);
+
+    /// <summary>Steps until something is so.</summary>
+    /// <returns>False when it was not within so many seconds of game time.</returns>
+    public bool StepUntil(Func<bool> condition, float seconds = 30)
+    {
+        for (int i = 0; i < seconds * Clock.FramesPerSecond; i++)
+        {
+            if (condition()) return true;
+            Loop.Step();
+            host.Input.Clear();
+        }
+        return condition();
+    }
+
+    IContainer ComposeProject()
+    {
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance(host).As<IHost>().ExternallyOwned();
+        builder.RegisterInstance(options);
+        builder.RegisterInstance(assets);
+        builder.RegisterInstance(Loop);
+        builder.RegisterInstance(Loop.Clock);
+        builder.RegisterInstance(Frames);
+        builder.RegisterInstance(scenes).ExternallyOwned();
+        builder.RegisterInstance(pointers);
+        builder.RegisterInstance(signals);
+        builder.RegisterInstance(new BuildSetting(options.BuildType)).As<IBuildSetting>();
+        builder.Single<Tweens>();
+        AddLayer(builder, 10);
+        builder.RegisterModule(new ProjectInstaller(options, signals));
+        var container = builder.Build();
+        starter.Start(container);
+        return container;
+    }
+
+    void AddLayer(ContainerBuilder builder, int order)
+    {
+        var root = new UiRoot(assets.Font) { Order = order };
+        builder.RegisterInstance(root);
+        builder.RegisterInstance(new LayerHooks(root, pointers, Loop, host));
+    }
+
+    IDisposable ComposeSplash()
+    {
+        var scope = project.BeginLifetimeScope(SceneNames.Splash, builder => builder.Single<SplashWindowManager>());
+        starter.Start(scope);
+        return scope;
+    }
+
+    IDisposable ComposeGame()
+    {
+        var bus = new SignalBus(signals);
+        var scope = project.BeginLifetimeScope(SceneNames.Game, builder =>
+        {
+            builder.RegisterInstance(bus);
+            AddLayer(builder, 0);
+            builder.RegisterModule(new GameInstaller(bus));
+        });
+        Scene = scope;
+        starter.Start(scope);
+        return new SceneEnd(this, scope);
+    }
+
+    sealed class SceneEnd(Game game, ILifetimeScope scope) : IDisposable
+    {
+        public void Dispose()
+        {
+            game.starter.Forget(scope);
+            game.Scene = null;
+            scope.Dispose();
+        }
+    }
+
+    /// <summary>Ends the game scene, if there is one, and goes back to the start.</summary>
+    public void Dispose()
+    {
+        scenes.Dispose();
+        project.Dispose();
+        Log.Information("[Game] Ended");
+    }
+}

@@ -1,0 +1,15 @@
+using Autofac;
+using Loom.Signals;
+
+namespace Tilewake;
+
+/// <summary>What belongs to the game scene. The systems come last: they begin when every service is ready.</summary>
+public sealed class GameInstaller(SignalBus signals) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.WindowLayer(EWindowLayer.Local, signals);
+        builder.Single<GameLoop>();
+        builder.RegisterModule<EcsInstaller>();
+    }
+}

@@ -1,0 +1,14 @@
+namespace Tilewake;
+
+/// <summary>What a start of the game is told from outside.</summary>
+/// <param name="DataFolder">Where saves, settings and the log lie.</param>
+/// <param name="Seed">Of all chance; the same seed and the same inputs give the same game.</param>
+public sealed record GameOptions(string DataFolder, uint Seed)
+{
+    public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
+    public string Version { get; init; } = "1.5.0";
+    public EBuildType BuildType { get; init; } = EBuildType.Release;
+
+    /// <summary>Where the desktop keeps the data of programs for this user.</summary>
+    public static string DefaultDataFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tilewake");
+}

@@ -1,0 +1,32 @@
+using Autofac;
+using Loom.Signals;
+
+namespace Tilewake;
+
+/// <summary>What lives as long as the program: the order is the order in which it is initialised.</summary>
+public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        signals
+            .Declare<SignalOpenErrorWindow>(optional: true)
+            .Declare<SignalOpenRateUsWindow>(optional: true);
+
+        builder.Single<LoomTimeProvider>();
+        builder.RegisterInstance(new LoomRandomProvider(options.Seed)).AsSelf().As<IRandomProvider>();
+        builder.Substitutable<IDateTimeProvider, DateTimeProvider>();
+        builder.Substitutable<ISeedProvider, LoomSeedProvider>();
+        builder.Single<AppVersionService>();
+        builder.Single<SceneService>();
+        builder.Single<DummyConsentDialogService>();
+        builder.Single<EmptyAppReviewService>();
+        builder.Register(c => c.Resolve<Assets>().Skin);
+
+        builder.WindowLayer(EWindowLayer.Project, signals);
+        builder.Transient<LoadingHandler>();
+        builder.Transient<ClosableHandler>();
+        builder.Transient<BackgroundClosableHandler>();
+        builder.UiView<FullScreenController, FullScreenView>();
+        builder.Single<LoadingWindow>();
+    }
+}

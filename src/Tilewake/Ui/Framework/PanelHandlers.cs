@@ -1,0 +1,123 @@
+using Loom.Frames;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Framework;
+
+/// <summary>A small behaviour that a controller gives its view.</summary>
+public abstract class APanelHandler<TView> where TView : class
+{
+    public EWindowLayer Layer { get; private set; }
+    public TView View { get; private set; } = null!;
+
+    public virtual void Initialize(TView view, EWindowLayer layer) => (View, Layer) = (view, layer);
+}
+
+public interface IClosableView
+{
+    Button CloseButton { get; }
+}
+
+public interface IBackgroundClosableView
+{
+    Button BackgroundCloseButton { get; }
+}
+
+public interface ILoadingView
+{
+    Slider LoadingSlider { get; }
+}
+
+/// <summary>Closes the window that a view belongs to with each click on its close button.</summary>
+public sealed class ClosableHandler(SignalBus signalBus) : APanelHandler<IClosableView>
+{
+    public override void Initialize(IClosableView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        view.CloseButton.OnClickAsObservable().Subscribe(_ => signalBus.BackWindow(layer));
+    }
+}
+
+/// <summary>Closes the window on a tap beside it, once each time that it is shown.</summary>
+public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandler<IBackgroundClosableView>
+{
+    bool isArmed = true;
+
+    public override void Initialize(IBackgroundClosableView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        view.BackgroundCloseButton.ActiveChanged += active => isArmed |= active;
+        view.BackgroundCloseButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            if (!isArmed) return;
+            isArmed = false;
+            signalBus.BackWindow(layer);
+        });
+    }
+}
+
+/// <summary>Moves a loading bar along with what is being loaded.</summary>
+public sealed class LoadingHandler(ISceneService sceneService, FrameProviders frames) : APanelHandler<ILoadingView>, IDisposable
+{
+    IDisposable everyFrame = Disposable.Empty;
+
+    public override void Initialize(ILoadingView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        everyFrame.Dispose();
+        everyFrame = Observable.EveryUpdate(frames.Update).Subscribe(_ => view.LoadingSlider.Value = sceneService.Current?.Progress ?? 0);
+    }
+
+    public void Dispose() => everyFrame.Dispose();
+}
+
+/// <summary>A panel that is switched on and off, and goes off by itself when the player taps elsewhere.</summary>
+public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames) : APanelHandler<TView>, IDisposable where TView : UiNode
+{
+    bool enabled, useAutoHide = true;
+
+    /// <summary>What is switched on and off. The view itself, which holds it and its button, counts as "here".</summary>
+    protected abstract UiNode Panel { get; }
+
+    protected virtual void OnEnabled() { }
+    protected virtual void OnDisabled() { }
+
+    public bool Enable
+    {
+        get => enabled;
+        set
+        {
+            enabled = value;
+            Panel.IsActive = value;
+            if (value)
+            {
+                OnEnabled();
+                pointers.Select(Panel);
+            }
+            else OnDisabled();
+        }
+    }
+
+    public override void Initialize(TView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        pointers.SelectionChanged += OnSelectionChanged;
+    }
+
+    /// <summary>The next tap elsewhere leaves the panel open.</summary>
+    public void DisableSingleAutoHide() => useAutoHide = false;
+
+    void OnSelectionChanged(UiNode? old, UiNode? now)
+    {
+        if (old?.IsInside(View) != true || now?.IsInside(View) == true) return;
+        Observable.NextFrame(frames.Update).Subscribe(_ =>
+        {
+            if (pointers.Selected?.IsInside(View) == true) return;
+            if (useAutoHide && enabled) Enable = false;
+            useAutoHide = true;
+        });
+    }
+
+    public void Dispose() => pointers.SelectionChanged -= OnSelectionChanged;
+}

@@ -1,0 +1,28 @@
+using Loom.Ui;
+
+namespace Tilewake.Ui.Framework;
+
+public interface IUiView
+{
+    bool IsShow { get; }
+    void Show();
+    void Hide();
+
+    /// <summary>0 is drawn over all its siblings.</summary>
+    void SetOrder(int index);
+}
+
+/// <summary>A part of the screen that a controller shows and hides. It fills its layer unless it says otherwise.</summary>
+public abstract class UiView : UiNode, IUiView
+{
+    protected UiView() => (AnchorMin, AnchorMax, IsActive) = (Vector2.Zero, Vector2.One, false);
+
+    public bool IsShow => IsActive;
+    public void Show() => IsActive = true;
+    public void Hide() => IsActive = false;
+
+    public void SetOrder(int index)
+    {
+        if (Parent is { } parent) SetSiblingIndex(parent.Children.Count - 1 - index);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Tilewake.Ui.Framework;
+
+/// <summary>Each layer has its own stack of windows; its signals carry the layer as their id.</summary>
+public enum EWindowLayer { Local, Project }
+
+/// <summary>Whether a window shows, and whether it is the one the player works with.</summary>
+public sealed record UiWindowState
+{
+    public static readonly UiWindowState IsActiveAndFocus = new(true, true);
+    public static readonly UiWindowState IsActiveNotFocus = new(true, false);
+    public static readonly UiWindowState NotActiveNotFocus = new(false, false);
+
+    UiWindowState(bool isActive, bool inFocus) => (IsActive, InFocus) = (isActive, inFocus);
+
+    public bool IsActive { get; }
+    public bool InFocus { get; }
+}
+
+public interface IWindow
+{
+    string Name { get; }
+    void SetState(UiWindowState state);
+
+    /// <summary>Takes the last state back.</summary>
+    void Back();
+}
+
+/// <summary>Is drawn over the windows beneath and never hides the one at their bottom.</summary>
+public interface IPopUp;
+
+/// <summary>Stays visible under a window that would hide others.</summary>
+public interface INoneHidden;
+
+public readonly record struct SignalOpenWindow(Type? Type, string? Name);
+
+public readonly record struct SignalBackWindow;
+
+/// <summary>Closes one window wherever it lies in the stack, also when another opened above it meanwhile.</summary>
+public readonly record struct SignalCloseThisWindow(Type Type);
+
+public readonly record struct SignalOpenRootWindow;
+
+public readonly record struct SignalShowWindow(IWindow Window);
+
+public readonly record struct SignalActiveWindow(IWindow Window);
+
+public readonly record struct SignalFocusWindow(IWindow Window);
+
+public readonly record struct SignalCloseWindow(IWindow Window);
+
+public interface IWindowState
+{
+    string? CurrentWindowName { get; }
+}
+
+public sealed class WindowState : IWindowState
+{
+    public string? CurrentWindowName { get; set; }
+}

@@ -1,0 +1,157 @@
+using Autofac;
+using Loom.Signals;
+using Serilog;
+
+namespace Tilewake.Ui.Framework;
+
+public interface IWindowsController
+{
+    /// <summary>The open windows, the top one first.</summary>
+    IReadOnlyCollection<IWindow> Windows { get; }
+
+    void Reset();
+}
+
+/// <summary>
+/// The windows of one layer, one over the other. Whenever one opens or closes it decides which of those beneath show, and which has the
+/// focus. A window may lie in the stack several times; each time wants its own way back.
+/// </summary>
+[ExecutionOrder(-1000)]
+public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus, WindowState windowState, EWindowLayer layer) : IWindowsController, IInitializable, IDisposable
+{
+    readonly Stack<IWindow> stack = new();
+    readonly List<IDisposable> subscriptions = [];
+
+    // The last window that is no pop-up and became active
+    IWindow? baseWindow;
+
+    public IReadOnlyCollection<IWindow> Windows => stack;
+
+    public void Initialize() => subscriptions.AddRange(
+    [
+        signalBus.Subscribe<SignalOpenWindow>(OnOpen, layer),
+        signalBus.Subscribe<SignalBackWindow>(_ => Back(), layer),
+        signalBus.Subscribe<SignalCloseThisWindow>(signal => Close(signal.Type), layer),
+        signalBus.Subscribe<SignalOpenRootWindow>(_ => BackTo(1), layer),
+    ]);
+
+    public void Dispose() => subscriptions.ForEach(s => s.Dispose());
+
+    void OnOpen(SignalOpenWindow signal)
+    {
+        var window = signal.Type is { } type ? scope.ResolveOptional(type) as IWindow
+            : scope.Resolve<IEnumerable<IWindow>>().FirstOrDefault(w => w.Name == signal.Name);
+        if (window is null) Log.Error("[WindowsController] No window {Window} on the layer {Layer}", signal.Type?.Name ?? signal.Name, layer);
+        else Open(window);
+    }
+
+    void Open(IWindow window)
+    {
+        bool isPopUp = window is IPopUp;
+        if (stack.TryPeek(out var top))
+        {
+            var covered = top is INoneHidden ? UiWindowState.IsActiveNotFocus : UiWindowState.NotActiveNotFocus;
+            if (top is IPopUp && isPopUp) top.SetState(covered);
+            else if (top is IPopUp)
+            {
+                var visible = VisibleRun();
+                visible[^1].SetState(UiWindowState.NotActiveNotFocus);
+                foreach (var popUp in Restorable(visible)) popUp.SetState(UiWindowState.NotActiveNotFocus);
+            }
+            else baseWindow?.SetState(isPopUp ? UiWindowState.IsActiveNotFocus : covered);
+        }
+
+        stack.Push(window);
+        windowState.CurrentWindowName = window.Name;
+        window.SetState(UiWindowState.IsActiveAndFocus);
+        signalBus.Fire(new SignalShowWindow(window), layer);
+        Activate(window, isPopUp);
+    }
+
+    void Activate(IWindow window, bool isPopUp)
+    {
+        if (!isPopUp) baseWindow = window;
+        signalBus.Fire(new SignalActiveWindow(window), layer);
+        signalBus.Fire(new SignalFocusWindow(window), layer);
+    }
+
+    // The pop-ups on top, then the window under them
+    List<IWindow> VisibleRun()
+    {
+        var run = new List<IWindow>();
+        foreach (var window in stack)
+        {
+            run.Add(window);
+            if (window is not IPopUp) break;
+        }
+        return run;
+    }
+
+    // Those pop-ups of the run that show, the deepest first
+    static List<IWindow> Restorable(List<IWindow> visible)
+    {
+        var popUps = new List<IWindow>();
+        foreach (var window in visible)
+        {
+            if (window is not IPopUp) break;
+            if (popUps.Count == 0 || window is INoneHidden) popUps.Insert(0, window);
+        }
+        return popUps;
+    }
+
+    void Back()
+    {
+        if (!stack.TryPop(out var window)) return;
+        window.Back();
+        signalBus.Fire(new SignalCloseWindow(window), layer);
+        Restore();
+    }
+
+    void Restore()
+    {
+        if (stack.Count == 0) return;
+        var visible = VisibleRun();
+        var popUps = Restorable(visible);
+        var first = stack.FirstOrDefault(w => w is not IPopUp);
+        var before = baseWindow;
+        if (popUps.Count == 0 || first != before)
+        {
+            visible[^1].Back();
+            baseWindow = visible[^1];
+        }
+        if (popUps.Count > 0)
+        {
+            popUps[^1].Back();
+            if (first != before)
+                foreach (var popUp in popUps.SkipLast(1)) popUp.Back();
+        }
+        var target = popUps.Count > 0 ? popUps[^1] : visible[^1];
+        windowState.CurrentWindowName = target.Name;
+        Activate(target, popUps.Count > 0);
+    }
+
+    void Close(Type type)
+    {
+        if (!stack.Any(type.IsInstanceOfType)) return;
+        // What lies above comes back afterwards, in its old order
+        var above = new Stack<IWindow>();
+        while (!type.IsInstanceOfType(stack.Peek()))
+        {
+            above.Push(stack.Peek());
+            Back();
+        }
+        Back();
+        foreach (var window in above) Open(window);
+    }
+
+    void BackTo(int count)
+    {
+        while (stack.Count > count) Back();
+    }
+
+    public void Reset()
+    {
+        BackTo(0);
+        baseWindow = null;
+    }
+}

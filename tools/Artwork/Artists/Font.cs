@@ -1,0 +1,131 @@
+using System.Text;
+
+namespace Artwork;
+
+/// <summary>
+/// The game's own letters: capitals 7 high, small ones 5, two rows below the line, accents in two rows above. Latin and Cyrillic share shapes.
+/// </summary>
+public static class Font
+{
+    const int Line = 7, Above = 2;                  // rows from the top of a capital to the line, and over it for accents
+
+    static readonly string[] shared =
+    [
+        "АA", "ВB", "ЕE", "КK", "МM", "НH", "ОO", "РP", "СC", "ТT", "УY", "ХX", "ІI", "ЈJ", "аa", "еe", "оo", "рp", "сc", "уy", "хx", "іi", "јj", "‘'", "‚,", "´'", "−-", "\u00a0 ",
+    ];
+
+    // Rows of an accent, the lowest last; a comma between marks above and below the letter
+    static readonly Dictionary<char, string[]> accents = new()
+    {
+        ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."], ['˙'] = ["#", "."], ['°'] = [".#.", "#.#", ".#."],
+    };
+
+    // Letter, the letter it is built from, its accent; "," is a cedilla and ";" an ogonek
+    static readonly string[] built =
+    [
+        "ÁA´", "ÀA`", "ÂA^", "ÄA¨", "ÃA~", "ĄA;", "ÇC,", "ĆC´", "ÉE´", "ÈE`", "ÊE^", "ËE¨", "ĘE;", "ÍI´", "ÌI`", "ÎI^", "ÏI¨", "ÑN~", "ŃN´", "ÓO´", "ÒO`", "ÔO^", "ÖO¨", "ÕO~",
+        "ŚS´", "ÚU´", "ÙU`", "ÛU^", "ÜU¨", "ÝY´", "ŸY¨", "ŹZ´", "ŻZ˙", "ЁE¨", "ЇI¨",
+        "áa´", "àa`", "âa^", "äa¨", "ãa~", "ąa;", "çc,", "ćc´", "ée´", "èe`", "êe^", "ëe¨", "ęe;", "íı´", "ìı`", "îı^", "ïı¨", "ñn~", "ńn´", "óo´", "òo`", "ôo^", "öo¨", "õo~",
+        "śs´", "úu´", "ùu`", "ûu^", "üu¨", "ýy´", "ÿy¨", "źz´", "żz˙", "ёe¨", "їı¨",
+    ];
+
+    static readonly SortedDictionary<int, Picture> glyphs = Load();
+
+    public static int Width(string text) => text.Sum(c => glyphs[c].Width + 1) - 1;
+
+    public static void Write(string text, Action<int, int> dot)
+    {
+        int at = 0;
+        foreach (char c in text)
+        {
+            var glyph = glyphs[c];
+            for (int y = 0; y < glyph.Height; y++)
+                for (int x = 0; x < glyph.Width; x++)
+                    if (glyph[x, y].A > 0) dot(at + x, y - Above);
+            at += glyph.Width + 1;
+        }
+    }
+
+    public static void Draw()
+    {
+        const int width = 256;
+        var places = new List<(int Char, int X, int Y, Picture Glyph)>();
+        int x = 1, y = 1, height = Line + Above + 3;
+        foreach (var (letter, glyph) in glyphs)
+        {
+            if (x + glyph.Width + 1 > width) (x, y) = (1, y + height + 1);
+            places.Add((letter, x, y, glyph));
+            x += glyph.Width + 1;
+        }
+        var sheet = new Picture(width, y + height + 1);
+        foreach (var place in places) sheet.Stamp(place.Glyph, place.X, place.Y);
+        sheet.Save(Files.Assets("sprites", "font.png"));
+
+        var text = new StringBuilder($"{{\"lineHeight\":{height},\"ascent\":{Line},\"glyphs\":[\n");
+        text.AppendJoin(",\n", places.Select(p => $"{{\"code\":{p.Char},\"x\":{p.X},\"y\":{p.Y},\"width\":{p.Glyph.Width},\"height\":{p.Glyph.Height}"
+            + $",\"offsetY\":{Line + Above - p.Glyph.Height},\"advance\":{p.Glyph.Width + 1}}}"));
+        File.WriteAllText(Files.Assets("sprites", "font.json"), text.Append("\n]}\n").ToString());
+    }
+
+    static SortedDictionary<int, Picture> Load()
+    {
+        var found = new SortedDictionary<int, Picture> { [' '] = new Picture(3, Line + Above + 3) };
+        foreach (string file in new[] { "font.txt", "font-more.txt" })
+        {
+            string[] letters = [];
+            int row = 0;
+            foreach (string line in Files.Lines(file))
+            {
+                if (line.StartsWith("# ") && letters.Length == 0 || line.Trim().Length == 0) continue;
+                string[] parts = line.Trim().Split(' ');
+                if (line.StartsWith("= "))
+                {
+                    (letters, row) = (parts[1..], 0);
+                    continue;
+                }
+                for (int i = 0; i < letters.Length; i++)
+                {
+                    if (row == 0) found[letters[i][0]] = new Picture(parts[i].Length, Line + Above + 3);
+                    for (int x = 0; x < parts[i].Length; x++)
+                        if (parts[i][x] == '#') found[letters[i][0]][x, row + Above] = Palette.Of('W');
+                }
+                row++;
+            }
+        }
+        foreach (string pair in shared) found[pair[0]] = found[pair[1]];
+        found['ı'] = Copy(found['i']).Fill(0, Above, 1, 2, Pixel.Clear);
+        found['¿'] = Turned(found['?']);
+        found['¡'] = Turned(found['!']);
+        foreach (string letter in built) found[letter[0]] = Build(found[letter[1]], letter[2], char.IsUpper(letter[0]));
+        return found;
+    }
+
+    static Picture Copy(Picture glyph) => new Picture(glyph.Width, glyph.Height).Stamp(glyph, 0, 0);
+
+    static Picture Turned(Picture glyph)
+    {
+        var turned = new Picture(glyph.Width, glyph.Height);
+        for (int y = Above; y < Above + Line; y++)
+            for (int x = 0; x < glyph.Width; x++) turned[glyph.Width - 1 - x, 2 * Above + Line + 1 - y] = glyph[x, y];
+        return turned;
+    }
+
+    static Picture Build(Picture letter, char accent, bool isCapital)
+    {
+        if (accent is ',' or ';')
+        {
+            var below = Copy(letter);
+            int foot = accent == ',' ? letter.Width / 2 : letter.Width - 2;
+            below[foot, Above + Line] = below[foot + (accent == ',' ? 0 : 1), Above + Line + 1] = Palette.Of('W');
+            return below;
+        }
+        string[] rows = accents[accent];
+        int width = Math.Max(letter.Width, rows[0].Length);
+        var built = new Picture(width, letter.Height).Stamp(letter, (width - letter.Width) / 2, 0);
+        int top = isCapital ? Above - rows.Length : Above + 1 - rows.Length;         // small letters leave room for a gap
+        for (int y = 0; y < rows.Length; y++)
+            for (int x = 0; x < rows[y].Length; x++)
+                if (rows[y][x] == '#') built[(width - rows[y].Length + 1) / 2 + x, Math.Max(0, top + y)] = Palette.Of('W');
+        return built;
+    }
+}

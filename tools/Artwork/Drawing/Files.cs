@@ -1,0 +1,17 @@
+namespace Artwork;
+
+/// <summary>Where the grids lie and where the finished assets go.</summary>
+public static class Files
+{
+    static readonly string root = FindRoot();
+
+    public static string Assets(params string[] path) => Path.Combine([root, "assets", .. path]);
+    public static string[] Lines(string grid) => File.ReadAllLines(Path.Combine(root, "tools", "Artwork", "Grids", grid));
+
+    static string FindRoot()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (folder is not null && !File.Exists(Path.Combine(folder.FullName, "Tilewake.slnx"))) folder = folder.Parent;
+        return folder?.FullName ?? throw new DirectoryNotFoundException("The artwork is drawn inside the repository.");
+    }
+}
