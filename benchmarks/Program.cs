@@ -1,1 +1,6 @@
-Console.WriteLine("Nothing to measure yet.");
+using Benchmarks;
+
+var report = new Report(args.FirstOrDefault() ?? "");
+EntityCases.Run(report);
+FrameCases.Run(report);
+return report.Close();

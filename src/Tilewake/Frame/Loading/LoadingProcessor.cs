@@ -1,3 +1,5 @@
+using Serilog;
+
 namespace Tilewake.Frame;
 
 public interface IProgressable
@@ -37,6 +39,7 @@ public sealed class LoadingProcessor : IProcessor, IProgressable
         processes.Dequeue().Do(() =>
         {
             if (processes.Count > 0) DoProcess();
+            else Log.Information("[LoadingProcessor] Done");
         });
         return this;
     }

@@ -1,0 +1,44 @@
+# Sourced by the checks: a virtual screen, the real program on it, and questions about what it shows.
+set -euo pipefail
+folder=$(mktemp -d)
+program="$(dirname "${BASH_SOURCE[0]}")/../src/Tilewake.Desktop/bin/Release/net10.0/Tilewake.Desktop.dll"
+
+finish() {
+    local code=$?
+    [ -z "${game:-}" ] || kill "$game" 2>/dev/null || true
+    [ -z "${screen:-}" ] || kill "$screen" 2>/dev/null || true
+    wait 2>/dev/null || true
+    [ $code = 0 ] || tail -n 20 "$folder"/data/log/* 2>/dev/null || true
+    rm -rf "$folder"
+    exit $code
+}
+trap finish EXIT
+
+open_screen() {
+    Xvfb -displayfd 3 -screen 0 1280x720x24 3>"$folder/display" >/dev/null 2>&1 &
+    screen=$!
+    wait_until 10 test -s "$folder/display"
+    export DISPLAY=":$(cat "$folder/display")"
+}
+
+start_game() {
+    dotnet "$program" --data "$folder/data" "$@" >"$folder/output" 2>&1 &
+    game=$!
+}
+
+# wait_until SECONDS COMMAND...: tries the command until it is true
+wait_until() {
+    local end=$((SECONDS + $1))
+    shift
+    until "$@"; do
+        if [ $SECONDS -ge $end ]; then echo "Waited in vain for: $*" >&2; return 1; fi
+        sleep 0.1
+    done
+}
+
+look() { import -window root "$folder/look.png"; }
+
+# shows_colours LEAST: the screen has at least so many colours now
+shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
+
+logged() { grep -q "$1" "$folder"/data/log/* 2>/dev/null; }
