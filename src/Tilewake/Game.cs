@@ -1,6 +1,5 @@
 using Autofac;
 using Loom.Drawing;
-using Loom.Frames;
 using Loom.Motion;
 using Loom.Scenes;
 using Loom.Signals;

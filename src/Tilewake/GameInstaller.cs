@@ -9,6 +9,9 @@ public sealed class GameInstaller(SignalBus signals) : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.WindowLayer(EWindowLayer.Local, signals);
+        builder.RegisterModule<WorldInstaller>();
+        builder.RegisterModule<LivingInstaller>();
+        builder.RegisterModule<PresentationInstaller>();
         builder.Single<GameLoop>();
         builder.RegisterModule<EcsInstaller>();
     }

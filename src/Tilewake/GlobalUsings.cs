@@ -1,6 +1,10 @@
+global using System.Diagnostics.CodeAnalysis;
 global using System.Numerics;
+global using System.Text.Json;
+global using System.Text.Json.Serialization;
 global using Loom;
 global using Loom.Entities;
+global using Loom.Frames;
 global using Tilewake.Ai;
 global using Tilewake.Entities;
 global using Tilewake.Foundation;

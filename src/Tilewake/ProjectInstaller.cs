@@ -12,6 +12,17 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
             .Declare<SignalOpenErrorWindow>(optional: true)
             .Declare<SignalOpenRateUsWindow>(optional: true);
 
+        var tables = new Tables(Path.Combine(options.AssetsFolder, "tables"));
+        builder.Table(tables, "settings", TableJson.Default.GameSettingsTable);
+        builder.Table(tables, "terrain", TableJson.Default.TerrainTable);
+        builder.Table(tables, "generation", TableJson.Default.GenerationTable);
+        builder.Table(tables, "camera", TableJson.Default.CameraTable);
+        builder.Table(tables, "look", TableJson.Default.LookTable);
+        builder.Table(tables, "placement", TableJson.Default.PlacementTable);
+        builder.Table(tables, "plants", TableJson.Default.PlantTable);
+        tables.ThrowIfFaulty();
+        builder.Single<BrushDatabase>();
+
         builder.Single<LoomTimeProvider>();
         builder.RegisterInstance(new LoomRandomProvider(options.Seed)).AsSelf().As<IRandomProvider>();
         builder.Substitutable<IDateTimeProvider, DateTimeProvider>();

@@ -26,5 +26,6 @@ public struct RandomGenerator(uint seed)
     public uint Next(uint max) => (uint)((ulong)NextUInt() * max >> 32);
     public int NextInt(int min, int max) => min + (int)Next((uint)(max - min));
     public float NextFloat() => (NextUInt() >> 8) * (1f / 16777215);
+    public double NextDouble() => ((ulong)NextUInt() << 20 ^ NextUInt()) * (1.0 / (1ul << 52));
     public bool NextBool() => (NextUInt() & 1) == 1;
 }

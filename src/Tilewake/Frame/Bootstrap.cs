@@ -1,4 +1,3 @@
-using Loom.Frames;
 using R3;
 using Serilog;
 

@@ -1,5 +1,3 @@
-using Loom.Frames;
-
 namespace Tilewake.Frame;
 
 /// <summary>Gives the main loop its turns in each frame as long as the game scene lives.</summary>

@@ -1,5 +1,3 @@
-using Loom.Frames;
-
 namespace Tilewake.Frame;
 
 public sealed class LoomTimeProvider(Clock clock) : ITimeProvider

@@ -6,13 +6,13 @@ public static class World
     // Sprite name, grids in the order of their variants or frames
     static readonly (string Name, string[] Grids)[] things =
     [
-        ("tree", ["oak1", "oak2", "oak3", "dark1", "pine1", "pine2", "autumn", "blossom"]),
+        ("tree", ["oak1", "oak2", "oak3", "dark1", "pine1", "pine2", "autumn", "blossom", "pine1", "dark1", "oak1", "pine2", "oak2", "dark1", "oak3", "pine1"]),
         ("christmas-tree", ["pineSnow", "pine2"]),
         ("palm", ["palm"]),
         ("cactus", ["cactus"]),
         ("bush", ["bush1", "bushBerry", "bushFlower"]),
         ("wheat", ["sprout", "wheat"]),
-        ("stump", ["stump"]),
+        ("stump", ["stump"]), ("straw", ["straw"]),
         ("crag", ["crag1", "crag2", "crag-mini"]),
         ("crag-snow", ["crag-snow1", "crag-snow2", "crag-mini-snow"]),
         ("fire", ["fire0", "fire1", "fire2"]),
@@ -24,12 +24,29 @@ public static class World
         ("wooden-wall", ["wall", "wall-post"]), ("wooden-pier", ["pier", "pier-post"]), ("fishing-boat", ["boat"]), ("well", ["well"]),
     ];
 
+    const int Shadows = 10;
+
     public static void Draw()
     {
         var grids = Grid.Load("trees.txt", "plants.txt", "animals.txt", "people.txt", "buildings.txt", "effects.txt", "icons.txt");
         var atlas = new Atlas("world", 512);
         foreach (var (name, variants) in things)
             for (int i = 0; i < variants.Length; i++) atlas.Add($"{name}/{i}", grids[variants[i]].Draw(), pivotY: 1);
+        for (int i = 0; i < Shadows; i++) atlas.Add($"shadow/{i}", Shadow(i + 3), pivotY: 0);
         atlas.Write();
+    }
+
+    // A flat ellipse at the foot of a thing, softer at its rim
+    static Picture Shadow(int radius)
+    {
+        double height = Math.Max(2, radius * 0.42);
+        var picture = new Picture(radius * 2 + 3, (int)height * 2 + 3);
+        for (int y = 0; y < picture.Height; y++)
+            for (int x = 0; x < picture.Width; x++)
+            {
+                double distance = Math.Pow((x - picture.Width / 2) / (double)radius, 2) + Math.Pow((y - picture.Height / 2) / height, 2);
+                if (distance < 1.1) picture[x, y] = Palette.Of('K') with { A = (byte)(distance < 0.75 ? 87 : 51) };
+            }
+        return picture;
     }
 }

@@ -1,4 +1,3 @@
-using Loom.Frames;
 using Loom.Scenes;
 using Loom.Signals;
 

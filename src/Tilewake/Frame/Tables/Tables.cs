@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 using Autofac;
 
@@ -68,11 +67,11 @@ public sealed class Tables(string folder)
 
 public static class TableRegistration
 {
-    /// <summary>Reads a table now and binds it to its contract, unless a test or scenario brings its own.</summary>
-    public static void Table<TContract, TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
-        where TTable : class, TContract where TContract : class
+    /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
+    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type) where TTable : class
     {
         var table = tables.Read(name, type);
-        builder.RegisterInstance(ResourceSubstitute.GetSubstituteData(typeof(TContract)) as TContract ?? table).As<TContract>().ExternallyOwned();
+        foreach (var contract in typeof(TTable).GetInterfaces())
+            if (contract != typeof(ITable)) builder.RegisterInstance(ResourceSubstitute.GetSubstituteData(contract) ?? table).As(contract).ExternallyOwned();
     }
 }

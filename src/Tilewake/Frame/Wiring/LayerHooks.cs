@@ -1,4 +1,3 @@
-using Loom.Frames;
 using Loom.Ui;
 
 namespace Tilewake.Frame;

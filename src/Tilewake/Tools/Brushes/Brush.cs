@@ -16,6 +16,9 @@ public sealed class Brush
     public short Height { get; }
     public short Width { get; }
 
+    /// <summary>Where it lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
+    public RectPoints Rect => new(-(Width / 2), -(Height / 2), Width, Height);
+
     public void Fill(int x, int y) => lines[y] |= 1ul << x;
     public bool IsFilled(int x, int y) => (lines[y] >> x & 1) != 0;
 }

@@ -1,4 +1,3 @@
-using Loom.Frames;
 using Loom.Signals;
 using Loom.Ui;
 using R3;

@@ -1,0 +1,13 @@
+namespace Tilewake.Frame;
+
+/// <summary>How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown.</summary>
+[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    ReadCommentHandling = JsonCommentHandling.Skip, RespectRequiredConstructorParameters = false)]
+[JsonSerializable(typeof(TerrainTable))]
+[JsonSerializable(typeof(PlacementTable))]
+[JsonSerializable(typeof(PlantTable))]
+[JsonSerializable(typeof(GenerationTable))]
+[JsonSerializable(typeof(CameraTable))]
+[JsonSerializable(typeof(LookTable))]
+[JsonSerializable(typeof(GameSettingsTable))]
+sealed partial class TableJson : JsonSerializerContext;

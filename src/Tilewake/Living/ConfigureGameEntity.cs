@@ -1,0 +1,36 @@
+namespace Tilewake.Living;
+
+/// <summary>Gives a new entity the components of its kind.</summary>
+public interface IConfigureObjectParameters
+{
+    bool CanConfigure(GameEntity entity);
+    void ConfigureEntity(GameEntity entity);
+}
+
+public interface IConfigureGameEntity
+{
+    void Configure(GameEntity entity);
+}
+
+/// <summary>Leaves each entity to the first strategy that knows its kind.</summary>
+public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> strategies) : IConfigureGameEntity
+{
+    readonly IConfigureObjectParameters[] strategies = [.. strategies];
+
+    public void Configure(GameEntity entity)
+    {
+        var strategy = Array.Find(strategies, s => s.CanConfigure(entity)) ?? throw new InvalidOperationException($"[ConfigureGameEntity] Cannot configure entity: {entity}");
+        strategy.ConfigureEntity(entity);
+    }
+}
+
+public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.ObjectType);
+    protected override bool Filter(GameEntity entity) => entity.hasObjectType && !entity.isDestroyed;
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) configure.Configure(entity);
+    }
+}

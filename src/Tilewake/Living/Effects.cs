@@ -1,0 +1,26 @@
+namespace Tilewake.Living;
+
+public interface IEffectService
+{
+    void AddEffect(Uid owner, EEffectType type);
+    bool HasEffect(Uid owner, EEffectType type);
+}
+
+/// <summary>Nothing in the world can be ill, cursed or on fire yet.</summary>
+public sealed class EffectService : IEffectService
+{
+    public void AddEffect(Uid owner, EEffectType type) { }
+    public bool HasEffect(Uid owner, EEffectType type) => false;
+}
+
+public interface IUnitStateService
+{
+    /// <summary>The ground under a unit changed.</summary>
+    void TileChange(GameEntity unit, Vector2Short tile);
+}
+
+/// <summary>There are no units yet that could swim or drown.</summary>
+public sealed class UnitStateService : IUnitStateService
+{
+    public void TileChange(GameEntity unit, Vector2Short tile) { }
+}

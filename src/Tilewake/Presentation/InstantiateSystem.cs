@@ -1,0 +1,30 @@
+using Loom.Motion;
+
+namespace Tilewake.Presentation;
+
+public interface IObjectFactory
+{
+    ILinkable Create(GameEntity entity);
+}
+
+/// <summary>Finds the view for each family of things.</summary>
+public sealed class ObjectFactory(WorldSprites sprites, Tweens tweens) : IObjectFactory
+{
+    public ILinkable Create(GameEntity entity) => entity.isPlant ? new PlantView(sprites, tweens) : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
+}
+
+public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Instantiated);
+    protected override bool Filter(GameEntity entity) => entity is { isInstantiated: true, hasLink: false, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            var view = factory.Create(entity);
+            view.Link(entity, game);
+            entity.AddLink(view);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Serilog;
+
+namespace Tilewake.Presentation;
+
+public interface IParticleEffectService
+{
+    /// <returns>Tells when the effect is over, for effects whose end matters.</returns>
+    ICompletable Play(EParticleEffectType type, Vector2 position);
+    void Stop(EParticleEffectType type, Vector2 position);
+}
+
+/// <summary>Shows one type of effect.</summary>
+public interface IUseParticleStrategy
+{
+    EParticleEffectType ParticleType { get; }
+    ICompletable Play(Vector2 position);
+    void Stop(Vector2 position);
+}
+
+public sealed class ParticleEffectService : IParticleEffectService
+{
+    readonly IUseParticleStrategy?[] strategies = new IUseParticleStrategy?[Enum.GetValues<EParticleEffectType>().Length];
+
+    public ParticleEffectService(IEnumerable<IUseParticleStrategy> strategies)
+    {
+        foreach (var strategy in strategies) this.strategies[(int)strategy.ParticleType] = strategy;
+        var missing = Enum.GetValues<EParticleEffectType>().Where(type => this.strategies[(int)type] is null).ToArray();
+        if (missing.Length > 0) Log.Debug("[ParticleEffectService] Nothing shows {Missing}", missing);
+    }
+
+    public ICompletable Play(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Play(position) ?? Completable.Empty;
+    public void Stop(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Stop(position);
+}

@@ -1,0 +1,13 @@
+using Autofac;
+
+namespace Tilewake.Presentation;
+
+public sealed class PresentationInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<WorldSprites>();
+        builder.Single<ObjectFactory>();
+        builder.Single<ParticleEffectService>();
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tilewake.World;
+
+/// <summary>The size of a new world; its sides are powers of two.</summary>
+public sealed record MapSetting(int Width, int Height);
+
+public interface IMapSettings
+{
+    MapSetting MapSetting { get; }
+}
+
+public interface ITutorialSettings
+{
+    /// <summary>Of the first world that a new player sees.</summary>
+    int TutorialSeed { get; }
+}
+
+public interface IBrushSettings
+{
+    string DefaultBrushName { get; }
+    int DefaultBrushSize { get; }
+}
+
+public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize) : IMapSettings, ITutorialSettings, IBrushSettings, ITable
+{
+    public void Check(TableCheck check) => check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32, "mapSetting",
+        "both sides must be powers of two from 32 on");
+}

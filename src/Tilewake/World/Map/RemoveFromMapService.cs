@@ -1,0 +1,25 @@
+namespace Tilewake.World;
+
+public interface IRemoveFromMapService
+{
+    void RemoveFromMap(List<GameEntity> entities);
+    void RemoveFromMap(GameEntity entity);
+}
+
+/// <summary>Takes things off the map: their tiles, their entry in the index and their position. The entity itself goes on living.</summary>
+public sealed class RemoveFromMapService(IPlacedOnTileService placed, IObjectsOnMapService objects) : IRemoveFromMapService
+{
+    public void RemoveFromMap(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) RemoveFromMap(entity);
+    }
+
+    public void RemoveFromMap(GameEntity entity)
+    {
+        if (!entity.hasMapPosition) return;
+        placed.ReleaseTilesSafe(entity);
+        objects.Remove(entity.mapPosition.Value, entity);
+        entity.RemoveMapPosition();
+        if (entity.hasPosition) entity.RemovePosition();
+    }
+}

@@ -1,0 +1,59 @@
+namespace Tilewake.World;
+
+/// <summary>Which types are what, as masks for those who test many tiles.</summary>
+public interface ITileLayersDatabase
+{
+    /// <summary>What raising and lowering the land steps through, the lowest first.</summary>
+    ETileType[] TileLayers { get; }
+
+    /// <summary>Types whose tiles are woken when something changes beside them.</summary>
+    int ActiveLayers { get; }
+    int LandLayers { get; }
+    int GrassLayers { get; }
+    int GrassGroundLayers { get; }
+    int AllowGardenBedLayers { get; }
+    int AllowWalkway { get; }
+    int Dirt { get; }
+    int FireResistantLayers { get; }
+    int FireDistributeLayers { get; }
+    int AllowForSnow { get; }
+    int SnowLayers { get; }
+    int LiquidLayers { get; }
+    int LavaLayers { get; }
+    int WaterLayers { get; }
+    int WaterGroundLayers { get; }
+}
+
+public interface ITileFireDistributionDatabase
+{
+    /// <summary>How burnt a tile must be before its fire spreads.</summary>
+    int BurntForDistribute { get; }
+
+    /// <summary>Steps of recovery a second.</summary>
+    float BurntRestoreCoeff { get; }
+
+    /// <summary>The most fire that counts in one step.</summary>
+    int MaxFire { get; }
+
+    /// <summary>What a fire gains when it passes to a neighbour.</summary>
+    float FireDistributionBonusByTemperatureCoeff { get; }
+}
+
+public interface ITileFireDistributionSettingsDatabase
+{
+    TileFireDistributionSettingVo Get(ETileType type);
+}
+
+public interface ITileDatabase
+{
+    /// <summary>The looks that a tile of a type may have. Saved worlds hold their index, so they are only ever added to.</summary>
+    IReadOnlyList<TileVariant> Get(ETileType type);
+
+    /// <summary>How the ground painter knows the type.</summary>
+    byte GetLook(ETileType type);
+}
+
+public interface ITilePreviewColorDatabase
+{
+    Color GetTileColor(ETileType type);
+}

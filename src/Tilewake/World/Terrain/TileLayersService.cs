@@ -1,0 +1,69 @@
+namespace Tilewake.World;
+
+public interface ITileLayersService
+{
+    bool IsGrassLayer(ETileType type);
+    bool IsGrassGroundLayer(ETileType type);
+    bool IsLandLayer(ETileType type);
+    bool AllowForGardenBed(ETileType type);
+    bool IsAllowForWalkway(ETileType type);
+    bool IsDirt(ETileType type);
+    bool IsFireResistantLayer(ETileType type);
+    bool IsFireDistributeLayer(ETileType type);
+    bool IsAllowForSnow(ETileType type);
+    bool IsSnowLayer(ETileType type);
+    bool IsLiquidLayer(ETileType type);
+    bool IsLavaLayer(ETileType type);
+    bool IsWaterLayer(ETileType type);
+    bool IsWaterGroundLayer(ETileType type);
+
+    /// <summary>So many layers up, or as many as there are; false when there is none.</summary>
+    bool TryGetUpperLayer(ref ETileType type, int step);
+
+    /// <summary>So many layers down, or as many as there are; false when there is none.</summary>
+    bool TryGetBottomLayer(ref ETileType type, int step);
+
+    /// <summary>Whether an object may be put there.</summary>
+    bool CanPlace(EObjectType objectType, ETileType tileType);
+
+    /// <summary>Whether an object may go on standing there.</summary>
+    bool CanExist(EObjectType objectType, ETileType tileType);
+}
+
+public sealed class TileLayersService(ITileLayersDatabase layers, IPlacementParametersDatabase placements) : ITileLayersService
+{
+    static bool Has(int mask, ETileType type) => (mask & 1 << (int)type) != 0;
+
+    public bool IsGrassLayer(ETileType type) => Has(layers.GrassLayers, type);
+    public bool IsGrassGroundLayer(ETileType type) => Has(layers.GrassGroundLayers, type);
+    public bool IsLandLayer(ETileType type) => Has(layers.LandLayers, type);
+    public bool AllowForGardenBed(ETileType type) => Has(layers.AllowGardenBedLayers, type);
+    public bool IsAllowForWalkway(ETileType type) => Has(layers.AllowWalkway, type);
+    public bool IsDirt(ETileType type) => Has(layers.Dirt, type);
+    public bool IsFireResistantLayer(ETileType type) => Has(layers.FireResistantLayers, type);
+    public bool IsFireDistributeLayer(ETileType type) => Has(layers.FireDistributeLayers, type);
+    public bool IsAllowForSnow(ETileType type) => Has(layers.AllowForSnow, type);
+    public bool IsSnowLayer(ETileType type) => Has(layers.SnowLayers, type);
+    public bool IsLiquidLayer(ETileType type) => Has(layers.LiquidLayers, type);
+    public bool IsLavaLayer(ETileType type) => Has(layers.LavaLayers, type);
+    public bool IsWaterLayer(ETileType type) => Has(layers.WaterLayers, type);
+    public bool IsWaterGroundLayer(ETileType type) => Has(layers.WaterGroundLayers, type);
+
+    public bool TryGetUpperLayer(ref ETileType type, int step) => Walk(ref type, step, 1);
+    public bool TryGetBottomLayer(ref ETileType type, int step) => Walk(ref type, step, -1);
+
+    bool Walk(ref ETileType type, int step, int way)
+    {
+        var (start, stack, found) = (type, layers.TileLayers, false);
+        for (int i = way > 0 ? 0 : stack.Length - 1; (uint)i < (uint)stack.Length; i += way)
+        {
+            if (stack[i].CompareTo(start) * way <= 0) continue;
+            (type, found) = (stack[i], true);
+            if (--step == 0) break;
+        }
+        return found;
+    }
+
+    public bool CanPlace(EObjectType objectType, ETileType tileType) => placements.Get(objectType).MayPlacedOnTiles.Has(tileType);
+    public bool CanExist(EObjectType objectType, ETileType tileType) => placements.Get(objectType).MayExistOnTiles.Has(tileType);
+}

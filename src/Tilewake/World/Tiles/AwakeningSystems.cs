@@ -1,0 +1,57 @@
+namespace Tilewake.World;
+
+/// <summary>
+/// Wakes what lies beside a changed tile, and the tile itself, when its type spreads. A tenth of those that wait is worked through in a
+/// frame, so that a large change never stops the game.
+/// </summary>
+public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers) : IExecuteSystem, IDisposeSystem
+{
+    const int MinIterations = 16;
+
+    readonly Queue<Vector2Short> changed = new(1024);
+
+    public void Execute()
+    {
+        int count = Math.Min(changed.Count, Math.Max((int)MathF.Round(changed.Count / 10f), MinIterations));
+        for (; count > 0; count--)
+        {
+            var tile = changed.Dequeue();
+            Wake(tile);
+            foreach (var direction in ConstantValues.DistributionDirections) Wake(tile + direction);
+        }
+        foreach (var tile in map.TileTypes.Replaced.Keys) changed.Enqueue(tile);
+    }
+
+    void Wake(Vector2Short position)
+    {
+        var tile = tiles.GetEntityOrEmpty(position);
+        if (!tile.IsEmpty && (layers.ActiveLayers & 1 << (int)tile.tileType) != 0) tile.SetSleep(false);
+    }
+
+    public void Dispose() => changed.Clear();
+}
+
+/// <summary>Lets every changed tile flash.</summary>
+public sealed class TileChangeSystem(IMap map, IParticleEffectService particles) : IExecuteSystem
+{
+    public void Execute()
+    {
+        foreach (var tile in map.TileTypes.Replaced.Keys) particles.Play(EParticleEffectType.TileChange, tile);
+    }
+}
+
+public sealed class TimeoutClearSystem(IMap map, ITimeProvider timeProvider) : IExecuteSystem
+{
+    public void Execute()
+    {
+        if (map.Timeouts.GetGroupCollection().Count == 0) return;
+        using var waiting = map.Timeouts.GetGroup();
+        foreach (var tile in waiting.List)
+            if (timeProvider.Time > map.Timeouts.Get(tile)) map.Timeouts.Remove(tile);
+    }
+}
+
+public sealed class MapEntityTileChangeCollectorSystem(IMap map) : ICleanupSystem
+{
+    public void Cleanup() => map.ClearEventGroups();
+}

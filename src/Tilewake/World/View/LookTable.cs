@@ -1,0 +1,53 @@
+using Loom.Drawing;
+
+namespace Tilewake.World;
+
+public interface IColorsDatabase
+{
+    Color DefaultColor { get; }
+    Color PlagueColor { get; }
+    Color DamageColor { get; }
+    Color DeathColor { get; }
+}
+
+public interface IMaterialDatabase
+{
+    Material Get(string name);
+}
+
+/// <summary>The colours that lie over the ground.</summary>
+public interface ILookDatabase
+{
+    Color Scorch { get; }
+    Color Glow { get; }
+    Color Flash { get; }
+}
+
+public sealed record MaterialVo(string Name, string Tint, string Flash);
+
+public sealed class LookTable(string defaultColor, string plague, string damage, string death, string scorch, string glow, string flash, MaterialVo[] materials)
+    : IColorsDatabase, IMaterialDatabase, ILookDatabase, ITable
+{
+    readonly Dictionary<string, Material> byName = materials.ToDictionary(m => m.Name, m => new Material(m.Name) { Tint = m.Tint.ToColor(), Flash = m.Flash.ToColor() });
+
+    public string DefaultColor => defaultColor;
+    public string Plague => plague;
+    public string Damage => damage;
+    public string Death => death;
+    public string Scorch => scorch;
+    public string Glow => glow;
+    public string Flash => flash;
+    public MaterialVo[] Materials => materials;
+
+    Color IColorsDatabase.DefaultColor { get; } = defaultColor.ToColor();
+    Color IColorsDatabase.PlagueColor { get; } = plague.ToColor();
+    Color IColorsDatabase.DamageColor { get; } = damage.ToColor();
+    Color IColorsDatabase.DeathColor { get; } = death.ToColor();
+    Color ILookDatabase.Scorch { get; } = scorch.ToColor();
+    Color ILookDatabase.Glow { get; } = glow.ToColor();
+    Color ILookDatabase.Flash { get; } = flash.ToColor();
+
+    public Material Get(string name) => byName.TryGetValue(name, out var found) ? found : throw new KeyNotFoundException($"[MaterialDatabase] No material with name {name}");
+
+    public void Check(TableCheck check) => check.That(byName.ContainsKey(MaterialNames.BURNING), "materials", $"has none named {MaterialNames.BURNING}");
+}

@@ -1,0 +1,34 @@
+using Autofac;
+
+namespace Tilewake.World;
+
+public sealed class WorldInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<Map>();
+        builder.Single<MapEntityHolder>();
+        builder.Single<TileLayersService>();
+        builder.Single<TileDatabaseProvider>();
+        builder.Single<MapService>();
+        builder.Single<WaterService>();
+        builder.Single<GrassService>();
+        builder.Single<SnowService>();
+        builder.Single<FireService>();
+        builder.Single<LavaBurningService>();
+        builder.Single<ExplosionService>();
+        builder.Single<PlacedOnTileService>();
+        builder.Single<RemoveFromMapService>();
+        builder.Single<MapMath>();
+        builder.Substitutable<IMapGeneratorProvider, MapGeneratorProvider>();
+        builder.Single<WorldStatistics>();
+
+        builder.Single<SceneCamera>();
+        builder.Single<CameraService>();
+        builder.Single<CameraShakeService>();
+        builder.Single<TileMapView>();
+        builder.Single<TileColors>();
+        builder.Single<WoodCover>();
+        builder.Single<WorldPicture>();
+    }
+}
