@@ -6,4 +6,7 @@ public enum EItemType
 }
 
 /// <summary>So many of a kind of goods.</summary>
-public readonly record struct ItemVo(EItemType type, int amount);
+public readonly record struct ItemVo(EItemType type, int amount)
+{
+    public override string ToString() => $"type: {type}, amount: {amount}";
+}

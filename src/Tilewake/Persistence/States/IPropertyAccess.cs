@@ -1,0 +1,26 @@
+namespace Tilewake.Persistence;
+
+/// <summary>One field of a save record that holds a component's value; each kind of record implements those it has.</summary>
+public interface IProperty;
+
+/// <summary>
+/// Moves one component's value between an entity and its save record. An adapter for what several contexts or records share serves each of them.
+/// </summary>
+public interface IPropertyAccess<in TEntity, in TProperty>
+{
+    /// <summary>Loading: from the record into the entity.</summary>
+    void SetObjectValue(TEntity entity, TProperty property);
+
+    /// <summary>Saving: from the entity into a record that is new or was reset.</summary>
+    void SetPropertyValue(TEntity entity, TProperty property);
+
+    void Reset(TProperty property);
+}
+
+public sealed class PropertyAccess<TEntity, TProperty>(Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset)
+    : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
+{
+    public void SetObjectValue(TEntity entity, TProperty property) => load(entity, property);
+    public void SetPropertyValue(TEntity entity, TProperty property) => save(entity, property);
+    public void Reset(TProperty property) => reset(property);
+}

@@ -1,0 +1,183 @@
+using System.Reflection;
+
+namespace Tilewake.Tests.Persistence;
+
+public class SavedComponentsTests
+{
+    /// <summary>Has room for everything that any record can hold.</summary>
+    sealed record Snapshot : IUidProperty, IOwnerProperty, INameProperty, IAgeProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
+        ILevelProperty, IHealthProperty, ISettlementProperty, IProgressProperty, IHungerProperty, IInsideProperty, IDeadProperty, IAccuracyProperty,
+        IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty, IEffectTypeProperty, INextTickProperty,
+        IItemTypeProperty, IAmountProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IWalkwaysProperty,
+        IGardenBedProperty, IRaceProperty, IMaterialIndexProperty
+    {
+        public Uid Uid { get; set; }
+        public Uid? Owner { get; set; }
+        public string Name { get; set; } = "";
+        public int? Age { get; set; }
+        public EObjectType ObjectType { get; set; }
+        public Vector2? Position { get; set; }
+        public int? SpriteIndex { get; set; }
+        public int? Level { get; set; }
+        public int? Health { get; set; }
+        public Uid? Settlement { get; set; }
+        public int? Progress { get; set; }
+        public int? Hunger { get; set; }
+        public Uid? Inside { get; set; }
+        public bool Dead { get; set; }
+        public float? Accuracy { get; set; }
+        public int? Defence { get; set; }
+        public float? Dodge { get; set; }
+        public int? Experience { get; set; }
+        public int? Friends { get; set; }
+        public int? Kills { get; set; }
+        public EEffectType EffectType { get; set; }
+        public float? NextTick { get; set; }
+        public EItemType ItemType { get; set; }
+        public int Amount { get; set; }
+        public Uid Leader { get; set; }
+        public Vector2Short? CenterPosition { get; set; }
+        public int? Born { get; set; }
+        public int? Deaths { get; set; }
+        public List<WalkwayState>? Walkways { get; set; }
+        public List<GardenBedArea>? GardenBed { get; set; }
+        public ERaceType Race { get; set; }
+        public int MaterialIndex { get; set; }
+    }
+
+    static IPropertyAccess<TEntity, Snapshot>[] AccessesOf<TEntity>() =>
+        [.. typeof(SavedComponents).GetFields().Select(field => field.GetValue(null)).OfType<IPropertyAccess<TEntity, Snapshot>>()];
+
+    static Snapshot Save<TEntity>(TEntity entity)
+    {
+        var saved = new Snapshot();
+        foreach (var access in AccessesOf<TEntity>()) access.SetPropertyValue(entity, saved);
+        return saved;
+    }
+
+    /// <summary>The values of all components, as text that shows every field.</summary>
+    static string[] Describe(Entity entity, string[] names) =>
+        [.. Enumerable.Range(0, names.Length).Where(entity.HasComponent).Select(i => $"{names[i]}: " + string.Join(", ", entity.GetComponent(i) is var component
+            ? component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => Show(field.GetValue(component))) : []))];
+
+    static string? Show(object? value) => value switch
+    {
+        List<GardenBedArea> beds => string.Join("; ", beds.Select(bed => $"{bed.Zone} {bed.IsCompleted} {bed.CurrentIndex}")),
+        List<Walkway> walkways => string.Join("; ", walkways.Select(w => $"{string.Join(' ', w.PlannedWalkwayCells)} {w.StartPointUid} {w.EndPointUid}")),
+        _ => value?.ToString(),
+    };
+
+    static void ComesBackWhole<TEntity>(Context<TEntity> context, string[] names, Action<TEntity> fill, int components) where TEntity : Entity, new()
+    {
+        var entity = context.CreateEntity();
+        fill(entity);
+        string[] before = Describe(entity, names);
+        Assert.Equal(components, before.Length);
+
+        var saved = Save(entity);
+        context.DestroyEntity(entity);
+        var loaded = context.CreateEntity();
+        foreach (var access in AccessesOf<TEntity>()) access.SetObjectValue(loaded, saved);
+        Assert.Equal(before, Describe(loaded, names));
+
+        foreach (var access in AccessesOf<TEntity>()) access.Reset(saved);
+        Assert.Equal(new Snapshot(), saved);
+    }
+
+    [Fact]
+    public void Everything_saved_comes_back_and_leaves_the_record_empty()
+    {
+        ComesBackWhole(new GameContext(), GameComponentsLookup.componentNames, unit =>
+        {
+            unit.AddUid((Uid)57);
+            unit.AddOwner((Uid)2);
+            unit.AddName("Ada");
+            unit.AddAge(new(3, 2, 1));
+            unit.AddObjectType(EObjectType.Human);
+            unit.AddPosition(new(1.5f, 2.5f));
+            unit.AddSpriteIndex(3);
+            unit.AddLevel(4);
+            unit.AddHealth(5);
+            unit.AddSettlement((Uid)6);
+            unit.AddProgress(7);
+            unit.AddHunger(8);
+            unit.AddInside((Uid)9);
+            unit.isDead = true;
+            unit.AddAccuracy(0.1f);
+            unit.AddDefence(11);
+            unit.AddDodge(0.2f);
+            unit.AddExperience(13);
+            unit.AddFriends(14);
+            unit.AddKills(15);
+        }, 20);
+        ComesBackWhole(new EffectContext(), EffectComponentsLookup.componentNames, effect =>
+        {
+            effect.AddUid((Uid)58);
+            effect.AddOwner((Uid)57);
+            effect.AddEffectType(EEffectType.Plague);
+            effect.AddNextTick(0.5f);
+        }, 4);
+        ComesBackWhole(new ItemContext(), ItemComponentsLookup.componentNames, item =>
+        {
+            item.AddUid((Uid)59);
+            item.AddOwner((Uid)57);
+            item.AddItemType(EItemType.Fish);
+            item.AddAmount(12);
+        }, 4);
+        ComesBackWhole(new SettlementContext(), SettlementComponentsLookup.componentNames, settlement =>
+        {
+            settlement.AddUid((Uid)60);
+            settlement.AddName("Oakford");
+            settlement.AddLeader((Uid)57);
+            settlement.AddCenterPosition(new(8, 9));
+            settlement.AddBorn(1);
+            settlement.AddDeaths(2);
+            settlement.AddAge(new(10, 0, 0));
+            settlement.AddWalkways([new([new(1, 1), new(1, 2)], (Uid)3, (Uid)4)]);
+            settlement.AddGardenBed([new() { Zone = new(1, 2, 3, 4), IsCompleted = true, CurrentIndex = 12 }]);
+            settlement.AddRace(ERaceType.Human);
+            settlement.AddMaterialIndex(5);
+        }, 11);
+        ComesBackWhole(new WorldContext(), WorldComponentsLookup.componentNames, world =>
+        {
+            world.AddDeaths(2);
+            world.AddAge(new(400, 0, 0));
+        }, 2);
+    }
+
+    [Fact]
+    public void What_an_entity_lacks_it_lacks_after_loading()
+    {
+        var context = new GameContext();
+        var plant = context.CreateEntity();
+        plant.AddUid((Uid)1);
+        plant.AddObjectType(EObjectType.Tree);
+        var saved = Save(plant);
+        Assert.Equal(new Snapshot { Uid = (Uid)1, ObjectType = EObjectType.Tree }, saved);
+
+        context.DestroyEntity(plant);
+        var loaded = context.CreateEntity();
+        foreach (var access in AccessesOf<GameEntity>()) access.SetObjectValue(loaded, saved);
+        Assert.Equal(["Uid: Uid #1", "ObjectType: Tree"], Describe(loaded, GameComponentsLookup.componentNames));
+    }
+
+    [Fact]
+    public void A_loaded_identity_is_never_issued_again()
+    {
+        UidGenerator.Clear();
+        SavedComponents.UidPropertyAccess.SetObjectValue(new GameContext().CreateEntity(), new Snapshot { Uid = (Uid)2 });
+        Assert.Equal([(Uid)1, (Uid)3], [UidGenerator.Next(), UidGenerator.Next()]);
+    }
+
+    [Fact]
+    public void Garden_beds_of_a_record_stay_as_they_were_saved()
+    {
+        var settlement = new SettlementContext().CreateEntity();
+        var bed = new GardenBedArea { Zone = new(0, 0, 2, 2) };
+        settlement.AddUid((Uid)1);
+        settlement.AddGardenBed([bed]);
+        var saved = Save(settlement);
+        bed.CurrentIndex = 3;
+        Assert.Equal(0, Assert.Single(saved.GardenBed!).CurrentIndex);
+    }
+}
