@@ -2,14 +2,18 @@ namespace Tilewake.Living;
 
 public interface IEffectService
 {
-    void AddEffect(Uid owner, EEffectType type);
+    /// <returns>False when the owner has the effect already and can have it only once.</returns>
+    bool AddEffect(Uid owner, EEffectType type);
+
+    void RemoveEffect(Uid owner, EEffectType type);
     bool HasEffect(Uid owner, EEffectType type);
 }
 
 /// <summary>Nothing in the world can be ill, cursed or on fire yet.</summary>
 public sealed class EffectService : IEffectService
 {
-    public void AddEffect(Uid owner, EEffectType type) { }
+    public bool AddEffect(Uid owner, EEffectType type) => false;
+    public void RemoveEffect(Uid owner, EEffectType type) { }
     public bool HasEffect(Uid owner, EEffectType type) => false;
 }
 

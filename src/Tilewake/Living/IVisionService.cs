@@ -1,0 +1,14 @@
+namespace Tilewake.Living;
+
+/// <summary>Keeps up to date what entities see, for those that asked for it.</summary>
+public interface IVisionService
+{
+    void RequestUpdate(GameEntity entity);
+    void RemoveRequest(GameEntity entity);
+
+    /// <summary>Lets an observer forget what leaves the map, without waiting for its next look around.</summary>
+    void RemoveVisibleEntities(GameEntity observer, IList<GameEntity> entities);
+
+    /// <summary>Serves all requests, also those made meanwhile.</summary>
+    void Update();
+}
