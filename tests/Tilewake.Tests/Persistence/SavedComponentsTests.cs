@@ -5,9 +5,9 @@ namespace Tilewake.Tests.Persistence;
 public class SavedComponentsTests
 {
     /// <summary>Has room for everything that any record can hold.</summary>
-    sealed record Snapshot : IUidProperty, IOwnerProperty, INameProperty, IAgeProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
-        ILevelProperty, IHealthProperty, ISettlementProperty, IProgressProperty, IHungerProperty, IInsideProperty, IDeadProperty, IAccuracyProperty,
-        IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty, IEffectTypeProperty, INextTickProperty,
+    sealed record Snapshot : IUidProperty, IOwnerProperty, INameProperty, IAgeProperty, IObjectTypeProperty, IPositionProperty,
+        ISpriteIndexProperty, ILevelProperty, IHealthProperty, ISettlementProperty, IProgressProperty, IHungerProperty, IInsideProperty,
+        IDeadProperty, IAccuracyProperty, IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty, IEffectTypeProperty, INextTickProperty,
         IItemTypeProperty, IAmountProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IWalkwaysProperty,
         IGardenBedProperty, IRaceProperty, IMaterialIndexProperty
     {
@@ -57,17 +57,21 @@ public class SavedComponentsTests
 
     /// <summary>The values of all components, as text that shows every field.</summary>
     static string[] Describe(Entity entity, string[] names) =>
-        [.. Enumerable.Range(0, names.Length).Where(entity.HasComponent).Select(i => $"{names[i]}: " + string.Join(", ", entity.GetComponent(i) is var component
-            ? component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => Show(field.GetValue(component))) : []))];
+        [.. Enumerable.Range(0, names.Length).Where(entity.HasComponent).Select(i => $"{names[i]}: {Describe(entity.GetComponent(i))}")];
+
+    static string Describe(IComponent component) => string.Join(", ",
+        component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => Show(field.GetValue(component))));
 
     static string? Show(object? value) => value switch
     {
         List<GardenBedArea> beds => string.Join("; ", beds.Select(bed => $"{bed.Zone} {bed.IsCompleted} {bed.CurrentIndex}")),
-        List<Walkway> walkways => string.Join("; ", walkways.Select(w => $"{string.Join(' ', w.PlannedWalkwayCells)} {w.StartPointUid} {w.EndPointUid}")),
+        List<Walkway> walkways => string.Join("; ",
+            walkways.Select(way => $"{string.Join(' ', way.PlannedWalkwayCells)} {way.StartPointUid} {way.EndPointUid}")),
         _ => value?.ToString(),
     };
 
-    static void ComesBackWhole<TEntity>(Context<TEntity> context, string[] names, Action<TEntity> fill, int components) where TEntity : Entity, new()
+    static void ComesBackWhole<TEntity>(Context<TEntity> context, string[] names, Action<TEntity> fill, int components)
+        where TEntity : Entity, new()
     {
         var entity = context.CreateEntity();
         fill(entity);

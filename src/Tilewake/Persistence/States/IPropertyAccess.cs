@@ -4,7 +4,8 @@ namespace Tilewake.Persistence;
 public interface IProperty;
 
 /// <summary>
-/// Moves one component's value between an entity and its save record. An adapter for what several contexts or records share serves each of them.
+/// Moves one component's value between an entity and its save record. An adapter for what several contexts or records share serves
+/// each of them.
 /// </summary>
 public interface IPropertyAccess<in TEntity, in TProperty>
 {
@@ -17,8 +18,8 @@ public interface IPropertyAccess<in TEntity, in TProperty>
     void Reset(TProperty property);
 }
 
-public sealed class PropertyAccess<TEntity, TProperty>(Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset)
-    : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
+public sealed class PropertyAccess<TEntity, TProperty>(
+    Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset) : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
 {
     public void SetObjectValue(TEntity entity, TProperty property) => load(entity, property);
     public void SetPropertyValue(TEntity entity, TProperty property) => save(entity, property);

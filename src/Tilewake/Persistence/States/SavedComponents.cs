@@ -151,7 +151,8 @@ public static class SavedComponents
         saved => saved.Deaths = null);
 
     public static readonly PropertyAccess<SettlementEntity, IWalkwaysProperty> WalkwaysPropertyAccess = new(
-        (entity, saved) => entity.ReplaceWalkways([.. (saved.Walkways ?? []).Select(w => new Walkway(w.PlannedWalkwayCells, w.StartPointUid, w.EndPointUid))]),
+        (entity, saved) => entity.ReplaceWalkways(
+            [.. (saved.Walkways ?? []).Select(state => new Walkway(state.PlannedWalkwayCells, state.StartPointUid, state.EndPointUid))]),
         (entity, saved) => { if (entity.hasWalkways) saved.Walkways = [.. entity.walkways.Value.Select(walkway => walkway.GetState())]; },
         saved => saved.Walkways = null);
 
