@@ -7,7 +7,8 @@ public class SavedComponentsTests
     /// <summary>Has room for everything that any record can hold.</summary>
     sealed record Snapshot : IUidProperty, IOwnerProperty, INameProperty, IAgeProperty, IObjectTypeProperty, IPositionProperty,
         ISpriteIndexProperty, ILevelProperty, IHealthProperty, ISettlementProperty, IProgressProperty, IHungerProperty, IInsideProperty,
-        IDeadProperty, IAccuracyProperty, IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty, IEffectTypeProperty, INextTickProperty,
+        IDeadProperty, IAccuracyProperty, IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty,
+        IEffectTypeProperty, INextTickProperty,
         IItemTypeProperty, IAmountProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IWalkwaysProperty,
         IGardenBedProperty, IRaceProperty, IMaterialIndexProperty
     {

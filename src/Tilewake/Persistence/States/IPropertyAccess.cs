@@ -19,7 +19,8 @@ public interface IPropertyAccess<in TEntity, in TProperty>
 }
 
 public sealed class PropertyAccess<TEntity, TProperty>(
-    Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset) : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
+    Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset)
+    : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
 {
     public void SetObjectValue(TEntity entity, TProperty property) => load(entity, property);
     public void SetPropertyValue(TEntity entity, TProperty property) => save(entity, property);
