@@ -68,6 +68,7 @@ public sealed class Game : IDisposable
     {
         var builder = new ContainerBuilder();
         builder.RegisterInstance(host).As<IHost>().ExternallyOwned();
+        builder.RegisterInstance(host.Input);
         builder.RegisterInstance(options);
         builder.RegisterInstance(assets);
         builder.RegisterInstance(Loop);

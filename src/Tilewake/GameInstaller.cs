@@ -12,6 +12,7 @@ public sealed class GameInstaller(SignalBus signals) : Module
         builder.RegisterModule<WorldInstaller>();
         builder.RegisterModule<LivingInstaller>();
         builder.RegisterModule<PresentationInstaller>();
+        builder.RegisterModule<ToolsInstaller>();
         builder.Single<GameLoop>();
         builder.RegisterModule<EcsInstaller>();
     }

@@ -1,5 +1,6 @@
 global using System.Diagnostics.CodeAnalysis;
 global using System.Numerics;
+global using System.Runtime.CompilerServices;
 global using System.Text.Json;
 global using System.Text.Json.Serialization;
 global using Loom;

@@ -20,6 +20,8 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.Table(tables, "look", TableJson.Default.LookTable);
         builder.Table(tables, "placement", TableJson.Default.PlacementTable);
         builder.Table(tables, "plants", TableJson.Default.PlantTable);
+        builder.Table(tables, "tools", TableJson.Default.ToolTable);
+        builder.Table(tables, "sounds", TableJson.Default.AudioTable);
         tables.ThrowIfFaulty();
         builder.Single<BrushDatabase>();
 
@@ -33,6 +35,18 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.Single<EmptyAppReviewService>();
         builder.Register(c => c.Resolve<Assets>().Skin);
 
+        builder.Single<LocalizationProvider>();
+        builder.Single<LanguageService>();
+        builder.Single<Sounds>();
+        builder.Single<AudioService>();
+        builder.Single<LoomMainAudioEngine>();
+        builder.Single<EditorAnalyticWrapper>();
+        builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
+
+        builder.Single<UiReflectionManager>();
+        builder.Single<LocalizationInjector>();
+        builder.Single<UiReflectionAudioManager>();
+        builder.Single<UiReflectionWindowAnalyticViewEventManager>();
         builder.WindowLayer(EWindowLayer.Project, signals);
         builder.Transient<LoadingHandler>();
         builder.Transient<ClosableHandler>();

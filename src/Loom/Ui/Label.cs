@@ -19,8 +19,11 @@ public sealed class Label : UiNode
             field = value;
             wrappedAt = -1;
             Invalidate();
+            TextChanged?.Invoke();
         }
     } = "";
+
+    public event Action? TextChanged;
 
     public Color Color { get; set; } = Skin.Ink;
     public Color? Shadow { get; init; }

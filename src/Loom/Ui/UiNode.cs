@@ -18,7 +18,7 @@ public class UiNode : IDisposable
     bool isActive = true;
 
     public int Id { get; } = ++nextId;
-    public string Name { get; init; } = "";
+    public string Name { get; set; } = "";
     public UiNode? Parent { get; private set; }
 
     public IReadOnlyList<UiNode> Children

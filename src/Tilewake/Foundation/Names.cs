@@ -11,6 +11,7 @@ public static class AudioPack
     public const string ZOMBIE = "Zombie";
     public const string VOLCANO = "Volcano";
     public const string CLICK = "Click";
+    public const string AMBIENCE = "Ambience";
     public const string HEAT = "Heat";
     public const string FREEZING = "Freezing";
     public const string LASER_RAY = "LaserRay";

@@ -9,5 +9,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<WorldSprites>();
         builder.Single<ObjectFactory>();
         builder.Single<ParticleEffectService>();
+        builder.Single<LoomWorldAudioEngine>();
+        builder.Single<MapAmbience>();
     }
 }

@@ -30,5 +30,8 @@ public sealed class WorldInstaller : Module
         builder.Single<TileColors>();
         builder.Single<WoodCover>();
         builder.Single<WorldPicture>();
+        builder.Single<OneTouchStrategy>();
+        builder.Single<TwoTouchStrategy>();
+        builder.UiView<DrawController, DrawView>();
     }
 }

@@ -10,4 +10,6 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(CameraTable))]
 [JsonSerializable(typeof(LookTable))]
 [JsonSerializable(typeof(GameSettingsTable))]
+[JsonSerializable(typeof(ToolTable))]
+[JsonSerializable(typeof(AudioTable))]
 sealed partial class TableJson : JsonSerializerContext;

@@ -35,6 +35,8 @@ public static class Registration
     public static void WindowLayer(this ContainerBuilder builder, EWindowLayer layer, Loom.Signals.SignalBus signals)
     {
         signals.DeclareWindowSignals(layer);
+        builder.Single<WindowAnalyticEvents>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
+        builder.Single<ViewReflection>();
         builder.Single<WindowState>();
         builder.Single<WindowsController>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
     }

@@ -13,12 +13,12 @@ public abstract class APanelHandler<TView> where TView : class
     public virtual void Initialize(TView view, EWindowLayer layer) => (View, Layer) = (view, layer);
 }
 
-public interface IClosableView
+public interface IClosableView : IUiView
 {
     Button CloseButton { get; }
 }
 
-public interface IBackgroundClosableView
+public interface IBackgroundClosableView : IUiView
 {
     Button BackgroundCloseButton { get; }
 }
@@ -34,7 +34,7 @@ public sealed class ClosableHandler(SignalBus signalBus) : APanelHandler<IClosab
     public override void Initialize(IClosableView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        view.CloseButton.OnClickAsObservable().Subscribe(_ => signalBus.BackWindow(layer));
+        view.CloseButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(view, layer));
     }
 }
 
@@ -51,7 +51,7 @@ public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandl
         {
             if (!isArmed) return;
             isArmed = false;
-            signalBus.BackWindow(layer);
+            signalBus.CloseWindowOf(view, layer);
         });
     }
 }

@@ -15,6 +15,9 @@ public static class SignalExtensions
     public static void CloseWindow<TWindow>(this SignalBus signalBus, EWindowLayer layer) where TWindow : IWindow =>
         signalBus.Fire(new SignalCloseThisWindow(typeof(TWindow)), layer);
 
+    /// <summary>Closes the window that shows a view.</summary>
+    public static void CloseWindowOf(this SignalBus signalBus, IUiView view, EWindowLayer layer) => signalBus.Fire(new SignalCloseThisWindow(null, view), layer);
+
     public static void DeclareWindowSignals(this SignalBus signalBus, EWindowLayer layer) => signalBus
         .Declare<SignalOpenWindow>(layer)
         .Declare<SignalOpenRootWindow>(layer)

@@ -7,6 +7,7 @@ public interface IUiController
 {
     bool IsActive { get; }
     bool InFocus { get; }
+    IUiView UiView { get; }
     void SetState(UiControllerState state);
     void ProcessStateOrder();
     void ProcessState();
@@ -20,6 +21,7 @@ public abstract class UiController<TView>(TView view) : IUiController where TVie
     UiControllerState current;
 
     public TView View => view;
+    IUiView IUiController.UiView => view;
     public bool IsActive { get; private set; }
     public bool InFocus { get; private set; }
 

@@ -31,7 +31,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     [
         signalBus.Subscribe<SignalOpenWindow>(OnOpen, layer),
         signalBus.Subscribe<SignalBackWindow>(_ => Back(), layer),
-        signalBus.Subscribe<SignalCloseThisWindow>(signal => Close(signal.Type), layer),
+        signalBus.Subscribe<SignalCloseThisWindow>(Close, layer),
         signalBus.Subscribe<SignalOpenRootWindow>(_ => BackTo(1), layer),
     ]);
 
@@ -41,7 +41,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     {
         var window = signal.Type is { } type ? scope.ResolveOptional(type) as IWindow
             : scope.Resolve<IEnumerable<IWindow>>().FirstOrDefault(w => w.Name == signal.Name);
-        if (window is null) Log.Error("[WindowsController] No window {Window} on the layer {Layer}", signal.Type?.Name ?? signal.Name, layer);
+        if (window is null) Log.Warning("[WindowsController] No window {Window} on the layer {Layer}", signal.Type?.Name ?? signal.Name, layer);
         else Open(window);
     }
 
@@ -130,12 +130,13 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         Activate(target, popUps.Count > 0);
     }
 
-    void Close(Type type)
+    void Close(SignalCloseThisWindow signal)
     {
-        if (!stack.Any(type.IsInstanceOfType)) return;
+        bool isMeant(IWindow window) => signal.Type?.IsInstanceOfType(window) ?? window is WindowBase { Controllers: var controllers } && controllers.Any(c => c.UiView == signal.View);
+        if (!stack.Any(isMeant)) return;
         // What lies above comes back afterwards, in its old order
         var above = new Stack<IWindow>();
-        while (!type.IsInstanceOfType(stack.Peek()))
+        while (!isMeant(stack.Peek()))
         {
             above.Push(stack.Peek());
             Back();

@@ -1,0 +1,8 @@
+namespace Tilewake.Persistence;
+
+/// <summary>How the small records of the player lie in their files: enumerations are numbers, unknown members are left alone.</summary>
+[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
+[JsonSerializable(typeof(LanguageSettingsDto))]
+[JsonSerializable(typeof(AudioSettingDto))]
+[JsonSerializable(typeof(Dictionary<string, string>))]
+sealed partial class ProfileJson : JsonSerializerContext;

@@ -1,0 +1,69 @@
+using Loom.Audio;
+using Serilog;
+
+namespace Tilewake.Presentation;
+
+/// <param name="Density">How much of the last sound must be over before the world may play the pack again.</param>
+/// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
+public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f);
+
+/// <summary>How loud the world is from so far away.</summary>
+public readonly record struct ZoomVolume(float Zoom, float Volume);
+
+public interface IAudioPacksDatabase
+{
+    SoundPackVo? Get(string packName);
+}
+
+public interface IAudioSettingDatabase
+{
+    float DefaultMasterVolume { get; }
+    float GetVolumeByZoom(float zoom);
+}
+
+public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolumes, SoundPackVo[] SoundPacks) : IAudioPacksDatabase, IAudioSettingDatabase, ITable
+{
+    public SoundPackVo? Get(string packName) => Array.Find(SoundPacks, p => p.Name == packName);
+
+    public float GetVolumeByZoom(float zoom)
+    {
+        if (zoom <= ZoomVolumes[0].Zoom) return ZoomVolumes[0].Volume;
+        for (int i = 1; i < ZoomVolumes.Length; i++)
+        {
+            var (from, to) = (ZoomVolumes[i - 1], ZoomVolumes[i]);
+            if (zoom <= to.Zoom) return from.Volume + (to.Volume - from.Volume) * (zoom - from.Zoom) / (to.Zoom - from.Zoom);
+        }
+        return ZoomVolumes[^1].Volume;
+    }
+
+    public void Check(TableCheck check)
+    {
+        check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom), "zoomVolumes", "must be there and rise in zoom");
+        foreach (var pack in SoundPacks) check.That(pack.Clips.Length > 0, pack.Name, "has no clips");
+    }
+}
+
+/// <summary>The sounds by their pack. What is missing is silence, and told once.</summary>
+public sealed class Sounds(IAudioPacksDatabase packs, Assets assets, IRandomProvider random)
+{
+    readonly Dictionary<string, Clip?> clips = [];
+    readonly HashSet<string> missing = [];
+
+    public SoundPackVo? Pack(string name)
+    {
+        var pack = packs.Get(name);
+        if (pack is null && missing.Add(name)) Log.Information("[AudioPacksDatabase] No sound pack with name {Name}", name);
+        return pack;
+    }
+
+    public Clip? Draw(SoundPackVo pack)
+    {
+        string name = pack.Clips.Length == 1 ? pack.Clips[0] : pack.Clips[random.Range(pack.Clips.Length)];
+        if (clips.TryGetValue(name, out var clip)) return clip;
+        string file = assets.Path("sounds", name + ".wav");
+        if (File.Exists(file)) clip = new Clip(name, file);
+        else Log.Information("[Sounds] No audio clip: {Name}", name);
+        clips.Add(name, clip);
+        return clip;
+    }
+}

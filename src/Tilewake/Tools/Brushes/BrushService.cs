@@ -1,0 +1,45 @@
+using R3;
+
+namespace Tilewake.Tools;
+
+public interface IBrushService
+{
+    /// <summary>A finger on the map paints instead of moving it.</summary>
+    bool IsDrawModeActive { get; set; }
+
+    Observable<bool> OnDrawModeChange { get; }
+}
+
+public sealed class BrushService(IToolService tools) : IBrushService, IDisposable
+{
+    readonly ReactiveProperty<bool> isActive = new(false);
+
+    public Observable<bool> OnDrawModeChange => isActive;
+
+    public bool IsDrawModeActive
+    {
+        get => isActive.Value;
+        set
+        {
+            if (isActive.Value == value) return;
+            isActive.Value = value;
+            Analytics.Event("game.tool.mode", ("brush", new Dictionary<string, object> { [value ? "enter" : "exit"] = tools.CurrentTool?.ToString() ?? "null" }));
+        }
+    }
+
+    public void Dispose() => isActive.Dispose();
+}
+
+/// <summary>The brush in the player's hand is a pair of values of the input.</summary>
+public static class InputExtensions
+{
+    public static bool IsCurrentBrush(this InputContext context, string name, int size) =>
+        context.hasBrushName && context.brushName.Value == name && context.hasBrushSize && context.brushSize.Value == size;
+
+    public static void ReplaceBrush(this InputContext context, string name, int size)
+    {
+        var brush = context.brushNameEntity ?? context.CreateEntity();
+        brush.ReplaceBrushName(name);
+        brush.ReplaceBrushSize(size);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Tilewake.Tools;
+
+public abstract class AChangeLevelToolStrategy(EToolType type, int step, TileToolServices services) : AInterruptionToolStrategy(type, services)
+{
+    protected override void ModifyTile(MapEntity tile)
+    {
+        Services.Map.ChangeTileLevel(tile, step);
+        Services.Map.ClearPlacedOnTile(tile);
+        Blink(tile);
+    }
+}
+
+public sealed class DownToolStrategy(TileToolServices services) : AChangeLevelToolStrategy(EToolType.Down, -1, services);
+
+public sealed class UpToolStrategy(TileToolServices services) : AChangeLevelToolStrategy(EToolType.Up, 1, services);
+
+/// <summary>Mows grass and cuts bushes.</summary>
+public sealed class SickleToolStrategy(TileToolServices services) : AInterruptionToolStrategy(EToolType.Sickle, services)
+{
+    protected override void ModifyTile(MapEntity tile)
+    {
+        if (Services.Layers.IsGrassLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
+        else Blink(tile);
+        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { isBush: true } bush) Services.Destroying.Destroy(bush);
+    }
+}
+
+/// <summary>Works on what stands on the tiles.</summary>
+public abstract class AStaticGameEntityProcessingTool(EToolType type, TileToolServices services) : AInterruptionToolStrategy(type, services)
+{
+    protected abstract void ProcessEntity(GameEntity entity);
+
+    protected override void ModifyTile(MapEntity tile)
+    {
+        Blink(tile);
+        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { } entity) ProcessEntity(entity);
+    }
+}
+
+public sealed class AxeToolStrategy(TileToolServices services) : AStaticGameEntityProcessingTool(EToolType.Axe, services)
+{
+    protected override void ProcessEntity(GameEntity entity)
+    {
+        if (entity.isTree) Services.Destroying.Destroy(entity);
+    }
+}
+
+public sealed class DemolitionToolStrategy(TileToolServices services) : AStaticGameEntityProcessingTool(EToolType.Demolition, services)
+{
+    protected override void ProcessEntity(GameEntity entity)
+    {
+        if (entity.isBuilding) Services.Destroying.Destroy(entity);
+    }
+}
+
+/// <summary>Takes liquids away, layer by layer.</summary>
+public sealed class BucketToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Bucket, services)
+{
+    protected override void ModifyTile(MapEntity tile)
+    {
+        Blink(tile);
+        if (Services.Layers.IsLiquidLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
+    }
+}
+
+/// <summary>Smears the kind of ground on which the press began.</summary>
+public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Finger, services)
+{
+    public override void Use(Vector2 worldPoint)
+    {
+        if (!Services.Input.hasSelectedTileType)
+        {
+            var tile = Services.Tiles.GetEntityOrEmpty(worldPoint.RoundVector2Short());
+            if (tile.IsEmpty) return;
+            Services.Input.ReplaceSelectedTileType(tile.tileType);
+        }
+        base.Use(worldPoint);
+    }
+
+    protected override void ModifyTile(MapEntity tile)
+    {
+        var type = Services.Input.selectedTileType.Value;
+        Blink(tile);
+        Services.Map.UpdateTileTypeForce(tile, type);
+        // Lava finds its own way to deal with what stands in it
+        if (!Services.Layers.IsLavaLayer(type)) Services.Map.ClearPlacedOnTile(tile);
+    }
+
+    public override void Stop()
+    {
+        if (Services.Input.hasSelectedTileType) Services.Input.RemoveSelectedTileType();
+    }
+}
+
+/// <summary>Puts one plant on the touched tile, where it can stand.</summary>
+public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, IPlantService plants, IMapEntityHolder tiles) : IUseToolStrategy
+{
+    public EToolType Type => type;
+
+    public void Use(Vector2 worldPoint)
+    {
+        var tile = tiles.GetEntityOrEmpty(worldPoint.RoundVector2Short());
+        if (!tile.IsEmpty && plants.PlacePlant(plantType, tile.tilePosition, out var plant)) plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+    }
+
+    public void Stop() { }
+}
+
+public sealed class BushToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, plants, tiles);
+
+public sealed class CactusToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, plants, tiles);
+
+public sealed class PalmToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, plants, tiles);
+
+public sealed class TreeToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, plants, tiles);
+
+public sealed class CristmasTreeToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, plants, tiles);

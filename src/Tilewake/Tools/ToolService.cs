@@ -1,0 +1,82 @@
+using R3;
+
+namespace Tilewake.Tools;
+
+/// <summary>Which tool is in the player's hand, and which touches use it.</summary>
+public interface IToolService
+{
+    EToolCategory? CurrentToolCategory { get; }
+    EToolType? CurrentTool { get; }
+
+    /// <summary>Tells each new tool, and nothing when one is put away.</summary>
+    Observable<EToolType?> OnToolChange { get; }
+
+    /// <returns>False when no category is chosen or the tool is in hand already.</returns>
+    bool SetTool(EToolType tool);
+
+    /// <returns>False when it is not the tool in hand.</returns>
+    bool RemoveTool(EToolType tool);
+
+    bool CanUseTool(ETouchState state);
+    bool IsStopUseTool(ETouchState state);
+
+    /// <summary>Puts the tool away and forgets the category.</summary>
+    void RemoveCurrentTool();
+
+    bool SelectToolCategory(EToolCategory category);
+    bool IsToolUseBrush(EToolType tool);
+}
+
+public sealed class ToolService(InputContext input, IToolsDatabase tools) : IToolService, IDisposable
+{
+    readonly Subject<EToolType?> onToolChange = new();
+    ToolVo? tool;
+
+    public EToolCategory? CurrentToolCategory { get; private set; }
+    public EToolType? CurrentTool { get; private set; }
+    public Observable<EToolType?> OnToolChange => onToolChange;
+
+    public bool SetTool(EToolType type)
+    {
+        if (CurrentToolCategory is not { } category || CurrentTool == type) return false;
+        tool = tools.GetTool(type);
+        input.ReplaceTool(type);
+        CurrentTool = type;
+        Analytics.Event("game.tool", (category.ToString(), type.ToString()));
+        onToolChange.OnNext(CurrentTool);
+        return true;
+    }
+
+    public bool RemoveTool(EToolType type)
+    {
+        if (CurrentToolCategory is null || CurrentTool != type || !input.hasTool) return false;
+        input.RemoveTool();
+        input.CreateEntity().AddStopUseTool(type);
+        CurrentTool = null;
+        onToolChange.OnNext(null);
+        return true;
+    }
+
+    public bool CanUseTool(ETouchState state) => tool is not null && (state & tool.ExecutionEvent) != 0;
+    public bool IsStopUseTool(ETouchState state) => tool is not null && state == tool.StopEvent;
+
+    public void RemoveCurrentTool()
+    {
+        if (CurrentTool is not { } current) return;
+        RemoveTool(current);
+        CurrentToolCategory = null;
+    }
+
+    public bool SelectToolCategory(EToolCategory category)
+    {
+        if (CurrentToolCategory == category) return false;
+        input.ReplaceToolCategory(category);
+        CurrentToolCategory = category;
+        Analytics.Event("game.tool", ("category", category.ToString()));
+        return true;
+    }
+
+    public bool IsToolUseBrush(EToolType type) => tools.GetTool(type).UseBrush;
+
+    public void Dispose() => onToolChange.Dispose();
+}

@@ -1,0 +1,49 @@
+namespace Tilewake.Tools;
+
+/// <param name="UseBrush">It paints with the current brush, and goes on painting while a finger is down in draw mode.</param>
+/// <param name="Interruption">The least time between two uses within one press, in seconds.</param>
+public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0)
+{
+    /// <summary>The touch states on which the tool is used.</summary>
+    [JsonIgnore] public ETouchState ExecutionEvent => UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
+
+    /// <summary>The touch state on which it is stopped.</summary>
+    [JsonIgnore] public ETouchState StopEvent => ETouchState.End;
+}
+
+public sealed record ToolCategoryVo(EToolCategory Category, ToolVo[] Tools);
+
+public enum ELockType { None = 0, Technology = 3 }
+
+/// <param name="EraType">The era whose technology unlocks the tool.</param>
+public sealed record UnlockToolSetting(EToolType ToolType, ELockType LockType, EEraType EraType);
+
+public interface IToolsDatabase
+{
+    ToolCategoryVo[] ToolCategories { get; }
+    ToolVo GetTool(EToolType tool);
+    ToolCategoryVo GetCategory(EToolCategory category);
+}
+
+public interface ILockedToolsDatabase
+{
+    UnlockToolSetting? Get(EToolType tool);
+}
+
+public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools) : IToolsDatabase, ILockedToolsDatabase, ITable
+{
+    public ToolVo GetTool(EToolType tool) => ToolCategories.SelectMany(c => c.Tools).FirstOrDefault(t => t.Type == tool)
+        ?? throw new KeyNotFoundException($"[ToolDatabase] Not tool for: {tool}");
+
+    public ToolCategoryVo GetCategory(EToolCategory category) => Array.Find(ToolCategories, c => c.Category == category)
+        ?? throw new KeyNotFoundException($"[ToolDatabase] No category {category} in database");
+
+    public UnlockToolSetting? Get(EToolType tool) => Array.Find(LockedTools, t => t.ToolType == tool);
+
+    public void Check(TableCheck check)
+    {
+        check.Rows(ToolCategories, c => c.Category);
+        var all = ToolCategories.SelectMany(c => c.Tools).Select(t => t.Type).ToArray();
+        foreach (var tool in Enum.GetValues<EToolType>()) check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
+    }
+}
