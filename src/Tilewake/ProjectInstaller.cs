@@ -53,5 +53,7 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.Transient<BackgroundClosableHandler>();
         builder.UiView<FullScreenController, FullScreenView>();
         builder.Single<LoadingWindow>();
+        builder.UiView<ErrorController, ErrorView>();
+        builder.Single<ErrorWindow>();
     }
 }

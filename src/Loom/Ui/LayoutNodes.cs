@@ -59,13 +59,13 @@ public class Row : UiNode
     }
 }
 
-public sealed class Column() : Row(true);
+public class Column() : Row(true);
 
 /// <summary>Cells of one size. It fills columns from the top down when it has a number of rows, else rows from left to right.</summary>
 public sealed class Grid : UiNode
 {
     public Vector2 Cell { get; init; }
-    public Vector2 Spacing { get; init; }
+    public Vector2 Spacing { get; set => Change(ref field, value); }
     public int Rows { get; set => Change(ref field, value); }
     public int Columns { get; set => Change(ref field, value); }
 

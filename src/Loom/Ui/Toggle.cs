@@ -4,7 +4,7 @@ using R3;
 namespace Loom.Ui;
 
 /// <summary>A button that stays down. In a group only one is on, and the old one goes off before the new one comes on.</summary>
-public sealed class Toggle : Button
+public class Toggle : Button
 {
     readonly Subject<bool> changes = new();
     ToggleGroup? group;
@@ -60,7 +60,7 @@ public sealed class Toggle : Button
     }
 }
 
-public sealed class ToggleGroup
+public class ToggleGroup
 {
     readonly List<Toggle> toggles = [];
 

@@ -159,7 +159,7 @@ public class UiNode : IDisposable
     }
 
     /// <summary>Finds its place in a rectangle by its anchors.</summary>
-    protected internal void ArrangeInside(Rect parent)
+    public void ArrangeInside(Rect parent)
     {
         var from = parent.position + parent.size * AnchorMin;
         var span = parent.size * (AnchorMax - AnchorMin);
@@ -168,7 +168,7 @@ public class UiNode : IDisposable
         Arrange(new Rect(0, 0, size.X, size.Y), from + span * Pivot + Position - size * Pivot);
     }
 
-    protected internal void Arrange(Rect size, Vector2 corner)
+    public void Arrange(Rect size, Vector2 corner)
     {
         var rect = new Rect(corner.X, corner.Y, Math.Max(0, size.width), Math.Max(0, size.height));
         bool changed = rect != Rect;

@@ -1,0 +1,119 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A question. Title and message are patterns of keys.</summary>
+public readonly record struct SignalOpenConfirmationWindow(string Title, string Message, Action? ConfirmedAction, Action? CanceledAction = null);
+
+/// <summary>Something takes a moment; who asked for it closes the window again.</summary>
+public readonly record struct SignalOpenWaitingWindow(string Message);
+
+public sealed class ConfirmationWindow(ConfirmationController controller) : WindowBase(WindowNames.CONFIRMATION, controller), IPopUp;
+
+public sealed class ConfirmationView : DialogView
+{
+    public ConfirmationView(Skin skin) : base(skin, 220)
+    {
+        CloseButton.IsActive = false;
+        MessageText = Sheet.Add(new Label { Size = new(190 * Art, 0) });
+        var buttons = Sheet.Add(new Row { Spacing = 8 * Art });
+        CancelButton = buttons.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
+        OkButton = buttons.Add(new TextButton(skin, "button-good") { Size = new(76 * Art, 0), Name = "[ConfirmationView] Button - Ok" });
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
+    [Localization("arg.one", dynamic: true)] public Label MessageText { get; }
+    [AudioEvent] public TextButton OkButton { get; }
+    [AudioEvent] public TextButton CancelButton { get; }
+    [Localization("text.ok")] public Label OkButtonText => OkButton.Label;
+    [Localization("text.cancel")] public Label CancelButtonText => CancelButton.Label;
+}
+
+public sealed class ConfirmationController(ConfirmationView view, SignalBus signalBus) : UiController<ConfirmationView>(view), IInitializable, IDisposable
+{
+    Action? confirmed, canceled;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        View.OkButton.OnClickAsObservable().Subscribe(_ => Answer(true));
+        View.CancelButton.OnClickAsObservable().Subscribe(_ => Answer(false));
+        View.BackgroundCloseButton.OnClickAsObservable().Subscribe(_ => Answer(false));
+        subscription = signalBus.Subscribe<SignalOpenConfirmationWindow>(signal =>
+        {
+            (View.Title.Text, View.MessageText.Text) = (signal.Title, signal.Message);
+            (confirmed, canceled) = (signal.ConfirmedAction, signal.CanceledAction);
+            signalBus.OpenWindow<ConfirmationWindow>(EWindowLayer.Local);
+        });
+    }
+
+    // The dialog is gone before anything happens, so that what happens may open windows of its own
+    void Answer(bool isConfirmed)
+    {
+        signalBus.CloseWindowOf(View, EWindowLayer.Local);
+        (isConfirmed ? confirmed : canceled)?.Invoke();
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
+
+public sealed class WaitingWindow(WaitingController controller) : WindowBase(WindowNames.WAITING, controller), IPopUp;
+
+public sealed class WaitingView : DialogView
+{
+    public WaitingView(Skin skin) : base(skin, 150) => CloseButton.IsActive = false;
+
+    [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
+}
+
+public sealed class WaitingController(WaitingView view, SignalBus signalBus) : UiController<WaitingView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenWaitingWindow>(signal =>
+    {
+        View.MessageText.Text = signal.Message;
+        signalBus.OpenWindow<WaitingWindow>(EWindowLayer.Local);
+    });
+
+    public void Dispose() => subscription.Dispose();
+}
+
+public sealed class ErrorWindow(ErrorController controller) : WindowBase(WindowNames.ERROR, controller), IPopUp;
+
+public sealed class ErrorView : DialogView
+{
+    public ErrorView(Skin skin) : base(skin, 240)
+    {
+        MessageText = Sheet.Add(new Label { Size = new(212 * Art, 0) });
+        OkButton = Sheet.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
+    [Localization("arg.one", dynamic: true)] public Label MessageText { get; }
+    [AudioEvent] public TextButton OkButton { get; }
+    [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
+}
+
+/// <summary>Tells the player what he has to know, over whatever is there.</summary>
+public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
+    : UiController<ErrorView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Project);
+        backgroundClosable.Initialize(View, EWindowLayer.Project);
+        View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
+        subscription = signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
+        {
+            (View.Title.Text, View.MessageText.Text) = (signal.Title, signal.Message);
+            signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
+        });
+    }
+
+    public void Dispose() => subscription.Dispose();
+}

@@ -1,0 +1,74 @@
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>The six figures of the world.</summary>
+public sealed class MainInfoView : UiNode
+{
+    readonly Label[] titles = new Label[6], values = new Label[6];
+
+    public MainInfoView(Skin skin)
+    {
+        var grid = Add(new Grid { Cell = new(132 * Art, 25 * Art), Spacing = new(4 * Art, 3 * Art), Columns = 3, Position = new(0, -Art) });
+        for (int i = 0; i < titles.Length; i++)
+        {
+            var place = grid.Add(new Picture(skin["slot"]));
+            titles[i] = place.Add(new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(6 * Art, 0) });
+            values[i] = place.Add(new Label { AnchorMin = new(1, 0.5f), AnchorMax = new(1, 0.5f), Pivot = new(1, 0.5f), Position = new(-6 * Art, 0), Color = Skin.Good });
+        }
+    }
+
+    [Localization("info.age")] public Label AgeTitle => titles[0];
+    [Localization("info.population")] public Label PopulationTitle => titles[1];
+    [Localization("info.animals")] public Label AnimalsTitle => titles[2];
+    [Localization("info.buildings")] public Label BuildingsTitle => titles[3];
+    [Localization("info.deaths")] public Label DeathsTitle => titles[4];
+    [Localization("info.infected")] public Label InfectedTitle => titles[5];
+
+    public Label WorldAgeText => values[0];
+    public Label WorldPopulationText => values[1];
+    public Label AnimalsCountText => values[2];
+    public Label BuildingsCountText => values[3];
+    public Label TotalDeathsText => values[4];
+    public Label InfectedCountText => values[5];
+}
+
+/// <summary>Shows the figures of the world as they change.</summary>
+public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManager reflection) : APanelHandler<MainInfoView>, IStartable, IInfoListener, IWorldAgeListener, IWorldPopulationListener,
+    IAnimalsListener, IWorldInfectedListener, IWorldDeathsListener, IWorldBuildingsListener
+{
+    public override void Initialize(MainInfoView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        reflection.Reflect(view);
+    }
+
+    public void Start()
+    {
+        world.CreateEntity().AddInfoListener(this);
+        if (world.infoEntity is { } info) OnInfo(info);
+    }
+
+    public void OnInfo(WorldEntity entity)
+    {
+        entity.AddWorldAgeListener(this);
+        entity.AddWorldPopulationListener(this);
+        entity.AddAnimalsListener(this);
+        entity.AddWorldInfectedListener(this);
+        entity.AddWorldDeathsListener(this);
+        entity.AddWorldBuildingsListener(this);
+        if (entity.hasAge) OnAge(entity, entity.age.Value);
+        if (entity.hasPopulation) OnPopulation(entity, entity.population.Value);
+        if (entity.hasAnimals) OnAnimals(entity, entity.animals.Value);
+        if (entity.hasInfected) OnInfected(entity, entity.infected.Value);
+        if (entity.hasDeaths) OnDeaths(entity, entity.deaths.Value);
+        if (entity.hasBuildings) OnBuildings(entity, entity.buildings.Value);
+    }
+
+    public void OnAge(WorldEntity entity, AgeDate value) => View.WorldAgeText.Text = value.ToYearMonthString();
+    public void OnPopulation(WorldEntity entity, int value) => View.WorldPopulationText.Text = value.ToString();
+    public void OnAnimals(WorldEntity entity, int value) => View.AnimalsCountText.Text = value.ToString();
+    public void OnInfected(WorldEntity entity, int value) => View.InfectedCountText.Text = value.ToString();
+    public void OnDeaths(WorldEntity entity, int value) => View.TotalDeathsText.Text = value.ToString();
+    public void OnBuildings(WorldEntity entity, int value) => View.BuildingsCountText.Text = value.ToString();
+}

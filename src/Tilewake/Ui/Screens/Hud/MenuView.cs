@@ -1,0 +1,104 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>The menu button in the corner, and the menu that hangs under it.</summary>
+public sealed class SettingButtonView : UiView
+{
+    public SettingButtonView(Skin skin)
+    {
+        MenuView = Add(new UiNode { Anchor = Vector2.One, Position = new(-7 * Art, -6 * Art), Size = new(120 * Art, 27 * Art) });
+        SettingButton = MenuView.Add(new SignButton(skin, "menu") { Anchor = Vector2.One, Size = new(27 * Art, 27 * Art), Name = "[MenuView] Button - Menu" });
+        MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Vector2.One, Position = new(0, -30 * Art), IsActive = false });
+    }
+
+    /// <summary>Holds both, so that a press on either is "here".</summary>
+    public UiNode MenuView { get; }
+    public MainPanelView MainPanelView { get; }
+    [AudioEvent] public Button SettingButton { get; }
+}
+
+public sealed class MainPanelView : Picture
+{
+    const float Width = 108 * Art;
+
+    readonly Column column;
+
+    public MainPanelView(Skin skin) : base(skin["panel"])
+    {
+        Catches = true;
+        column = Add(new Column { Margin = 0, Padding = 10 * Art, Spacing = 4 * Art });
+        TextButton add(string name) => column.Add(new TextButton(skin) { Size = new(Width, 0), Name = name });
+        (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
+            (add("[MenuView] Button - NewGame"), add("[MenuView] Button - Worlds"), add("[MenuView] Button - Store"), add("[MenuView] Button - Settings"));
+    }
+
+    public override Vector2 Measure() => new(Width + 20 * Art, 4 * 22 * Art + 3 * 4 * Art + 20 * Art);
+
+    [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "CreateWorld")] public TextButton CreateWorldButton { get; }
+    [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "SaveOrLoadWorld")] public TextButton SaveOrLoadWorldButton { get; }
+    [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "Store")] public TextButton StoreButton { get; }
+    [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "Settings")] public TextButton SettingButton { get; }
+    [Localization("text.new_world")] public Label CreateWorldText => CreateWorldButton.Label;
+    [Localization("text.save_load")] public Label SaveOrLoadWorldText => SaveOrLoadWorldButton.Label;
+    [Localization("purchase.store")] public Label StoreText => StoreButton.Label;
+    [Localization("setting.title")] public Label SettingText => SettingButton.Label;
+}
+
+public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton) : UiController<SettingButtonView>(view), IInitializable
+{
+    public void Initialize()
+    {
+        menu.Initialize(View, EWindowLayer.Local);
+        View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
+    }
+
+    protected override void OnHasFocus(bool inFocus)
+    {
+        if (inFocus) backButton.OnFocus();
+        else backButton.OnUnfocus();
+    }
+}
+
+/// <summary>The menu closes when one of its buttons opens a window, or when the player taps elsewhere.</summary>
+public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, SignalBus signalBus, IUiReflectionManager reflection) : ADeselectablePanelHandler<SettingButtonView>(pointers, frames)
+{
+    protected override UiNode Panel => View.MainPanelView;
+
+    public override void Initialize(SettingButtonView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        reflection.Reflect(view.MainPanelView);
+        foreach (var (button, window) in (ReadOnlySpan<(TextButton, string)>)
+        [
+            (view.MainPanelView.CreateWorldButton, WindowNames.CREATE_WOLD), (view.MainPanelView.SaveOrLoadWorldButton, WindowNames.SELECT_WORLD),
+            (view.MainPanelView.StoreButton, WindowNames.STORE), (view.MainPanelView.SettingButton, WindowNames.SETTING),
+        ]) button.OnClickAsObservable().Subscribe(_ =>
+        {
+            Enable = false;
+            signalBus.OpenWindow(window, layer);
+        });
+    }
+}
+
+/// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host) : IDisposable
+{
+    static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"), Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");
+
+    IDisposable hook = Disposable.Empty;
+
+    public void OnFocus()
+    {
+        hook.Dispose();
+        hook = loop.Add(FramePhase.Update, () =>
+        {
+            if (host.Input.Pressed.Contains(Loom.Input.Key.Escape)) signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
+        });
+    }
+
+    public void OnUnfocus() => hook.Dispose();
+    public void Dispose() => hook.Dispose();
+}

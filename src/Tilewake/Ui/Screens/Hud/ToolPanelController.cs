@@ -1,0 +1,118 @@
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>Lets the player choose what the next touch on the map does.</summary>
+public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database, IToolLockService locks, WorldInfoPanelHandler worldInfo,
+    IUiReflectionManager reflection) : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
+{
+    const float MinSpacing = ToolPanelView.Gap;
+
+    readonly List<IDisposable> subscriptions = [], items = [];
+    EToolCategory? currentCategory;
+
+    public void Initialize()
+    {
+        worldInfo.Initialize(View.MainInfoView, EWindowLayer.Local);
+        var categories = new[] { EToolCategory.Landscape, EToolCategory.Unit, EToolCategory.NaturePhenomena, EToolCategory.Destroy };
+        for (int i = 0; i < categories.Length; i++)
+        {
+            var category = categories[i];
+            View.HorizontalTabs.Elements[i].OnClickAsObservable().Subscribe(_ => ShowToolsFromCategory(category));
+        }
+        View.HorizontalTabs.Elements[categories.Length].OnClickAsObservable().Subscribe(_ => ShowMainInfo());
+        View.ToolScrollPages.RectChanged += _ => OnViewportSizeChanged();
+        subscriptions.Add(locks.OnToolUnlocked.Subscribe(unlocked => View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));
+    }
+
+    /// <summary>Each world begins with the same tab.</summary>
+    public void Start() => View.HorizontalTabs.Initialize();
+
+    public void Reset() => ClearToolsPanel();
+
+    void ShowToolsFromCategory(EToolCategory category)
+    {
+        currentCategory = category;
+        ClearToolsPanel();
+        View.SetToolPanelActive(true);
+        tools.SelectToolCategory(category);
+        Fill(category);
+        View.ToolScrollPages.ResetScroll();
+    }
+
+    // Full pages: what is left over are empty cells
+    void Fill(EToolCategory category)
+    {
+        var all = database.GetCategory(category).Tools;
+        var (columns, spacing) = PagesUtils.CalculatePages(View.ToolScrollPages.Rect.width, ToolPanelView.Cell, MinSpacing);
+        View.ToolGrid.Spacing = new(spacing, ToolPanelView.Gap);
+        View.ToolScrollPages.PageSpacing = spacing;
+        int perPage = 2 * columns, cells = (all.Length + perPage - 1) / perPage * perPage;
+        for (int i = 0; i < cells; i++)
+        {
+            var item = View.ToolPooledCollection.Create();
+            reflection.Reflect(item);
+            item.Name = "[ToolPanelView] Button - ToolItemView" + i;
+            if (i < all.Length) Configure(item, all[i].Type);
+        }
+    }
+
+    void Configure(ToolItemView item, EToolType type)
+    {
+        item.ToolType = type;
+        item.SetIcon(skin["tool/" + IconName(type)]);
+        item.SetLocked(locks.GetLockType(type));
+        if (tools.CurrentTool == type) item.SetIsOn(true);
+        items.Add(item.OnValueChangedAsObservable().Subscribe(isOn => OnToolChange(type, isOn)));
+        items.Add(item.UnlockButton.OnClickAsObservable().Subscribe(_ => OnUnlockToolClick(type)));
+    }
+
+    /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
+    public static string IconName(EToolType type) => string.Concat(type.ToString().Select((c, i) => i > 0 && char.IsUpper(c) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
+
+    void OnToolChange(EToolType type, bool isOn)
+    {
+        brushes.IsDrawModeActive = false;
+        if (isOn) tools.SetTool(type);
+        else tools.RemoveTool(type);
+    }
+
+    void OnUnlockToolClick(EToolType type) => Serilog.Log.Debug("[ToolPanelController] {Tool} waits for a technology", type);
+
+    void ShowMainInfo()
+    {
+        ClearToolsPanel();
+        View.SetToolPanelActive(false);
+    }
+
+    void ClearToolsPanel()
+    {
+        brushes.IsDrawModeActive = false;
+        tools.RemoveCurrentTool();
+        Empty();
+    }
+
+    void Empty()
+    {
+        // Nobody is to hear of switches that go off only because their cells are put away
+        items.ForEach(item => item.Dispose());
+        items.Clear();
+        foreach (var item in View.ToolPooledCollection) item.Clear();
+        View.ToolPooledCollection.Clear();
+    }
+
+    // The tool in hand stays there when the window changes its size
+    void OnViewportSizeChanged()
+    {
+        if (currentCategory is not { } category || !View.ToolsContainer.IsActive) return;
+        Empty();
+        Fill(category);
+    }
+
+    public void Dispose()
+    {
+        subscriptions.ForEach(s => s.Dispose());
+        items.ForEach(i => i.Dispose());
+    }
+}

@@ -1,0 +1,113 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>One cell of the tool grid: a switch with the picture of a tool, a lock over it while a technology is missing, or nothing.</summary>
+public sealed class ToolItemView : Toggle
+{
+    readonly Picture icon, badge;
+
+    public ToolItemView(Skin skin, ToggleGroup group) : base(skin["slot"])
+    {
+        (On, Group) = (skin["slot-on"], group);
+        icon = Add(new Picture());
+        UnlockButton = Add(new Button { Margin = 0, IsActive = false });
+        badge = UnlockButton.Add(new Picture(skin["lock"]) { Anchor = new(1, 0), Position = new(-2 * Art, 2 * Art) });
+        Clear();
+    }
+
+    public EToolType? ToolType { get; set; }
+
+    [AudioEvent] public Toggle Switch => this;
+    [AudioEvent] public Button UnlockButton { get; }
+
+    public void SetIcon(Sprite sprite) => (icon.Sprite, icon.IsActive, Interactable) = (sprite, true, true);
+
+    public void SetLocked(ELockType lockType)
+    {
+        UnlockButton.IsActive = lockType != ELockType.None;
+        icon.Color = lockType == ELockType.None ? Color.white : new Color(0.45f, 0.42f, 0.5f);
+        badge.IsActive = lockType == ELockType.Technology;
+    }
+
+    public void Clear()
+    {
+        SetIsOn(false);
+        SetLocked(ELockType.None);
+        (ToolType, icon.IsActive, Interactable) = (null, false, false);
+    }
+}
+
+/// <summary>The panel at the lower edge: tabs on top, two rows of tools, or the figures of the world.</summary>
+public sealed class ToolPanelView : UiView
+{
+    public const float Cell = 27 * Art, Gap = Art, BrushWidth = 44 * Art, PanelHeight = 73 * Art, Bottom = 4 * Art;
+
+    // As many columns as the art was drawn for; on a narrow screen there are fewer, and pages
+    const float WidestPanel = (13 * 28 + 67) * Art;
+
+    readonly UiNode panel;
+    readonly Picture mouth;
+
+    public ToolPanelView(Skin skin, Tweens tweens, FrameLoop loop)
+    {
+        panel = Add(new UiNode { Anchor = new(0.5f, 0), Position = new(0, Bottom), Size = new(WidestPanel, PanelHeight) });
+        HorizontalTabs = panel.Add(new HorizontalTabs(tweens)
+        {
+            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Pivot = Vector2.Zero, Position = new(8 * Art, -9 * Art), Size = new(-16 * Art, HorizontalTabs.Height), StartSelectButton = 1,
+        });
+        foreach (var (sign, name) in (ReadOnlySpan<(string, string)>)
+        [
+            ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)), ("tab-nature", nameof(EToolCategory.NaturePhenomena)),
+            ("tab-boom", nameof(EToolCategory.Destroy)), ("tab-info", "Info"),
+        ]) HorizontalTabs.AddTab(new HudTabElement(skin, sign, $"[ToolPanelView] Button - {name}TabItemView"));
+
+        panel.Add(new Picture(skin["panel"]) { Margin = 0, Catches = true });
+        // The open tab flows into the panel
+        mouth = panel.Add(new Picture { Anchor = new(0, 1), Color = Skin.Paper, Size = new(10 * Art, 6 * Art) });
+
+        ToolsContainer = panel.Add(new UiNode { Margin = 0 });
+        var brushPlace = ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Vector2.Zero, Position = new(8 * Art, 9 * Art), Size = new(BrushWidth, PanelHeight - 17 * Art) });
+        brushPlace.Color = Color.white.WithAlpha(0.5f);
+        ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
+        ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
+        {
+            AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Pivot = Vector2.Zero, Position = new(59 * Art, 9 * Art), Size = new(-67 * Art, -18 * Art),
+        });
+        ToolPooledCollection = new(ToolGrid, () => new ToolItemView(skin, ToolToggleGroup));
+        MainInfoView = panel.Add(new MainInfoView(skin) { Margin = 0, IsActive = false });
+
+        RectChanged += rect => panel.Size = new(Math.Min(WidestPanel, MathF.Floor((rect.width - 16 * Art) / (2 * Art)) * 2 * Art), PanelHeight);
+    }
+
+    public HorizontalTabs HorizontalTabs { get; }
+    public UiNode ToolsContainer { get; }
+    public Grid ToolGrid { get; }
+    public ScrollPages ToolScrollPages { get; }
+    public ToggleGroup ToolToggleGroup { get; } = new() { AllowsNone = true };
+    public UiPooledCollection<ToolItemView> ToolPooledCollection { get; }
+    public MainInfoView MainInfoView { get; }
+
+    [Localization("tab.landscape")] public Label LandscapeText => HorizontalTabs.Elements[0].Label;
+    [Localization("tab.unit")] public Label UnitText => HorizontalTabs.Elements[1].Label;
+    [Localization("tab.nature")] public Label NatureText => HorizontalTabs.Elements[2].Label;
+    [Localization("tab.destroy")] public Label DestroyText => HorizontalTabs.Elements[3].Label;
+    [Localization("tab.info")] public Label InfoText => HorizontalTabs.Elements[4].Label;
+    [AudioEvent] public Button LandscapeTab => HorizontalTabs.Elements[0];
+    [AudioEvent] public Button UnitTab => HorizontalTabs.Elements[1];
+    [AudioEvent] public Button NatureTab => HorizontalTabs.Elements[2];
+    [AudioEvent] public Button DestroyTab => HorizontalTabs.Elements[3];
+    [AudioEvent] public Button InfoTab => HorizontalTabs.Elements[4];
+
+    public void SetToolPanelActive(bool isActive) => (ToolsContainer.IsActive, MainInfoView.IsActive) = (isActive, !isActive);
+
+    protected override void ArrangeChildren()
+    {
+        base.ArrangeChildren();
+        if (HorizontalTabs.Selected < 0) return;
+        var tab = HorizontalTabs.Elements[HorizontalTabs.Selected].Rect;
+        mouth.Arrange(new(0, 0, tab.width - 2 * Art, 6 * Art), new(tab.x + Art, panel.Rect.yMax - 6 * Art));
+    }
+}
