@@ -1,8 +1,18 @@
+using Loom.Drawing;
+
 namespace Loom.Ui;
 
 /// <summary>Lays its children out one after the other and, unless it has a size of its own, is as large as they need.</summary>
 public class Row : UiNode
 {
+    /// <summary>A nine-patch behind the children.</summary>
+    public Sprite? Patch { get; init; }
+
+    protected override void Draw(UiPainter painter)
+    {
+        if (Patch is { } patch) painter.Canvas.DrawPatch(patch, painter.ToScreen(Rect), painter.Step, painter.Fade(Color.white));
+    }
+
     readonly bool isColumn;
 
     public Row() : this(false) { }
@@ -59,7 +69,7 @@ public class Row : UiNode
     }
 }
 
-public class Column() : Row(true);
+public sealed class Column() : Row(true);
 
 /// <summary>Cells of one size. It fills columns from the top down when it has a number of rows, else rows from left to right.</summary>
 public sealed class Grid : UiNode

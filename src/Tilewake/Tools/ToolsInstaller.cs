@@ -9,6 +9,7 @@ public sealed class ToolsInstaller : Module
         builder.Single<ToolService>();
         builder.Single<ToolLockService>();
         builder.Single<BrushService>();
+        builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();
         builder.Single<ToolStrategies>();
         // A new tool only needs its class

@@ -31,7 +31,7 @@ public abstract class DialogView : UiView, IClosableView, IBackgroundClosableVie
     {
         BackgroundCloseButton = Add(new Button { Margin = 0 });
         BackgroundCloseButton.Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f) });
-        Sheet = Add(new DialogSheet(skin["panel"]) { Size = new(width * Art, 0), Padding = 12 * Art, Spacing = 9 * Art });
+        Sheet = Add(new Column { Patch = skin["panel"], Size = new(width * Art, 0), Padding = 12 * Art, Spacing = 9 * Art });
         Sheet.Catches = true;
         TitleText = Sheet.Add(new Label { Size = new((width - 44) * Art, 0) });
         CloseButton = Sheet.Add(new SignButton(skin, "close", "slot") { InLayout = false, Anchor = Vector2.One, Position = new(-7 * Art, -7 * Art), Size = new(18 * Art, 18 * Art) });
@@ -43,9 +43,4 @@ public abstract class DialogView : UiView, IClosableView, IBackgroundClosableVie
 
     [AudioEvent] public Button CloseButton { get; }
     [AudioEvent] public Button BackgroundCloseButton { get; }
-
-    sealed class DialogSheet(Sprite patch) : Column
-    {
-        protected override void Draw(UiPainter painter) => painter.Canvas.DrawPatch(patch, painter.ToScreen(Rect), painter.Step, painter.Fade(Color.white));
-    }
 }

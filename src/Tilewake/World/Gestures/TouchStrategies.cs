@@ -12,14 +12,18 @@ public interface ITouchStrategy
 /// One finger uses the tool or moves the map. In draw mode every state of it reaches the tool. Otherwise a touch that stays where it is
 /// uses the tool at its end, and one that moves takes the map with it.
 /// </summary>
-public sealed class OneTouchStrategy(InputContext input, ICameraService camera, IToolService tools, IBrushService brushes) : ITouchStrategy
+public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools, IBrushService brushes) : ITouchStrategy
 {
     // Screen pixels of one step from which on a touch is a drag
     const float CameraDragMagnitude = 3;
 
+    // A fast stroke is filled up so that it has no gaps
+    const int MostSteps = 24;
+
     enum Mode { None, Draw, Tap, Pan }
 
     Mode mode;
+    Vector2 last;
 
     public bool Process(IDictionary<int, TouchEvent> touches)
     {
@@ -51,7 +55,13 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     void UseTool(TouchEvent touch)
     {
         if (tools.CurrentTool is not { } tool) return;
-        if (tools.CanUseTool(touch.TouchState)) input.CreateEntity().AddUseTool(tool, touch.Data.Position);
+        if (tools.CanUseTool(touch.TouchState))
+        {
+            var way = mode == Mode.Draw && touch.TouchState != ETouchState.Begin ? touch.Data.Position - last : Vector2.Zero;
+            int steps = Math.Clamp((int)(way.Length() / sceneCamera.PixelsPerTile), 1, MostSteps);
+            for (int i = steps - 1; i >= 0; i--) input.CreateEntity().AddUseTool(tool, touch.Data.Position - way * i / steps);
+            last = touch.Data.Position;
+        }
         if (tools.IsStopUseTool(touch.TouchState)) input.CreateEntity().AddStopUseTool(tool);
     }
 }

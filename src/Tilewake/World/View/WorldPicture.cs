@@ -3,7 +3,8 @@ using Loom.Drawing;
 namespace Tilewake.World;
 
 /// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away only the ground is left.</summary>
-public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, WorldSprites sprites, ITimeProvider timeProvider)
+public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, WorldSprites sprites, WorldSigns signs, BrushFrame brushFrame,
+    ITimeProvider timeProvider)
     : IInitializable, IDisposable
 {
     const int Art = 16;
@@ -25,8 +26,13 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (map.RectPoints.IsEmpty()) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        if (camera.PixelsPerTile < Art) return;
+        if (camera.PixelsPerTile >= Art) DrawStanding(canvas);
+        brushFrame.Draw(canvas);
+        signs.Draw(canvas, camera.WorldToScreenPoint);
+    }
 
+    void DrawStanding(ICanvas canvas)
+    {
         int zoom = (int)(camera.PixelsPerTile / Art);
         standing.Clear();
         var seen = Rect.FromBounds(camera.SeenPosition.X - canvas.Size.x / 2f / camera.PixelsPerTile - 2, camera.SeenPosition.Y - canvas.Size.y / 2f / camera.PixelsPerTile - 4,

@@ -18,7 +18,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
         subscriptions.Add(brushes.OnDrawModeChange.Subscribe(isOn =>
         {
             View.BrushToggle.SetIsOn(isOn);
-            View.DrawModeText.IsActive = isOn;
+            View.DrawModeSign.IsActive = isOn;
         }));
         subscriptions.Add(tools.OnToolChange.Subscribe(OnToolChanged));
         OnToolChanged(null);

@@ -78,7 +78,8 @@ public sealed class BrushButtonView : UiView
         BrushGrid = BrushPanel.Add(new Grid { Cell = new(27 * Art, 27 * Art), Spacing = new(2 * Art, 2 * Art), Columns = 4, Position = new(0, -6 * Art) });
 
         ToolNameText = Add(new Label { Anchor = new(0.5f, 0), Position = new(0, 106 * Art), Color = Skin.Paper, Shadow = Skin.Ink, Zoom = 2, Opacity = 0 });
-        DrawModeText = Add(new Label { Anchor = new(0.5f, 1), Position = new(0, -10 * Art), Color = Skin.Paper, Shadow = Skin.Ink, IsActive = false });
+        DrawModeSign = Add(new Row { Patch = skin["tip"], Anchor = new(0.5f, 1), Position = new(0, -8 * Art), Padding = 5 * Art, IsActive = false });
+        DrawModeText = DrawModeSign.Add(new Label());
         RectChanged += rect => place.Size = new(Math.Min((13 * 28 + 67) * Art, MathF.Floor((rect.width - 16 * Art) / (2 * Art)) * 2 * Art), ToolPanelView.PanelHeight);
         place.Position = new(0, ToolPanelView.Bottom);
     }
@@ -94,6 +95,9 @@ public sealed class BrushButtonView : UiView
     public Picture BrushPanel { get; }
     public Grid BrushGrid { get; }
     public ToggleGroup ToggleGroup { get; } = new();
+
+    /// <summary>Says that the map is painted on now.</summary>
+    public Row DrawModeSign { get; }
 
     [Localization("brush.title")] public Label TitleText { get; }
     [Localization("brush.draw_mode")] public Label DrawModeText { get; }

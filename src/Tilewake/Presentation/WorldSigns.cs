@@ -1,0 +1,52 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Loom.Ui;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Signs that hang over a point of the world for a moment, as large from far away as from near.</summary>
+public sealed class WorldSigns(Tweens tweens)
+{
+    sealed class Sign
+    {
+        public required Sprite Sprite;
+        public Vector2 Position;
+        public float Age;
+    }
+
+    readonly List<Sign> signs = [];
+
+    public void Show(Sprite sprite, Vector2 position, float seconds)
+    {
+        var sign = new Sign { Sprite = sprite, Position = position };
+        signs.Add(sign);
+        tweens.Start(seconds, t => sign.Age = t).SetEase(Ease.Linear).OnComplete(() => signs.Remove(sign));
+    }
+
+    public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen)
+    {
+        int step = Math.Max(2, canvas.Size.y / 360);
+        foreach (var sign in signs)
+        {
+            // Pops up, then fades
+            float rise = Math.Min(1, sign.Age * 8), alpha = Math.Clamp((1 - sign.Age) * 3, 0, 1);
+            var center = toScreen(sign.Position) + new Vector2(0, 6 * step * rise);
+            var size = (Vector2)sign.Sprite.Size * step;
+            canvas.Draw(sign.Sprite, new(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y), Color.white.WithAlpha(alpha));
+        }
+    }
+}
+
+/// <summary>Says that something cannot be done here.</summary>
+public sealed class ProhibitedParticleStrategy(WorldSigns signs, Skin skin) : IUseParticleStrategy
+{
+    public EParticleEffectType ParticleType => EParticleEffectType.Prohibited;
+
+    public ICompletable Play(Vector2 position)
+    {
+        signs.Show(skin["prohibited"], position, 0.8f);
+        return Completable.Empty;
+    }
+
+    public void Stop(Vector2 position) { }
+}
