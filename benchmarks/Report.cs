@@ -14,6 +14,16 @@ public sealed class Report
         Console.WriteLine($"{"case",-52} {"median",10} {"worst",10} {"allocated",10} {"ratio",8} {"limit",9}");
     }
 
+    double paused;
+
+    /// <summary>Does something within a run that does not count.</summary>
+    public void Pause(Action action)
+    {
+        long start = Stopwatch.GetTimestamp();
+        action();
+        paused += (Stopwatch.GetTimestamp() - start) * 1000.0 / Stopwatch.Frequency;
+    }
+
     public bool Wants(string name) => name.Contains(filter, StringComparison.OrdinalIgnoreCase);
 
     /// <param name="limit">Milliseconds that the median may take.</param>
@@ -30,7 +40,7 @@ public sealed class Report
         Console.WriteLine($"{name,-52} {median,7:0.000} ms {slowest,7:0.00} ms {bytes,8} B {(least > 0 ? $"{median / least:0.0}" : "-"),8} {limit,6:0.0} ms{(isWithin ? "" : "  OVER")}");
     }
 
-    static (double Median, double Slowest, long Bytes) Time(Action run, int runs)
+    (double Median, double Slowest, long Bytes) Time(Action run, int runs)
     {
         // Long enough for the compiler to finish its second, better code
         var warmUp = Stopwatch.StartNew();
@@ -43,9 +53,10 @@ public sealed class Report
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < runs; i++)
         {
+            paused = 0;
             long start = Stopwatch.GetTimestamp();
             run();
-            times[i] = (Stopwatch.GetTimestamp() - start) * 1000.0 / Stopwatch.Frequency;
+            times[i] = (Stopwatch.GetTimestamp() - start) * 1000.0 / Stopwatch.Frequency - paused;
         }
         long bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / runs;
         Array.Sort(times);

@@ -42,3 +42,12 @@ look() { import -window root "$folder/look.png"; }
 shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
 
 logged() { grep -q "$1" "$folder"/data/log/* 2>/dev/null; }
+
+click() { xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1 sleep 0.1 mouseup 1 sleep 0.2; }
+
+# stroke FROM_X FROM_Y TO_X TO_Y: draws a line with the button held down
+stroke() {
+    xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1
+    for step in 1 2 3 4 5 6 7 8 9 10; do xdotool mousemove $(($1 + ($3 - $1) * step / 10)) $(($2 + ($4 - $2) * step / 10)) sleep 0.05; done
+    xdotool mouseup 1
+}

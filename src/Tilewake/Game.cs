@@ -58,10 +58,16 @@ public sealed class Game : IDisposable
         for (int i = 0; i < seconds * Clock.FramesPerSecond; i++)
         {
             if (condition()) return true;
-            Loop.Step();
-            host.Input.Clear();
+            Step();
         }
         return condition();
+    }
+
+    /// <summary>One frame with what lies in the host's input, which is used up by it.</summary>
+    public void Step()
+    {
+        Loop.Step();
+        host.Input.Clear();
     }
 
     IContainer ComposeProject()

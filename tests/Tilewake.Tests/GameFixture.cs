@@ -5,7 +5,7 @@ using Serilog.Events;
 
 namespace Tilewake.Tests;
 
-/// <summary>The whole game without a window, on a data folder of its own. An error in its log is a failure of the test.</summary>
+/// <summary>The whole game without a window. An error in its log is a failure of the test.</summary>
 public sealed class GameFixture : IDisposable
 {
     sealed class Errors : ILogEventSink
@@ -18,19 +18,24 @@ public sealed class GameFixture : IDisposable
         }
     }
 
-    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    readonly string? ownFolder;
     readonly Errors errors = new();
 
-    public GameFixture(uint seed = 1)
+    /// <param name="folder">A data folder to go on with; without one the game gets its own, which vanishes with it.</param>
+    public GameFixture(uint seed = 1, string? folder = null)
     {
+        Folder = folder ?? (ownFolder = Directory.CreateTempSubdirectory("tilewake").FullName);
         Log.Logger = new LoggerConfiguration().WriteTo.Sink(errors).CreateLogger();
         Host = new HeadlessHost();
-        Game = new Game(Host, new GameOptions(folder, seed));
+        Game = new Game(Host, new GameOptions(Folder, seed));
         Game.Start();
     }
 
+    public string Folder { get; }
     public HeadlessHost Host { get; }
     public Game Game { get; }
+
+    public T Get<T>() where T : notnull => Game.Resolve<T>();
 
     public GameFixture Enter()
     {
@@ -40,10 +45,15 @@ public sealed class GameFixture : IDisposable
         return this;
     }
 
+    public void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++) Game.Step();
+    }
+
     public void Dispose()
     {
         Game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         Log.Logger = Logger.None;
         Assert.Empty(errors.Lines);
     }

@@ -15,7 +15,8 @@ public sealed class Clock
     /// <summary>0 stands still, 1 is normal.</summary>
     public float TimeScale { get; set; } = 1;
 
-    internal void Advance()
+    /// <summary>Goes on by one frame. The frame loop does it; who steps a part of the game by itself does it too.</summary>
+    public void Advance()
     {
         Frame++;
         UnscaledDeltaTime = Step;

@@ -1,25 +1,58 @@
-using Tilewake.Ui.Framework;
-
 namespace Tilewake.Tests.Frame;
 
-public class StartTests
+public sealed class StartTests : IDisposable
 {
+    public void Dispose() => ResourceSubstitute.Clear();
+
     [Fact]
-    public void The_loading_screen_gives_way_to_the_game()
+    public void The_game_starts_runs_and_stands_still_when_it_is_paused()
     {
-        using var fixture = new GameFixture();
-        var game = fixture.Game;
-        Assert.True(game.StepUntil(() => game.Resolve<IWindowState>().CurrentWindowName == "Loading", 1));
-        Assert.Null(game.Scene);
-        fixture.Enter();
-        Assert.NotNull(game.Scene);
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        var age = () => fixture.Get<WorldContext>().infoEntity!.age.Value.TotalDays;
+        fixture.Run(6 * 30);
+        int before = age();
+        Assert.True(before > 0);
+        fixture.Get<IBootstrap>().Pause(true);
+        fixture.Run(6 * 30);
+        Assert.Equal(before, age());
     }
 
     [Fact]
-    public void Every_system_stands_in_the_order()
+    public void A_reset_gives_a_new_world_in_the_same_game()
     {
-        var known = SystemOrder.All.ToHashSet();
-        Assert.Equal(known.Count, SystemOrder.All.Count());
-        Assert.DoesNotContain(EcsInstaller.Systems.Keys, name => !known.Contains(name));
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        var before = fixture.Get<IMap>().TileTypes.GetState();
+        fixture.Run(30);
+        fixture.Get<IBootstrap>().Reset();
+        fixture.Run(3);
+        Assert.NotEqual(before, fixture.Get<IMap>().TileTypes.GetState());
+        Assert.Equal(0, fixture.Get<WorldContext>().infoEntity!.age.Value.TotalDays);
+    }
+
+    [Fact]
+    public void Games_that_ended_leave_nothing_behind()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        var ended = new List<WeakReference>();
+        long first = 0;
+        for (int i = 0; i < 100; i++)
+        {
+            Play(ended);
+            if (i == 20) first = GC.GetTotalMemory(forceFullCollection: true);
+        }
+        long last = GC.GetTotalMemory(forceFullCollection: true);
+        // The latest one may still be held by a list that is only ever replaced
+        Assert.True(ended.Count(game => game.IsAlive) <= 1, $"{ended.Count(game => game.IsAlive)} of 100 games are still held by a listener");
+        Assert.True(last - first < 2_000_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
+    }
+
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    static void Play(List<WeakReference> ended)
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Run(3);
+        ended.Add(new(fixture.Get<Bootstrap>()));
     }
 }

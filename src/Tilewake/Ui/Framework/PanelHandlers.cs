@@ -23,7 +23,7 @@ public interface IBackgroundClosableView : IUiView
     Button BackgroundCloseButton { get; }
 }
 
-public interface ILoadingView
+public interface ILoadingView : IUiView
 {
     Slider LoadingSlider { get; }
 }
@@ -65,7 +65,7 @@ public sealed class LoadingHandler(ISceneService sceneService, FrameProviders fr
     {
         base.Initialize(view, layer);
         everyFrame.Dispose();
-        everyFrame = Observable.EveryUpdate(frames.Update).Subscribe(_ => view.LoadingSlider.Value = sceneService.Current?.Progress ?? 0);
+        everyFrame = Observable.EveryUpdate(frames.Update).Where(_ => view.IsShow).Subscribe(_ => view.LoadingSlider.Value = sceneService.Current?.Progress ?? 0);
     }
 
     public void Dispose() => everyFrame.Dispose();

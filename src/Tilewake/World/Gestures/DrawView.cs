@@ -53,10 +53,10 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     void Run()
     {
         DragByMouse();
+        if (touches.Count == 0) return;
         // A finger that rests is a state too
         foreach (int id in touches.Keys.ToArray())
             if (touches[id] is { IsProcessed: true } resting) touches[id] = new(ETouchState.Update, resting.Data with { Delta = Vector2.Zero });
-        if (touches.Count == 0) return;
         foreach (var strategy in strategies)
             if (strategy.Process(touches)) break;
         ended.Clear();

@@ -8,13 +8,18 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
 {
     const int MaxDataInBlock = 25_000, BlockSlices = 4;
 
-    readonly List<MapEntity> visited = [];
+    readonly List<Vector2Short> visited = [];
     int block, slice;
 
     protected IMapEntityHolder Tiles => tiles;
 
     protected abstract TileSet GetCollection();
     protected abstract void ProcessEntity(MapEntity tile);
+
+    protected virtual void ProcessAll(List<Vector2Short> positions)
+    {
+        foreach (var position in positions) ProcessEntity(tiles.GetEntity(position));
+    }
 
     protected override void UpdateInterval()
     {
@@ -23,35 +28,40 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
         if (block >= stride) (block, slice) = (0, 0);
         // Copied first: a visit may change the set
         visited.Clear();
-        for (int i = block + slice; i < collection.Count; i += stride + slice) visited.Add(tiles.GetEntity(collection[i]));
-        foreach (var tile in visited) ProcessEntity(tile);
+        for (int i = block + slice; i < collection.Count; i += stride + slice) visited.Add(collection[i]);
+        ProcessAll(visited);
         if (++slice < BlockSlices) return;
         slice = 0;
         block++;
     }
+}
+
+/// <summary>Visits the awake tiles of certain types. There may be hundreds of thousands, so it looks at the types themselves, not at tile after tile.</summary>
+public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types) : AMapDataBlockSystem(timeProvider, tiles)
+{
+    ETileType[] tileTypes = [];
+    int width, height;
+
+    protected sealed override TileSet GetCollection() => map.NotSleeps.Group;
+
+    protected sealed override void ProcessAll(List<Vector2Short> positions)
+    {
+        (tileTypes, width, height) = (map.TileTypes.ValueArray, map.RectPoints.width, map.RectPoints.height);
+        foreach (var position in positions)
+            if ((types & 1L << (int)tileTypes[position.x + position.y * width]) != 0) ProcessEntity(Tiles.GetEntity(position));
+    }
 
     /// <summary>The first neighbour, up, down, left, right, whose type is in a set.</summary>
-    protected bool TryFindNeighbour(MapEntity tile, long types, out MapEntity found)
+    protected bool TryFindNeighbour(Vector2Short tile, long wanted, out MapEntity found)
     {
         foreach (var direction in ConstantValues.DistributionDirections)
         {
-            found = tiles.GetEntityOrEmpty(tile.tilePosition + direction);
-            if (!found.IsEmpty && (types & 1L << (int)found.tileType) != 0) return true;
+            int x = tile.x + direction.x, y = tile.y + direction.y;
+            if ((uint)x >= (uint)width || (uint)y >= (uint)height || (wanted & 1L << (int)tileTypes[x + y * width]) == 0) continue;
+            found = Tiles.GetEntity(x, y);
+            return true;
         }
         found = MapEntity.Empty;
         return false;
     }
-}
-
-/// <summary>Visits the awake tiles of certain types.</summary>
-public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types) : AMapDataBlockSystem(timeProvider, tiles)
-{
-    protected sealed override TileSet GetCollection() => map.NotSleeps.Group;
-
-    protected sealed override void ProcessEntity(MapEntity tile)
-    {
-        if ((types & 1L << (int)tile.tileType) != 0) Process(tile);
-    }
-
-    protected abstract void Process(MapEntity tile);
 }

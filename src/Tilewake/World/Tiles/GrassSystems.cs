@@ -4,7 +4,7 @@ namespace Tilewake.World;
 public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IGrassService grass, ITileLayersDatabase layers)
     : AAwakeTileSystem(time, tiles, map, layers.GrassLayers)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
         if (tile.hasBurnt) return;
         foreach (var direction in ConstantValues.DistributionDirections)
@@ -19,7 +19,7 @@ public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder
 
 public sealed class GrassTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers) : AAwakeTileSystem(time, tiles, map, layers.GrassLayers)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
         foreach (var direction in ConstantValues.DistributionDirections)
         {

@@ -4,9 +4,9 @@ namespace Tilewake.World;
 public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water, ITileLayersDatabase layers)
     : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
-        if (!TryFindNeighbour(tile, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out var target)) return;
+        if (!TryFindNeighbour(tile.tilePosition, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out var target)) return;
         target.SetSleep(false);
         if (!water.TryPlaceWater(target) && target.tileType == ETileType.Acid) mapService.UpdateTileType(target, ETileType.ShallowWater);
     }
@@ -14,9 +14,9 @@ public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles
 
 public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers) : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
-        if (!TryFindNeighbour(tile, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out _)) tile.SetSleep(true);
+        if (!TryFindNeighbour(tile.tilePosition, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out _)) tile.SetSleep(true);
     }
 }
 
@@ -24,9 +24,9 @@ public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles,
 {
     internal static readonly long Basins = new TileLayers(ConstantValues.Tiles.AcidSpillsOn).Flags;
 
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
-        if (!TryFindNeighbour(tile, Basins, out var target)) return;
+        if (!TryFindNeighbour(tile.tilePosition, Basins, out var target)) return;
         mapService.UpdateTileType(target, ETileType.Acid);
         target.SetSleep(false);
     }
@@ -34,9 +34,9 @@ public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles,
 
 public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map) : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
-        if (!TryFindNeighbour(tile, AcidSpillsSystem.Basins, out _)) tile.SetSleep(true);
+        if (!TryFindNeighbour(tile.tilePosition, AcidSpillsSystem.Basins, out _)) tile.SetSleep(true);
     }
 }
 
@@ -44,7 +44,7 @@ public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, 
 public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, ITileLayersService layers, IRandomProvider random)
     : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.YellowLava)
 {
-    protected override void Process(MapEntity tile)
+    protected override void ProcessEntity(MapEntity tile)
     {
         var next = Tiles.GetEntityOrEmpty(tile.tilePosition + ConstantValues.DistributionDirections[random.Range(4)]);
         if (next.IsEmpty || next.tileType > ETileType.OrangeLava) return;

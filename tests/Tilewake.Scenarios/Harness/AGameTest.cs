@@ -1,0 +1,116 @@
+using Loom;
+using Loom.Frames;
+using Loom.Input;
+using Loom.Ui;
+using Tilewake.Tests;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>
+/// A scenario plays the real game without a window: it presses what a player presses, touches the map where he touches it, and waits for
+/// what he would see. Its data folder is its own, so the first start is always one with nothing saved.
+/// </summary>
+public abstract class AGameTest : IDisposable
+{
+    const float MapTap = 0.1f, Patience = 2;
+
+    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    GameFixture? fixture;
+
+    protected AGameTest()
+    {
+        ResourceSubstitute.Clear();
+        SubstituteResources();
+    }
+
+    /// <summary>What the scenario needs to be different, before the game starts.</summary>
+    protected virtual void SubstituteResources() { }
+
+    protected Game Game => (fixture ?? throw new InvalidOperationException("The game does not run yet")).Game;
+    protected HeadlessHost Host => fixture!.Host;
+    protected T Get<T>() where T : notnull => Game.Resolve<T>();
+
+    /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
+    protected void RunGame()
+    {
+        fixture?.Dispose();
+        fixture = new GameFixture(folder: folder).Enter();
+    }
+
+    protected void SkipFrames(int count) => fixture!.Run(count);
+    protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
+
+    protected void WaitFor(string name, Func<bool> condition, float seconds) => Assert.True(Game.StepUntil(condition, seconds), "Operation timed out: " + name);
+
+    UiNode Find(string name)
+    {
+        UiNode? found = null;
+        WaitFor($"ObjectAppeared({name})", () => (found = Get<UiRoot>().Find<UiNode>(name)) is { IsVisible: true }, Patience);
+        return found!;
+    }
+
+    protected void Press(string name)
+    {
+        Assert.IsAssignableFrom<Button>(Find(name)).Press();
+        SkipFrames(1);
+    }
+
+    /// <summary>A tap on the map.</summary>
+    protected void Click(Vector2Short tile) => Click(Get<ISceneCamera>().WorldToScreenPoint(tile), MapTap);
+
+    protected Vector2 CenterScreen => (Vector2)Host.ScreenSize / 2;
+
+    /// <summary>A touch that stays where it is for a while.</summary>
+    protected void Click(Vector2 screen, float duration)
+    {
+        void touch(PointerPhase phase)
+        {
+            Host.Input.Pointers.Add(new(0, screen, Vector2.Zero, phase));
+            SkipFrames(1);
+        }
+        touch(PointerPhase.Began);
+        for (int i = 1; i < duration * Clock.FramesPerSecond; i++) touch(PointerPhase.Stationary);
+        touch(PointerPhase.Ended);
+        SkipFrames(1);
+    }
+
+    protected void UseTool(Vector2Short tile) => Click(tile);
+
+    /// <summary>Draws on one tile for a while.</summary>
+    protected void UseTool(Vector2Short tile, float duration)
+    {
+        Press("[BrushButtonView] Toggle - DrawMode");
+        Click(Get<ISceneCamera>().WorldToScreenPoint(tile), duration);
+        Press("[BrushButtonView] Toggle - DrawMode");
+    }
+
+    protected void ClickOnToolCategoryTab(EToolCategory category) => Press($"[ToolPanelView] Button - {category}TabItemView");
+
+    protected void ClickOnToolView(EToolType tool)
+    {
+        var item = Get<UiRoot>().Descendants().OfType<ToolItemView>().FirstOrDefault(i => i.ToolType == tool);
+        Assert.True(item is not null, $"The panel does not show {tool}");
+        Press(item.Name);
+        Assert.Equal(tool, Get<IToolService>().CurrentTool);
+    }
+
+    protected void SelectBrush(string name, int size)
+    {
+        Press("[BrushButtonView] Button - Brush");
+        Press($"[BrushSelectView] BrushItemView - {name}_{size}");
+        WaitFor("Brush selected", () => Get<InputContext>().IsCurrentBrush(name, size), Patience);
+    }
+
+    protected Vector2Short MapCenter => new(Get<IMapSettings>().MapSetting.Width / 2, Get<IMapSettings>().MapSetting.Height / 2);
+    protected ETileType TypeOf(Vector2Short tile) => Get<IMap>().TileTypes.Get(tile);
+    protected bool HasTile(ETileType type) => Get<IMap>().TileTypes.ValueArray.Contains(type);
+
+    public void Dispose()
+    {
+        fixture?.Dispose();
+        ResourceSubstitute.Clear();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Tilewake.Tests;
+
+/// <summary>What tests put in the place of the game's own settings and services, before they start it.</summary>
+public static class Mock
+{
+    public sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
+
+    /// <summary>Land of one kind, whatever the seed.</summary>
+    public sealed class MapGeneratorProvider(int width, int height, ETileType tileType) : IMapGeneratorProvider
+    {
+        RandomGenerator random = new(1);
+
+        public int Width => width;
+        public int Height => height;
+        public ETileType[] Map { get; private set; } = [];
+
+        public void ConfigureMap(ISeedProvider seedProvider, int width, int height) { }
+        public uint NextSeed() => random.NextUInt();
+        public void Clear() { }
+
+        public ETileType[] GenerateMap()
+        {
+            Map = new ETileType[width * height];
+            Array.Fill(Map, tileType);
+            return Map;
+        }
+    }
+
+    /// <summary>New worlds are this large, and of one kind of ground when one is given.</summary>
+    public static void MapWithSize(int size, ETileType? tileType = null)
+    {
+        ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
+        if (tileType is { } type) ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new MapGeneratorProvider(size, size, type));
+    }
+}

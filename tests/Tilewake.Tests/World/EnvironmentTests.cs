@@ -1,0 +1,115 @@
+namespace Tilewake.Tests.World;
+
+/// <summary>Small worlds of one kind of ground that are left to themselves.</summary>
+public sealed class EnvironmentTests : IDisposable
+{
+    GameFixture? fixture;
+
+    IMap Map => fixture!.Get<IMap>();
+
+    void Start(int size, ETileType ground)
+    {
+        Mock.MapWithSize(size, ground);
+        fixture = new GameFixture().Enter();
+    }
+
+    void Place(int x, int y, ETileType type) => fixture!.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(x, y), type);
+
+    bool Within(float seconds, Func<bool> condition) => fixture!.Game.StepUntil(condition, seconds);
+
+    bool All(ETileType type) => Map.TileTypes.ValueArray.All(t => t == type);
+
+    public void Dispose()
+    {
+        fixture?.Dispose();
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void One_tile_of_water_fills_a_basin_and_then_sleeps()
+    {
+        Start(16, ETileType.GroundShallowWater);
+        Place(3, 4, ETileType.ShallowWater);
+        Assert.True(Within(30, () => All(ETileType.ShallowWater)));
+        Assert.True(Within(10, () => Map.NotSleeps.Group.Count == 0));
+    }
+
+    [Fact]
+    public void Water_thins_acid()
+    {
+        Start(8, ETileType.ShallowWater);
+        Place(4, 4, ETileType.Acid);
+        Assert.True(Within(5, () => All(ETileType.ShallowWater)));
+    }
+
+    [Fact]
+    public void New_acid_eats_the_land_beside_it()
+    {
+        Start(8, ETileType.Hill);
+        Place(4, 4, ETileType.Acid);
+        Assert.True(Within(1, () => Map.TileTypes.Get(new(5, 4)) == ETileType.GroundForest));
+        Assert.Equal(ETileType.Hill, Map.TileTypes.Get(new(5, 5)));
+    }
+
+    [Fact]
+    public void Lava_hardens_in_steps_of_ten_seconds()
+    {
+        Start(8, ETileType.Rock);
+        Place(4, 4, ETileType.OrangeLava);
+        ETileType lava() => Map.TileTypes.Get(new(4, 4));
+        fixture!.Run(9 * 30);
+        Assert.Equal(ETileType.OrangeLava, lava());
+        Assert.True(Within(2, () => lava() == ETileType.RedLava));
+        fixture.Run(9 * 30);
+        Assert.Equal(ETileType.RedLava, lava());
+        Assert.True(Within(2, () => lava() == ETileType.Hill));
+    }
+
+    [Fact]
+    public void A_fire_on_a_plain_spreads_ends_by_itself_and_the_grass_comes_back()
+    {
+        Start(16, ETileType.Plain);
+        fixture!.Get<IFireService>().Burn(fixture.Get<IMapEntityHolder>().GetEntity(8, 8));
+        Assert.True(Within(60, () => Map.Fires.GetGroupCollection().Count > 1), "The fire did not spread");
+        Assert.True(Within(300, () => Map.Fires.GetGroupCollection().Count == 0), "The fire never went out");
+        Assert.True(Within(300, () => Map.Burnts.GetGroupCollection().Count == 0 && All(ETileType.Plain)), "The grass did not come back");
+    }
+
+    [Fact]
+    public void Heat_melts_ice_to_water_and_sets_no_fire()
+    {
+        Start(4, ETileType.Ice);
+        fixture!.Get<IFireService>().Burn(fixture.Get<IMapEntityHolder>().GetEntity(1, 1));
+        Assert.Equal(ETileType.ShallowWater, Map.TileTypes.Get(new(1, 1)));
+        Assert.Empty(Map.Fires.GetGroupCollection());
+    }
+
+    [Fact]
+    public void A_plant_goes_with_the_ground_it_stood_on()
+    {
+        Start(8, ETileType.Sand);
+        var tile = fixture!.Get<IMapEntityHolder>().GetEntity(2, 2);
+        if (!tile.hasPlacedOnTile) Assert.True(fixture.Get<IPlantService>().PlacePlant(EObjectType.Palm, tile.tilePosition, out _));
+        Assert.False(fixture.Get<IPlantService>().PlacePlant(EObjectType.Cactus, tile.tilePosition, out _));
+        Place(2, 2, ETileType.ShallowWater);
+        Assert.True(Within(2, () => !tile.hasPlacedOnTile));
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_world_after_a_hundred_seconds()
+    {
+        int[] play()
+        {
+            ResourceSubstitute.Clear();
+            Mock.MapWithSize(64);
+            using var game = new GameFixture(seed: 7).Enter();
+            var (map, service, tiles) = (game.Get<IMap>(), game.Get<IMapService>(), game.Get<IMapEntityHolder>());
+            for (int i = 0; i < 12; i++) service.UpdateTileType(tiles.GetEntity(26 + i, 30), i % 3 == 0 ? ETileType.YellowLava : ETileType.GroundShallowWater);
+            for (int i = 0; i < 20; i++) game.Get<IFireService>().Burn(tiles.GetEntity(20 + i, 36));
+            game.Run(3000);
+            var fires = map.Fires.GetState();
+            return [.. map.TileTypes.ValueArray.Select(t => (int)t), .. map.SpriteIndexes.GetState(), .. fires.Values, .. map.NotSleeps.GetState(), game.Get<GameContext>().count];
+        }
+        Assert.Equal(play(), play());
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tilewake.Tests.World;
+
+public sealed class TerrainTests
+{
+    sealed class Field(int width, int height) : IMapEntityHolder
+    {
+        public RectPoints MapRect => new(0, 0, width, height);
+        public MapEntity[] Entities => [];
+        public void Initialize(int width, int height) { }
+        public MapEntity GetEntity(Vector2Short position) => new(position, null!);
+        public MapEntity GetEntity(int x, int y) => new(new(x, y), null!);
+        public MapEntity GetEntityOrEmpty(Vector2Short position) => MapRect.Contains(position) ? GetEntity(position) : MapEntity.Empty;
+        public ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector) => throw new NotSupportedException();
+        public void GetEntitiesByRect(RectPoints rect, List<MapEntity> list) => throw new NotSupportedException();
+        public void Clear() { }
+    }
+
+    [Theory]
+    [InlineData(1, 5, 5, 5, 5)]     // one cell lies on the touched tile
+    [InlineData(3, 5, 4, 5, 6)]     // odd sizes are centred
+    [InlineData(4, 5, 3, 5, 6)]     // even ones reach a tile further down and left
+    [InlineData(3, 0, 0, 0, 1)]     // what lies beside the map is left out
+    public void A_brush_covers_the_tiles_around_the_touched_one(int size, int at, int first, int row, int last)
+    {
+        var covered = new List<Vector2Short>();
+        new MapMath(new Field(10, 10), null!).GetTilePositions(new Vector2Short(at, at), new Brush(size, size, true), covered);
+        Assert.Equal([first, last], new int[] { covered.Min(t => t.x), covered.Max(t => t.x) });
+        Assert.Contains(new Vector2Short(first, row), covered);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]      // as it is: the lower left cell
+    [InlineData(1, 3)]      // mirrored in x
+    [InlineData(-2, 4)]     // in both
+    [InlineData(3, 2)]      // in y
+    public void A_turned_brush_is_mirrored_in_its_own_area(int steps, int corner)
+    {
+        var brush = new Brush(3, 3, false);
+        brush.Fill(0, 0);
+        var covered = new List<Vector2Short>();
+        new MapMath(new Field(10, 10), null!).GetTilePositionsWithRotate(new Vector2Short(5, 5), brush, covered, steps);
+        var corners = new Vector2Short[] { default, new(4, 4), new(4, 6), new(6, 4), new(6, 6) };
+        Assert.Equal([corners[corner]], covered);
+    }
+
+    [Fact]
+    public void The_generator_makes_islands_of_every_kind_of_land_in_the_wanted_shares()
+    {
+        var tables = new Tables(Path.Combine(AppContext.BaseDirectory, "assets", "tables"));
+        var generator = new MapGeneratorProvider(tables.Read("generation", TableJson.Default.GenerationTable));
+        foreach (int size in new[] { 128, 256, 512 })
+        {
+            var share = new double[25];
+            const int worlds = 6;
+            for (int seed = 0; seed < worlds; seed++)
+            {
+                generator.ConfigureMap(new Seed(seed), size, size);
+                foreach (var type in generator.GenerateMap()) share[(int)type] += 100.0 / (size * size * worlds);
+            }
+            Assert.InRange(share[(int)ETileType.DeepOcean], 20, 45);
+            Assert.InRange(share[(int)ETileType.Plain] + share[(int)ETileType.Sand], 12, 30);
+            Assert.InRange(share[(int)ETileType.Forest], 10, 28);
+            Assert.InRange(share[(int)ETileType.Hill], 2, 12);
+            Assert.InRange(share[(int)ETileType.SnowRock], 0.3, 8);
+        }
+    }
+
+    sealed record Seed(int Value) : ISeedProvider
+    {
+        int ISeedProvider.Seed => Value;
+    }
+}

@@ -1,0 +1,19 @@
+# A player chooses Rock and draws a stroke over the map with a real pointer: afterwards there is rock where he drew.
+. "$(dirname "$0")/../window.sh"
+open_screen
+start_game
+wait_until 20 logged "\[LoadingProcessor\] Done"
+sleep 0.5
+
+rock() { look && convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)'; }
+
+click 300 553       # the landscape tab
+click 580 665       # rock
+before=$(rock) || true
+click 268 675       # drawing
+stroke 520 300 780 300
+sleep 0.8
+after=$(rock)
+echo "rock pixels: $before before, $after after"
+[ "$after" -gt $((before + 5000)) ]
+! logged "\[\(ERR\|FTL\)\]"
