@@ -1,10 +1,12 @@
 using Loom.Raylib;
 using Serilog;
 using Tilewake;
+using Tilewake.Persistence;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
+    .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
     .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7)
     .CreateLogger();

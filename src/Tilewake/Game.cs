@@ -124,6 +124,7 @@ public sealed class Game : IDisposable
     {
         public void Dispose()
         {
+            scope.Resolve<IProgressService>().SaveLast();
             game.starter.Forget(scope);
             game.Scene = null;
             scope.Dispose();

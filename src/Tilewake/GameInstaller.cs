@@ -13,6 +13,7 @@ public sealed class GameInstaller(SignalBus signals) : Module
         builder.RegisterModule<LivingInstaller>();
         builder.RegisterModule<PresentationInstaller>();
         builder.RegisterModule<ToolsInstaller>();
+        builder.RegisterModule<PersistenceInstaller>();
         builder.RegisterModule(new ScreensInstaller(signals));
         builder.Single<GameLoop>();
         builder.RegisterModule<EcsInstaller>();

@@ -1,6 +1,8 @@
+global using System.Collections.Concurrent;
 global using System.Diagnostics.CodeAnalysis;
 global using System.Numerics;
 global using System.Runtime.CompilerServices;
+global using System.Runtime.InteropServices;
 global using System.Text.Json;
 global using System.Text.Json.Serialization;
 global using Loom;

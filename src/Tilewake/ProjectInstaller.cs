@@ -30,6 +30,8 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.Substitutable<IDateTimeProvider, DateTimeProvider>();
         builder.Substitutable<ISeedProvider, LoomSeedProvider>();
         builder.Single<AppVersionService>();
+        builder.Single<FileWriter>();
+        builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
         builder.Single<SceneService>();
         builder.Single<DummyConsentDialogService>();
         builder.Single<EmptyAppReviewService>();

@@ -39,6 +39,7 @@ public static class Display
         var atlas = new Atlas("ui", 512);
         foreach (string name in patches) atlas.AddPatch(name, grids[name].Draw());
         foreach (string name in signs) atlas.Add(name, grids[name].Draw(), 0);
+        atlas.Add("arrow-right", new Picture(grids["arrow-left"].Width, grids["arrow-left"].Height).Stamp(grids["arrow-left"].Draw(), 0, 0, flipped: true), 0);
 
         var ground = Picture.Load(Files.Assets("shaders", "ground.png"));
         void icon(string tool, Picture picture) => atlas.Add("tool/" + tool, picture, 0);

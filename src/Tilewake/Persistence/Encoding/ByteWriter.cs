@@ -50,11 +50,11 @@ public sealed class ByteWriter(byte[]? array = null)
         Write(present.Y);
     }
 
-    public void Write(int[] values) => WriteItems<int>(values);
-    public void Write(float[] values) => WriteItems<float>(values);
-    public void Write(Uid[] values) => WriteItems<Uid>(values);
-    public void Write(ETileType[] values) => WriteItems<ETileType>(values);
-    public void Write(Vector2Short[] values) => WriteItems<Vector2Short>(values);
+    public void Write(int[] values) => Write<int>(values);
+    public void Write(float[] values) => Write<float>(values);
+    public void Write(Uid[] values) => Write<Uid>(values);
+    public void Write(ETileType[] values) => Write<ETileType>(values);
+    public void Write(Vector2Short[] values) => Write<Vector2Short>(values);
 
     public void Write(Uid value) => Write((int)value);
 
@@ -118,10 +118,13 @@ public sealed class ByteWriter(byte[]? array = null)
     }
 
     // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
-    void WriteItems<T>(ReadOnlySpan<T> items) where T : unmanaged
+    public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged
     {
         Write(items.Length);
         var bytes = MemoryMarshal.AsBytes(items);
         bytes.CopyTo(buffer.Write(bytes.Length));
     }
+
+    /// <summary>One item as it would stand in a list.</summary>
+    public void WriteItem<T>(T item) where T : unmanaged => MemoryMarshal.Write(buffer.Write(Unsafe.SizeOf<T>()), in item);
 }

@@ -8,7 +8,7 @@ public static class SafeFile
 {
     public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged";
 
-    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool keepsBackup = true)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using (var stream = new FileStream(path + Temporary, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
@@ -16,7 +16,7 @@ public static class SafeFile
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);
         }
-        if (File.Exists(path)) KeepAsBackup(path);
+        if (keepsBackup && File.Exists(path)) KeepAsBackup(path);
         File.Move(path + Temporary, path, overwrite: true);
     }
 

@@ -7,7 +7,7 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalOpenConfirmationWindow>().Declare<SignalOpenWaitingWindow>();
+        signals.Declare<SignalOpenConfirmationWindow>().Declare<SignalOpenWaitingWindow>().Declare<SignalOpenSaveLoadWindow>();
 
         builder.Single<CustomGraphicRaycaster>();
         builder.Single<BrushIcons>();
@@ -22,6 +22,14 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.UiView<SettingButtonController, SettingButtonView>();
         builder.UiView<ConfirmationController, ConfirmationView>();
         builder.UiView<WaitingController, WaitingView>();
+        builder.UiView<SelectWorldController, SelectWorldView>();
+        builder.UiView<SaveLoadController, SaveLoadView>();
+        builder.UiView<CreateWorldController, CreateWorldView>();
+        builder.UiView<SettingController, SettingView>();
+        builder.Single<SelectWorldWindow>();
+        builder.Single<SaveLoadWindow>();
+        builder.Single<CreateWorldWindow>();
+        builder.Single<SettingWindow>();
         builder.Single<GameHudWindow>();
         builder.Single<ConfirmationWindow>();
         builder.Single<WaitingWindow>();

@@ -7,5 +7,6 @@ public sealed class IntComponents(int width, int[] values)
 
     public int Get(Vector2Short vector) => values[vector.x + vector.y * width];
     public void Replace(Vector2Short vector, int value) => values[vector.x + vector.y * width] = value;
+    public ReadOnlySpan<int> Values => values;
     public int[] GetState() => [.. values];
 }

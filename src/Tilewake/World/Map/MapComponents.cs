@@ -80,6 +80,14 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
         removed.Clear();
     }
 
+    /// <summary>The same as its state, without copies.</summary>
+    public void Write(ByteWriter writer)
+    {
+        writer.Write(group.Count);
+        foreach (var tile in group.Span) writer.WriteItem(Get(tile));
+        writer.Write(group.Span);
+    }
+
     public State GetState()
     {
         var tiles = group.Span.ToArray();

@@ -23,8 +23,18 @@ public sealed class MapFlagComponents
 
     public int[] GetState()
     {
-        var bits = new Bits(width * height);
-        foreach (var tile in group) bits.Set(tile.x + tile.y * width, true);
-        return bits.GetArray();
+        var words = new int[Bits.GetArrayLength(width * height)];
+        CopyTo(words);
+        return words;
+    }
+
+    public void CopyTo(int[] words)
+    {
+        Array.Clear(words);
+        foreach (var tile in group.Span)
+        {
+            int i = tile.x + tile.y * width;
+            words[i >> 5] |= 1 << i;
+        }
     }
 }

@@ -57,5 +57,18 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
 
     public IReadOnlySet<Vector2Short> GetByValue(T value) => tilesOf.GetValueOrDefault(value, Empty);
 
+    /// <summary>The same as its state, without copies.</summary>
+    public void Write(ByteWriter writer)
+    {
+        writer.Write(tilesOf.Count);
+        foreach (var value in tilesOf.Keys) writer.WriteItem(value);
+        writer.Write(tilesOf.Count);
+        foreach (var tiles in tilesOf.Values)
+        {
+            writer.Write(tiles.Count);
+            foreach (var tile in tiles) writer.Write(tile);
+        }
+    }
+
     public State GetState() => new([.. tilesOf.Keys], [.. tilesOf.Values.Select(tiles => tiles.ToArray())]);
 }

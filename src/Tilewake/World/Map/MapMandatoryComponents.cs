@@ -23,5 +23,6 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
 
     public T Get(Vector2Short vector) => values[vector.x + vector.y * width];
     public Vector2Short? GetByValue(T value) => tileOf.TryGetValue(value, out var tile) ? tile : null;
+    public ReadOnlySpan<T> Values => values;
     public T[] GetState() => [.. values];
 }

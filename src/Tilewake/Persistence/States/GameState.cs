@@ -1,0 +1,122 @@
+namespace Tilewake.Persistence;
+
+/// <summary>A whole world as it lies in a file.</summary>
+public sealed class GameState : IByteConvertable
+{
+    public MapState MapState { get; private set; } = new();
+    public WorldState WorldState { get; private set; } = new();
+    public List<SettlementState> Settlements { get; private set; } = [];
+    public List<EffectState> Effects { get; private set; } = [];
+    public List<ItemState> Items { get; private set; } = [];
+    public List<PlantState> Plants { get; private set; } = [];
+    public List<UnitState> Units { get; private set; } = [];
+    public List<BuildingState> Buildings { get; private set; } = [];
+
+    /// <summary>Reads a world and checks it: whoever gets one can build on it.</summary>
+    public static GameState Read(byte[] bytes)
+    {
+        var reader = new ByteReader(bytes);
+        GameState state;
+        try { state = reader.Read<GameState>(); }
+        catch (Exception e) when (e is IndexOutOfRangeException or ArgumentException) { throw new InvalidDataException("[GameState] The file ends too early", e); }
+        if (reader.Left > 0) throw new InvalidDataException($"[GameState] {reader.Left} bytes are left over");
+        new GameStateCheck(state).Run();
+        return state;
+    }
+
+    public void ToByte(ByteWriter writer)
+    {
+        writer.Write(MapState);
+        writer.Write(WorldState);
+        writer.Write<SettlementState>(Settlements);
+        writer.Write<EffectState>(Effects);
+        writer.Write<ItemState>(Items);
+        writer.Write<PlantState>(Plants);
+        writer.Write<UnitState>(Units);
+        writer.Write<BuildingState>(Buildings);
+    }
+
+    public void FromByte(ByteReader reader)
+    {
+        MapState = reader.Read<MapState>();
+        WorldState = reader.Read<WorldState>();
+        Settlements = reader.ReadList<SettlementState>(smallest: 29);
+        Effects = reader.ReadList<EffectState>(smallest: 8);
+        Items = reader.ReadList<ItemState>(smallest: 11);
+        Plants = reader.ReadList<PlantState>(smallest: 10);
+        Units = reader.ReadList<UnitState>(smallest: 26);
+        Buildings = reader.ReadList<BuildingState>(smallest: 12);
+    }
+}
+
+/// <summary>Finds out whether the game could live in a world that was read. Nothing in a file is trusted.</summary>
+public sealed class GameStateCheck(GameState state)
+{
+    const int LargestSide = 8192;
+
+    readonly HashSet<Uid> uids = [];
+
+    static void That(bool isTrue, string message)
+    {
+        if (!isTrue) throw new InvalidDataException("[GameState] " + message);
+    }
+
+    public void Run()
+    {
+        CheckMap(state.MapState);
+        foreach (var settlement in state.Settlements) Identify(settlement.Uid);
+        foreach (var effect in state.Effects)
+        {
+            Identify(effect.Uid);
+            That(Enum.IsDefined(effect.EffectType), "An effect has an unknown type");
+        }
+        foreach (var item in state.Items)
+        {
+            Identify(item.Uid);
+            That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
+        }
+        foreach (var plant in state.Plants) CheckObject(plant, PlantTable.IsPlant(plant.ObjectType));
+        foreach (var unit in state.Units) CheckObject(unit, (int)unit.ObjectType is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
+        foreach (var building in state.Buildings) CheckObject(building, building.ObjectType.IsBuilding() || building.ObjectType.IsEnvironment());
+    }
+
+    public static bool AreKnown(ETileType[] types) => !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
+
+    void Identify(Uid uid) => That(uid != Uid.Empty && uids.Add(uid), $"{uid} is there twice, or is none");
+
+    void CheckObject<T>(T thing, bool isOfItsKind) where T : IUidProperty, IObjectTypeProperty, IPositionProperty
+    {
+        Identify(thing.Uid);
+        That(isOfItsKind && Enum.IsDefined(thing.ObjectType), $"{thing.ObjectType} stands where it does not belong");
+        var map = state.MapState;
+        That(thing.Position is not { } p || p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height, $"{thing.Uid} stands beside the map");
+    }
+
+    void CheckMap(MapState map)
+    {
+        That(map.Width is > 0 and <= LargestSide && map.Height is > 0 and <= LargestSide && ((map.Width | map.Height) & 1) == 0, $"A map cannot be {map.Width} x {map.Height}");
+        int tiles = map.Width * map.Height;
+        That(map.Uids.Length == tiles && map.TileTypes.Length == tiles && map.SpriteIndexes.Length == tiles, "The map has more or fewer tiles than its size");
+        That(map.NotSleeps.Length == Bits.GetArrayLength(tiles), "The list of awake tiles does not fit the map");
+        That(map.PlacedOnTile.Values.Length == map.PlacedOnTile.Vectors.Length, "Occupants and their tiles do not match");
+        CheckSparse(map.Burnts);
+        CheckSparse(map.Fires);
+        CheckSparse(map.Timeouts);
+        foreach (var occupied in map.PlacedOnTile.Vectors) CheckPositions(occupied);
+        That(AreKnown(map.TileTypes), "The map has unknown land");
+        uids.EnsureCapacity(tiles);
+        foreach (var uid in map.Uids) Identify(uid);
+    }
+
+    void CheckSparse<T>(MapComponents<T>.State values) where T : unmanaged, IEquatable<T>
+    {
+        That(values.Values.Length == values.Vectors.Length, "Values and their tiles do not match");
+        CheckPositions(values.Vectors);
+        That(values.Vectors.Distinct().Count() == values.Vectors.Length, "A tile has two values of a kind");
+    }
+
+    void CheckPositions(Vector2Short[] positions)
+    {
+        foreach (var p in positions) That(p.x >= 0 && p.y >= 0 && p.x < state.MapState.Width && p.y < state.MapState.Height, $"{p} lies beside the map");
+    }
+}

@@ -1,0 +1,57 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class CreateWorldWindow(CreateWorldController controller) : WindowBase(WindowNames.CREATE_WOLD, controller);
+
+public sealed class CreateWorldView : DialogView
+{
+    public CreateWorldView(Skin skin) : base(skin, 240)
+    {
+        StatusText = Sheet.Add(new Label { Size = new(212 * Art, 0) });
+        CreateWold = Sheet.Add(new TextButton(skin, "button-good") { Size = new(110 * Art, 0), Name = "[CreateWorldView] Button - Create" });
+    }
+
+    [Localization("text.new_world")] public Label Title => TitleText;
+    [Localization("create.status")] public Label StatusText { get; }
+    [AudioEvent] public TextButton CreateWold { get; }
+    [Localization("create.button")] public Label CreateText => CreateWold.Label;
+}
+
+public sealed class CreateWorldController(CreateWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IProgressService progress, SignalBus signalBus,
+    FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
+{
+    static readonly string Title = StringUtils.ToLocalizationPattern("text.new_world"), Message = StringUtils.ToLocalizationPattern("message.create.world.confirmation");
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        View.CreateWold.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, Create, Close)));
+    }
+
+    void Close() => signalBus.CloseWindowOf(View, EWindowLayer.Local);
+
+    void Create()
+    {
+        signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
+        // Drawn first; then the new world gets some frames to stand before it is shown
+        Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
+        {
+            try { progress.CreateNewWorld(() => Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ => CloseAll())); }
+            catch
+            {
+                CloseAll();
+                throw;
+            }
+        });
+    }
+
+    void CloseAll()
+    {
+        signalBus.CloseWindow<WaitingWindow>(EWindowLayer.Local);
+        Close();
+    }
+}

@@ -1,0 +1,114 @@
+using Loom.Drawing;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class SaveLoadWindow(SaveLoadController controller) : WindowBase(WindowNames.SAVE_LOAD_WORLD, controller);
+
+public sealed class SaveLoadView : DialogView
+{
+    readonly Picture iconObject, iconWorld;
+
+    public SaveLoadView(Skin skin) : base(skin, 260)
+    {
+        iconObject = Sheet.Add(new Picture(skin["slot"]) { Size = new(160 * Art, 160 * Art) });
+        iconWorld = iconObject.Add(new Picture { Margin = 4 * Art });
+        var buttons = Sheet.Add(new Row { Spacing = 6 * Art });
+        DeleteButton = buttons.Add(new TextButton(skin) { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Delete" });
+        LoadButton = buttons.Add(new TextButton(skin) { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Load" });
+        SaveButton = buttons.Add(new TextButton(skin, "button-good") { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Save" });
+    }
+
+    [Localization("worlds.title")] public Label Title => TitleText;
+    [AudioEvent] public TextButton SaveButton { get; }
+    [AudioEvent] public TextButton LoadButton { get; }
+    [AudioEvent] public TextButton DeleteButton { get; }
+    [Localization("text.save")] public Label SaveText => SaveButton.Label;
+    [Localization("text.load")] public Label LoadText => LoadButton.Label;
+    [Localization("text.delete")] public Label DeleteText => DeleteButton.Label;
+
+    public void SetPreview(Texture? texture)
+    {
+        iconObject.IsActive = texture is not null;
+        iconWorld.Sprite = texture is null ? null : new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height));
+    }
+}
+
+/// <summary>Saves, loads and deletes the world of one slot. What would lose something is asked first, and each work runs behind the waiting window, which always closes.</summary>
+public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, ISaveOrLoadWorldService worlds, IWorldPreviewService previews,
+    SignalBus signalBus, FrameProviders frames) : UiController<SaveLoadView>(view), IInitializable, IDisposable
+{
+    int slotId;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        subscription = signalBus.Subscribe<SignalOpenSaveLoadWindow>(signal =>
+        {
+            slotId = signal.SlotId;
+            PreviewSlot();
+            signalBus.OpenWindow<SaveLoadWindow>(EWindowLayer.Local);
+        });
+        View.SaveButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            if (worlds.HasProgress(slotId)) Ask("text.save", "message.save.world.confirmation", Save);
+            else Save();
+        });
+        View.LoadButton.OnClickAsObservable().Subscribe(_ => Ask("text.load", "message.load.world.confirmation", Load));
+        View.DeleteButton.OnClickAsObservable().Subscribe(_ => Ask("text.delete", "message.delete.world.confirmation", Delete));
+    }
+
+    void PreviewSlot()
+    {
+        View.LoadButton.IsActive = View.DeleteButton.IsActive = worlds.HasProgress(slotId);
+        View.SetPreview(previews.GetPreview(slotId));
+    }
+
+    void Ask(string title, string message, Action confirmed) =>
+        signalBus.Fire(new SignalOpenConfirmationWindow(StringUtils.ToLocalizationPattern(title), StringUtils.ToLocalizationPattern(message), confirmed));
+
+    /// <summary>The waiting window is drawn before the work begins.</summary>
+    void WhileWaiting(Action work)
+    {
+        signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
+        Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
+        {
+            try { work(); }
+            catch
+            {
+                CloseWaiting();
+                throw;
+            }
+        });
+    }
+
+    void CloseWaiting()
+    {
+        PreviewSlot();
+        signalBus.CloseWindow<WaitingWindow>(EWindowLayer.Local);
+    }
+
+    void Save() => WhileWaiting(() => worlds.SaveProgress(slotId, _ => CloseWaiting()));
+
+    void Load() => WhileWaiting(() =>
+    {
+        bool isLoaded = worlds.LoadProgress(slotId);
+        CloseWaiting();
+        // A loaded world wants to be seen
+        if (!isLoaded) return;
+        signalBus.CloseWindow<SaveLoadWindow>(EWindowLayer.Local);
+        signalBus.CloseWindow<SelectWorldWindow>(EWindowLayer.Local);
+    });
+
+    void Delete() => WhileWaiting(() =>
+    {
+        worlds.RemoveProgress(slotId);
+        CloseWaiting();
+    });
+
+    public void Dispose() => subscription.Dispose();
+}

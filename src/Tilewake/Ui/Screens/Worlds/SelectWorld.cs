@@ -1,0 +1,75 @@
+using Loom.Drawing;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public readonly record struct SignalOpenSaveLoadWindow(int SlotId);
+
+public sealed class SelectWorldWindow(SelectWorldController controller) : WindowBase(WindowNames.SELECT_WORLD, controller);
+
+/// <summary>A slot: the picture of its world, or an empty frame, or a lock.</summary>
+public sealed class SelectWorldItem : Button
+{
+    readonly Picture icon, closeImage;
+    readonly Label emptyText;
+
+    public SelectWorldItem(Skin skin) : base(skin["slot"])
+    {
+        icon = Add(new Picture { Margin = 4 * Art });
+        closeImage = Add(new Picture(skin["lock"]) { Zoom = 2 });
+        emptyText = Add(new Label { Color = Skin.PaperShade });
+        Travel = 0;
+    }
+
+    [AudioEvent] public Button Tile => this;
+    [Localization("slot.empty")] public Label EmptyText => emptyText;
+
+    public void SetWorld(Texture texture) => Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)), isClosed: false);
+    public void SetEmpty() => Set(null, isClosed: false);
+    public void SetClosed() => Set(null, isClosed: true);
+
+    void Set(Sprite? world, bool isClosed) => (icon.Sprite, icon.IsActive, closeImage.IsActive, emptyText.IsActive) = (world, world is not null, isClosed, world is null && !isClosed);
+}
+
+public sealed class SelectWorldView : DialogView
+{
+    public SelectWorldView(Skin skin) : base(skin, 350)
+    {
+        var grid = Sheet.Add(new Grid { Cell = new(100 * Art, 100 * Art), Spacing = new(6 * Art, 6 * Art), Columns = 3 });
+        UiSelectWorldCollection = new(grid, () => new SelectWorldItem(skin));
+    }
+
+    [Localization("worlds.title")] public Label Title => TitleText;
+    public UiListCollection<SelectWorldItem> UiSelectWorldCollection { get; }
+}
+
+public sealed class SelectWorldController(SelectWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IWorldPreviewService previews,
+    SignalBus signalBus, IUiReflectionManager reflection) : UiController<SelectWorldView>(view), IInitializable
+{
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        for (int i = 0; i < slots.SlotsCount; i++)
+        {
+            int slot = i;
+            var item = View.UiSelectWorldCollection.Create();
+            item.Name = "[SelectWorldView] Button - WorldItem" + slot;
+            reflection.Reflect(item);
+            item.SetClosed();
+            item.OnClickAsObservable().Where(_ => !slots.IsSlotLocked(slot)).Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
+        }
+    }
+
+    protected override void OnShow()
+    {
+        for (int i = 0; i < View.UiSelectWorldCollection.Count; i++)
+        {
+            if (slots.IsSlotLocked(i)) continue;
+            if (previews.GetPreview(i) is { } preview) View.UiSelectWorldCollection[i].SetWorld(preview);
+            else View.UiSelectWorldCollection[i].SetEmpty();
+        }
+    }
+}

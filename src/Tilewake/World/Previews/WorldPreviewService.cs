@@ -1,0 +1,93 @@
+using Loom.Drawing;
+using Serilog;
+
+namespace Tilewake.World;
+
+/// <summary>The map of a slot in small: one colour a tile.</summary>
+public sealed class PreviewVo : IByteConvertable
+{
+    public int Height { get; set; }
+    public int Width { get; set; }
+    public ETileType[] TileTypes { get; set; } = [];
+
+    public void ToByte(ByteWriter writer)
+    {
+        writer.Write(Height);
+        writer.Write(Width);
+        writer.Write(TileTypes);
+    }
+
+    public void FromByte(ByteReader reader) => (Height, Width, TileTypes) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadTileTypeArray());
+
+    public bool IsSound => Width > 0 && Height > 0 && (long)Width * Height == TileTypes.Length && GameStateCheck.AreKnown(TileTypes);
+}
+
+public interface IWorldPreviewService
+{
+    bool HasPreview(int slotId);
+    Texture? GetPreview(int slotId);
+
+    /// <summary>The map as it is now.</summary>
+    PreviewVo TakeCurrentPreview();
+
+    void SavePreview(int slotId, PreviewVo preview);
+    void RemovePreview(int slotId);
+}
+
+public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options) : IWorldPreviewService
+{
+    readonly Dictionary<int, Texture?> previews = [];
+
+    string PathOf(int slotId) => Path.Combine(options.DataFolder, "preview" + slotId);
+
+    public bool HasPreview(int slotId) => GetPreview(slotId) is not null;
+
+    public Texture? GetPreview(int slotId)
+    {
+        if (!previews.TryGetValue(slotId, out var preview)) previews.Add(slotId, preview = Load(slotId));
+        return preview;
+    }
+
+    // A broken picture is no picture; the world beside it is not touched by that
+    Texture? Load(int slotId)
+    {
+        if (!File.Exists(PathOf(slotId))) return null;
+        try
+        {
+            var preview = new ByteReader(File.ReadAllBytes(PathOf(slotId))).Read<PreviewVo>();
+            if (preview.IsSound) return Paint(slotId, preview);
+        }
+        catch (Exception e) when (e is IOException or IndexOutOfRangeException) { Log.Information("[WorldPreviewService] {Fault}", e.Message); }
+        return null;
+    }
+
+    Texture Paint(int slotId, PreviewVo preview)
+    {
+        var texture = new Texture("preview" + slotId, preview.Width, preview.Height);
+        for (int i = 0; i < preview.TileTypes.Length; i++)
+        {
+            var color = colors.GetTileColor(preview.TileTypes[i]);
+            // Pictures begin at the top, maps at the bottom
+            int at = (i % preview.Width + (preview.Height - 1 - i / preview.Width) * preview.Width) * 4;
+            (texture.Pixels[at], texture.Pixels[at + 1], texture.Pixels[at + 2], texture.Pixels[at + 3]) = ((byte)(color.r * 255 + 0.5f), (byte)(color.g * 255 + 0.5f), (byte)(color.b * 255 + 0.5f), 255);
+        }
+        return texture;
+    }
+
+    public PreviewVo TakeCurrentPreview() => new() { Width = map.RectPoints.width, Height = map.RectPoints.height, TileTypes = map.TileTypes.GetState() };
+
+    public void SavePreview(int slotId, PreviewVo preview)
+    {
+        var writer = new ByteWriter(new byte[preview.TileTypes.Length + 16]);
+        writer.Write(preview);
+        try { SafeFile.Write(PathOf(slotId), writer.Written, keepsBackup: false); }
+        catch (IOException e) { Log.Warning(e, "[WorldPreviewService] The picture of slot {Slot} could not be written", slotId); }
+        previews[slotId] = Paint(slotId, preview);
+    }
+
+    public void RemovePreview(int slotId)
+    {
+        previews[slotId] = null;
+        File.Delete(PathOf(slotId));
+    }
+}

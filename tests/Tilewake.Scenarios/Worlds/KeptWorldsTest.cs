@@ -1,0 +1,75 @@
+using Tilewake.Tests;
+using Tilewake.Ui.Framework;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>Worlds are kept and come back, all through the interface.</summary>
+public sealed class KeptWorldsTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(32);
+
+    void OpenFromMenu(string button)
+    {
+        Press("[MenuView] Button - Menu");
+        Press(button);
+    }
+
+    void Confirm()
+    {
+        Press("[ConfirmationView] Button - Ok");
+        WaitFor("Work done", () => Get<IWindowState>().CurrentWindowName is not (WindowNames.WAITING or WindowNames.CONFIRMATION), 10);
+    }
+
+    void Paint(EToolType tool)
+    {
+        ClickOnToolCategoryTab(EToolCategory.Landscape);
+        ClickOnToolView(tool);
+        UseTool(MapCenter);
+    }
+
+    void NewWorld()
+    {
+        OpenFromMenu("[MenuView] Button - NewGame");
+        Press("[CreateWorldView] Button - Create");
+        Confirm();
+        WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 5);
+    }
+
+    [Fact]
+    public void A_world_in_a_slot_comes_back_with_what_the_player_did_to_it()
+    {
+        RunGame();
+        Paint(EToolType.Rock);
+        var painted = Get<IMap>().TileTypes.GetState();
+
+        OpenFromMenu("[MenuView] Button - Worlds");
+        Press("[SelectWorldView] Button - WorldItem3");
+        Press("[SaveLoadView] Button - Save");
+        WaitFor("World saved", () => Get<ISaveOrLoadWorldService>().HasProgress(3) && Get<IWindowState>().CurrentWindowName == WindowNames.SAVE_LOAD_WORLD, 10);
+        Assert.True(Get<IWorldPreviewService>().HasPreview(3));
+        Get<Loom.Signals.SignalBus>().Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+        NewWorld();
+        Assert.NotEqual(painted, Get<IMap>().TileTypes.GetState());
+
+        OpenFromMenu("[MenuView] Button - Worlds");
+        Press("[SelectWorldView] Button - WorldItem3");
+        Press("[SaveLoadView] Button - Load");
+        Confirm();
+        SkipFrames(3);
+        Assert.Equal(ETileType.Rock, TypeOf(MapCenter));
+        Assert.Equal(painted, Get<IMap>().TileTypes.GetState());
+    }
+
+    [Fact]
+    public void The_next_start_goes_on_with_the_same_world()
+    {
+        RunGame();
+        Paint(EToolType.Hill);
+        int plants = Get<GameContext>().GetEntities().Count(e => e.isPlant);
+        var land = Get<IMap>().TileTypes.GetState();
+        RunGame();
+        Assert.Equal(land, Get<IMap>().TileTypes.GetState());
+        Assert.InRange(Get<GameContext>().GetEntities().Count(e => e.isPlant), plants - 2, plants + 2);
+        Assert.All(Get<GameContext>().GetEntities().Where(e => e.isPlant), plant => Assert.True(plant.hasSprite && plant.hasMapPosition));
+    }
+}
