@@ -1,17 +1,26 @@
 namespace Tilewake.Foundation;
 
-/// <summary>A small row of random numbers of its own, for work that must not depend on who else draws. 0 as a seed would give only zeros.</summary>
-public struct RandomGenerator(uint seed)
+/// <summary>A row of random numbers with a seed of its own, for work whose outcome must not depend on who else draws or who is first.</summary>
+public struct RandomGenerator
 {
-    uint state = seed == 0 ? 0x6E624EB7 : seed;
+    uint state;
+
+    public RandomGenerator(uint seed)
+    {
+        // After 0 only zeros would follow
+        state = seed == 0 ? 0x9E3779B9 : seed;
+        NextUInt();
+    }
 
     /// <summary>A generator for one of many items; neighbouring indices have nothing in common.</summary>
     public static RandomGenerator FromIndex(uint seed, uint index)
     {
-        uint n = seed ^ (index + 62) * 0x9E3779B9;
-        n = (n ^ n >> 16) * 0x85EBCA6B;
-        n = (n ^ n >> 13) * 0xC2B2AE35;
-        return new(n ^ n >> 16);
+        uint n = seed + index + 62;
+        n = n ^ 61 ^ n >> 16;
+        n *= 9;
+        n ^= n >> 4;
+        n *= 668265261;
+        return new(n ^ n >> 15);
     }
 
     public uint NextUInt()
@@ -25,7 +34,11 @@ public struct RandomGenerator(uint seed)
 
     public uint Next(uint max) => (uint)((ulong)NextUInt() * max >> 32);
     public int NextInt(int min, int max) => min + (int)Next((uint)(max - min));
-    public float NextFloat() => (NextUInt() >> 8) * (1f / 16777215);
+
+    /// <summary>From 0 to 1, both of which occur.</summary>
+    public float NextFloat() => (NextUInt() >> 8) / 16777215f;
+
+    /// <summary>From 0 up to, not including, 1.</summary>
     public double NextDouble() => ((ulong)NextUInt() << 20 ^ NextUInt()) * (1.0 / (1ul << 52));
     public bool NextBool() => (NextUInt() & 1) == 1;
 }

@@ -3,10 +3,10 @@ namespace Tilewake.Frame;
 /// <summary>The one generator behind all chance; a fixed start gives the same game again, whatever machine it runs on.</summary>
 public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 {
-    RandomGenerator generator = new(seed);
+    RandomGenerator generator = RandomGenerator.FromIndex(seed, 0);
 
     /// <summary>Starts the row of numbers anew.</summary>
-    public void Restart(uint seed) => generator = new(seed);
+    public void Restart(uint seed) => generator = RandomGenerator.FromIndex(seed, 0);
 
     public float Value => generator.NextFloat();
     public int Range(int min, int max) => max <= min ? min : min + (int)generator.Next((uint)(max - min));
@@ -24,7 +24,7 @@ public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 
 public sealed class LoomSeedProvider(IRandomProvider random) : ISeedProvider
 {
-    public int Seed => random.Range(int.MinValue / 2, int.MaxValue / 2) * 2 + random.Range(2);
+    public int Seed => random.Range(int.MinValue, int.MaxValue);
 }
 
 public sealed class DateTimeProvider : IDateTimeProvider
