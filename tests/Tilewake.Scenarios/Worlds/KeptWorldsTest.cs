@@ -65,6 +65,8 @@ public sealed class KeptWorldsTest : AGameTest
     {
         RunGame();
         Paint(EToolType.Hill);
+        // What stood there is gone after a moment
+        SkipFrames(30);
         int plants = Get<GameContext>().GetEntities().Count(e => e.isPlant);
         var land = Get<IMap>().TileTypes.GetState();
         RunGame();
