@@ -1,10 +1,20 @@
+using Loom.Signals;
+
 namespace Tilewake.Frame;
 
-/// <summary>Gives the main loop its turns in each frame as long as the game scene lives.</summary>
+/// <summary>Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start is told to the player, who can make another.</summary>
 [ExecutionOrder(10000)]
-public sealed class GameLoop(FrameLoop loop, Bootstrap bootstrap) : IInitializable, IDisposable
+public sealed class GameLoop : IInitializable, IDisposable
 {
+    readonly FrameLoop loop;
+    readonly Bootstrap bootstrap;
     readonly List<IDisposable> hooks = [];
+
+    public GameLoop(FrameLoop loop, Bootstrap bootstrap, SignalBus signalBus)
+    {
+        (this.loop, this.bootstrap) = (loop, bootstrap);
+        bootstrap.Failed += _ => signalBus.Fire(ErrorTexts.StartFailed);
+    }
 
     public void Initialize() => hooks.AddRange(
     [

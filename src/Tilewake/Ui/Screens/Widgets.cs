@@ -8,7 +8,7 @@ public sealed class TextButton : Button
 {
     public TextButton(Skin skin, string patch = "button") : base(skin[patch], skin["button-pressed"])
     {
-        Label = Add(new Label { Position = new(0, Art), Color = Skin.Paper });
+        Label = Add(new Label { Position = new(0, Art), Color = patch == "button" ? Skin.Paper : Skin.Ink });
     }
 
     public Label Label { get; }
@@ -33,7 +33,7 @@ public abstract class DialogView : UiView, IClosableView, IBackgroundClosableVie
         BackgroundCloseButton.Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f) });
         Sheet = Add(new Column { Patch = skin["panel"], Size = new(width * Art, 0), Padding = 12 * Art, Spacing = 9 * Art });
         Sheet.Catches = true;
-        TitleText = Sheet.Add(new Label { Size = new((width - 44) * Art, 0) });
+        TitleText = Sheet.Add(new Label { Size = new((width - 60) * Art, 0), Align = Align.Center });
         CloseButton = Sheet.Add(new SignButton(skin, "close", "slot") { InLayout = false, Anchor = Vector2.One, Position = new(-7 * Art, -7 * Art), Size = new(18 * Art, 18 * Art) });
     }
 

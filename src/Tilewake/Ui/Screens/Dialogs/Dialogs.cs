@@ -17,7 +17,7 @@ public sealed class ConfirmationView : DialogView
     public ConfirmationView(Skin skin) : base(skin, 220)
     {
         CloseButton.IsActive = false;
-        MessageText = Sheet.Add(new Label { Size = new(190 * Art, 0) });
+        MessageText = Sheet.Add(new Label { Size = new(190 * Art, 0), Align = Align.Center });
         var buttons = Sheet.Add(new Row { Spacing = 8 * Art });
         CancelButton = buttons.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
         OkButton = buttons.Add(new TextButton(skin, "button-good") { Size = new(76 * Art, 0), Name = "[ConfirmationView] Button - Ok" });

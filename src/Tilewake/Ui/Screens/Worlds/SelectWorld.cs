@@ -19,7 +19,7 @@ public sealed class SelectWorldItem : Button
     {
         icon = Add(new Picture { Margin = 4 * Art });
         closeImage = Add(new Picture(skin["lock"]) { Zoom = 2 });
-        emptyText = Add(new Label { Color = Skin.PaperShade });
+        emptyText = Add(new Label { Color = Skin.Wood });
         Travel = 0;
     }
 
