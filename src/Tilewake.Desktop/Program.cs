@@ -1,21 +1,34 @@
+using Loom.Frames;
 using Loom.Raylib;
 using Serilog;
 using Tilewake;
 using Tilewake.Persistence;
+using Tilewake.Ui.Screens;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
-    .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7)
+    .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)
     .CreateLogger();
+var options = new GameOptions(data, (uint)Environment.TickCount);
 try
 {
     using var host = new RaylibHost("Tilewake", 1280, 720);
-    using var game = new Game(host, new GameOptions(data, (uint)Environment.TickCount));
-    game.Start();
-    host.Run(game.Loop);
+    try
+    {
+        using var game = new Game(host, options);
+        game.Start();
+        host.Run(game.Loop);
+    }
+    catch (DataFolderInUseException e)
+    {
+        Log.Warning("{Message}", e.Message);
+        var loop = new FrameLoop();
+        _ = new Notice(host, loop, options, "message.already.running");
+        host.Run(loop);
+    }
     return 0;
 }
 catch (Exception e)

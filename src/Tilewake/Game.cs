@@ -22,11 +22,12 @@ public sealed class Game : IDisposable
     readonly Pointers pointers = new();
     readonly Assets assets;
     readonly IContainer project;
+    readonly DataFolderLock folderLock;
 
     public Game(IHost host, GameOptions options)
     {
         (this.host, this.options) = (host, options);
-        Directory.CreateDirectory(options.DataFolder);
+        folderLock = new DataFolderLock(options.DataFolder);
         assets = new Assets(options.AssetsFolder);
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
@@ -136,6 +137,7 @@ public sealed class Game : IDisposable
     {
         scenes.Dispose();
         project.Dispose();
+        folderLock.Dispose();
         Log.Information("[Game] Ended");
     }
 }

@@ -119,9 +119,8 @@ public sealed class GameStateAccess : IGameStateAccess
         items.Read(state.Items);
         effects.Read(state.Effects);
 
-        int highest = 0;
-        foreach (var uid in state.MapState.Uids) highest = Math.Max(highest, (int)uid);
-        UidGenerator.ContinueAbove(highest);
+        IEnumerable<IUidProperty> things = [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
+        UidGenerator.ContinueAbove(things.Select(t => (int)t.Uid).Concat(state.MapState.Uids.Select(uid => (int)uid)).Max());
     }
 }
 

@@ -54,7 +54,8 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         get
         {
             float exact = host.ScreenSize.y / (2 * Size);
-            return exact >= Art * 0.85f ? Math.Max(1, MathF.Round(exact / Art)) * Art : exact;
+            // Rather a little larger than asked: small people are hard to see
+            return exact >= Art * 0.85f ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
         }
     }
 

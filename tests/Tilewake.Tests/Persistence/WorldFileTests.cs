@@ -1,0 +1,196 @@
+namespace Tilewake.Tests.Persistence;
+
+public sealed class WorldFileTests
+{
+    static byte[] BytesOf(IByteConvertable record)
+    {
+        var writer = new ByteWriter();
+        writer.Write(record);
+        return writer.ToArray();
+    }
+
+    /// <summary>A map with something in each of its stores, and two of every kind of thing.</summary>
+    internal static GameState Full(int size = 8)
+    {
+        int tiles = size * size, next = tiles;
+        Uid uid() => (Uid)(++next);
+        var state = new GameState();
+        var map = state.MapState;
+        (map.Width, map.Height) = (size, size);
+        map.Uids = [.. Enumerable.Range(1, tiles).Select(i => (Uid)i)];
+        map.TileTypes = [.. Enumerable.Range(0, tiles).Select(i => (ETileType)(i % 25))];
+        map.SpriteIndexes = new int[tiles];
+        map.NotSleeps = new int[Bits.GetArrayLength(tiles)];
+        map.NotSleeps[0] = 0b1011;
+        map.Burnts = new([30, 100], [new(1, 1), new(2, 1)]);
+        map.Fires = new([55], [new(2, 1)]);
+        map.Timeouts = new([4.5f], [new(3, 3)]);
+        (state.WorldState.Deaths, state.WorldState.Age) = (3, 400);
+        for (int i = 0; i < 2; i++)
+        {
+            state.Settlements.Add(new()
+            {
+                Uid = uid(), Name = "Łódź", Leader = (Uid)5, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100, MaterialIndex = 2, Race = (ERaceType)1,
+                Walkways = [new() { PlannedWalkwayCells = [new(1, 1), new(1, 2)], StartPointUid = (Uid)1, EndPointUid = (Uid)2 }],
+                GardenBed = [new() { Zone = new(1, 2, 3, 2), IsCompleted = true, CurrentIndex = 4 }],
+            });
+            state.Effects.Add(new() { Uid = uid(), Owner = (Uid)7, EffectType = EEffectType.Plague, NextTick = 0.5f });
+            state.Items.Add(new() { Uid = uid(), Owner = (Uid)7, ItemType = EItemType.Wood, Amount = 12 });
+            state.Plants.Add(new() { Uid = uid(), ObjectType = EObjectType.Tree, Position = new(i, 4), SpriteIndex = 1, Level = 0 });
+            state.Units.Add(new()
+            {
+                Uid = uid(), ObjectType = EObjectType.Human, Position = new(2.5f, 4), Health = 80, Hunger = 20, Settlement = (Uid)9, Level = 1, Name = "Ada", Defence = 2, Accuracy = 0.5f,
+                Dodge = 0.25f, Kills = 1, Age = 7300, Experience = 10, Friends = 2, SpriteIndex = 0, Owner = (Uid)3,
+            });
+            state.Buildings.Add(new() { Uid = uid(), ObjectType = EObjectType.HumanHut, Settlement = (Uid)9, Level = 0, Health = 200, Progress = 0, Position = new(5, 5) });
+        }
+        map.PlacedOnTile = new([state.Plants[0].Uid, state.Buildings[0].Uid], [[new(0, 4)], [new(5, 5), new(6, 5)]]);
+        return state;
+    }
+
+    [Fact]
+    public void Records_lie_in_the_file_byte_by_byte_as_they_always_did()
+    {
+        Assert.Equal("0500000001070000000300" + "0A000000", Convert.ToHexString(BytesOf(new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = (EItemType)3, Amount = 10 })));
+        Assert.Equal("00010A000000", Convert.ToHexString(BytesOf(new WorldState { Age = 10 })));
+
+        var small = new GameState();
+        (small.MapState.Width, small.MapState.Height) = (2, 2);
+        (small.MapState.Uids, small.MapState.TileTypes, small.MapState.SpriteIndexes, small.MapState.NotSleeps) = ([(Uid)1, (Uid)2, (Uid)3, (Uid)4], new ETileType[4], new int[4], [0]);
+        Assert.Equal(122, BytesOf(small).Length);
+    }
+
+    [Fact]
+    public void A_world_with_everything_in_it_comes_back_as_the_same_bytes()
+    {
+        byte[] bytes = BytesOf(Full());
+        Assert.Equal(bytes, BytesOf(GameState.Read(bytes)));
+    }
+
+    [Fact]
+    public void The_running_game_builds_such_a_world_and_writes_it_again()
+    {
+        var state = Full();
+        // Settlers, houses and their goods have no rules yet that could receive them
+        foreach (var list in new System.Collections.IList[] { state.Settlements, state.Effects, state.Items, state.Units, state.Buildings }) list.Clear();
+        state.MapState.PlacedOnTile = new([state.Plants[0].Uid, (Uid)4000], [[new(0, 4)], [new(5, 5)]]);
+        using var fixture = new GameFixture().Enter();
+        var access = fixture.Get<IGameStateAccess>();
+        fixture.Get<IBootstrap>().Reset();
+        UidGenerator.Clear();
+        access.ReadState(GameState.Read(BytesOf(state)));
+        byte[] save()
+        {
+            var writer = new ByteWriter();
+            access.WriteState(writer);
+            return writer.ToArray();
+        }
+        byte[] first = save();
+        Assert.Equal(first, BytesOf(GameState.Read(first)));
+        fixture.Run(2);
+        Assert.Equal(2, fixture.Get<GameContext>().GetEntities().Count(e => e is { isPlant: true, hasSprite: true }));
+        Assert.False(fixture.Get<IMapEntityHolder>().GetEntity(5, 5).hasPlacedOnTile);
+        Assert.True((int)UidGenerator.Next() > (int)state.Plants[^1].Uid);
+    }
+
+    /// <summary>How many files are damaged: a few in each run, many when they are asked for.</summary>
+    static int Wanted(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out int count) ? count : usual;
+
+    [Fact]
+    public void Damaged_files_are_refused_or_whole_and_never_cost_much_memory()
+    {
+        byte[] whole = BytesOf(Full(32));
+        long allocated(byte[] bytes, out bool isRead)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            try
+            {
+                GameState.Read(bytes);
+                isRead = true;
+            }
+            catch (InvalidDataException) { isRead = false; }
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        allocated(whole, out _);
+        long limit = 2 * allocated(whole, out bool isWhole) + 20_000;
+        Assert.True(isWhole);
+
+        var random = new Random(4);
+        int refused = 0, count = Wanted("TILEWAKE_DAMAGED_FILES", 500);
+        for (int i = 0; i < count; i++)
+        {
+            byte[] bytes = [.. whole];
+            switch (i % 4)
+            {
+                case 0: bytes = bytes[..random.Next(bytes.Length)]; break;
+                case 1:
+                    for (int n = random.Next(1, 6); n > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
+                    break;
+                case 2: BitConverter.TryWriteBytes(bytes.AsSpan(random.Next(bytes.Length - 4)), random.Next(2) == 0 ? int.MaxValue - random.Next(99) : random.Next()); break;
+                default: random.NextBytes(bytes.AsSpan(random.Next(bytes.Length))); break;
+            }
+            long cost = allocated(bytes, out bool isRead);
+            if (!isRead) refused++;
+            Assert.True(cost <= limit, $"File {i} cost {cost} bytes, a whole one {limit / 2}");
+        }
+        Assert.True(refused > count / 2, $"Only {refused} of {count} damaged files were refused");
+    }
+
+    [Fact]
+    public void A_damaged_file_is_put_aside_and_the_copy_before_it_serves()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        var files = new WorldFiles(new GameOptions(folder, 1));
+        SafeFile.Write(files.PathOf("wdf1"), BytesOf(Full()));
+        SafeFile.Write(files.PathOf("wdf1"), BytesOf(Full()));
+        File.WriteAllBytes(files.PathOf("wdf1"), [1, 2, 3]);
+        Assert.Equal(EWorldSource.Backup, files.Load("wdf1").Source);
+        Assert.True(File.Exists(files.PathOf("wdf1") + SafeFile.Damaged));
+        Assert.Equal((null, EWorldSource.None), files.Load("wdf2"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_save_that_fails_is_told_and_the_next_one_is_tried()
+    {
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        var progress = fixture.Get<IProgressService>();
+        string file = Path.Combine(fixture.Folder, WorldFiles.AutoSave);
+        // Nothing can be written where a folder stands
+        Directory.CreateDirectory(file + SafeFile.Temporary);
+        progress.SaveProgress();
+        Assert.True(fixture.Game.StepUntil(() => !progress.IsSaveInProgress, 20));
+        Assert.False(File.Exists(file));
+        Directory.Delete(file + SafeFile.Temporary);
+        progress.SaveProgress();
+        Assert.True(fixture.Game.StepUntil(() => !progress.IsSaveInProgress, 20));
+        Assert.True(File.Exists(file));
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void A_killed_game_finds_its_last_finished_save_again()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        string program = Path.Combine(AppContext.BaseDirectory.Replace("Tilewake.Tests", "Tilewake.Survivor"), "Tilewake.Survivor.dll");
+        var files = new WorldFiles(new GameOptions(folder, 1));
+        var random = new Random(11);
+        for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
+        {
+            using var process = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
+            int told = 0;
+            process.OutputDataReceived += (_, line) => told = int.TryParse(line.Data, out int number) ? number : told;
+            process.BeginOutputReadLine();
+            Assert.True(SpinWait.SpinUntil(() => told > 0, 20_000), "The program does not save");
+            Thread.Sleep(random.Next(60));
+            process.Kill();
+            process.WaitForExit();
+
+            byte[] bytes = File.ReadAllBytes(files.PathOf(WorldFiles.AutoSave));
+            int found = GameState.Read(bytes).WorldState.Deaths ?? 0;
+            Assert.True(found >= told, $"Save {told} was finished, but save {found} was found");
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+}
