@@ -2,6 +2,7 @@ using Loom.Frames;
 using Loom.Raylib;
 using Serilog;
 using Tilewake;
+using Tilewake.Foundation;
 using Tilewake.Persistence;
 using Tilewake.Ui.Screens;
 
@@ -21,6 +22,7 @@ try
         using var game = new Game(host, options);
         game.Start();
         host.Run(game.Loop);
+        PersistantNativeAllocator.OnApplicationQuitting();
     }
     catch (DataFolderInUseException e)
     {

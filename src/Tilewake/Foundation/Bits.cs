@@ -46,6 +46,10 @@ public sealed class Bits : IReadOnlyBits, IEnumerable<Bits.BitValue>
         return value ? set : bits.Length * INT_BIT_SIZE - set;
     }
 
-    public IEnumerator<BitValue> GetEnumerator() => Enumerable.Range(0, bits.Length * INT_BIT_SIZE).Select(i => new BitValue(i, Get(i))).GetEnumerator();
+    public IEnumerator<BitValue> GetEnumerator()
+    {
+        for (int i = 0; i < bits.Length * INT_BIT_SIZE; i++) yield return new(i, Get(i));
+    }
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

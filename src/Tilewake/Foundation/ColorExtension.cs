@@ -15,4 +15,7 @@ public static class ColorExtension
         float part(int at) => byte.Parse(s.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
         return new(part(1), part(3), part(5), s.Length == 9 ? part(7) : 1);
     }
+
+    public static Vector3 ToVector3(this Color c) => new(c.r, c.g, c.b);
+    public static Color ToColor(this Vector3 v) => new(v.X, v.Y, v.Z);
 }

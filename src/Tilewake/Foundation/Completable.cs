@@ -20,18 +20,26 @@ public sealed class Completable : ICompletable
     public static readonly ICompletable Empty = new EmptyCompletable();
 
     readonly List<Action> actions = [];
+    int next, life;
 
     public void Subscribe(Action action) => actions.Add(action);
 
     public void Invoke()
     {
-        for (int i = 0; i < actions.Count; i++)
+        // An action may recycle the notice: whoever subscribes after that waits for the end of its next life
+        int over = life;
+        while (over == life && next < actions.Count)
         {
-            try { actions[i](); }
+            try { actions[next++](); }
             catch (Exception e) { Log.Error(e, "[Completable] An action failed"); }
         }
-        Clear();
+        if (over == life) Clear();
     }
 
-    public void Clear() => actions.Clear();
+    public void Clear()
+    {
+        life++;
+        next = 0;
+        actions.Clear();
+    }
 }

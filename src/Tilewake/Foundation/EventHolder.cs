@@ -1,5 +1,8 @@
+using Serilog;
+
 namespace Tilewake.Foundation;
 
+/// <summary>The listeners of one key; a listener that fails does not keep the news from the others.</summary>
 public sealed class EventHolder<T>
 {
     public event Action<T>? OnEvent;
@@ -18,9 +21,17 @@ public sealed class EventHolder<T>
         return this;
     }
 
-    public void Invoke(T value) => OnEvent?.Invoke(value);
+    public void Invoke(T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(OnEvent))
+        {
+            try { listener(value); }
+            catch (Exception e) { Log.Error(e, "[EventHolder] A listener failed"); }
+        }
+    }
 }
 
+/// <inheritdoc cref="EventHolder{T}"/>
 public sealed class EventHolder<T1, T2>
 {
     public event Action<T1, T2>? OnEvent;
@@ -39,5 +50,12 @@ public sealed class EventHolder<T1, T2>
         return this;
     }
 
-    public void Invoke(T1 first, T2 second) => OnEvent?.Invoke(first, second);
+    public void Invoke(T1 first, T2 second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(OnEvent))
+        {
+            try { listener(first, second); }
+            catch (Exception e) { Log.Error(e, "[EventHolder] A listener failed"); }
+        }
+    }
 }

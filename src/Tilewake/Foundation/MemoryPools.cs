@@ -14,7 +14,12 @@ public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInit
 
     public virtual void Initialize()
     {
-        for (int i = 0; i < capacity; i++) Free(Make());
+        for (int i = 0; i < capacity; i++)
+        {
+            var item = Make();
+            free.Add(item);
+            pool.Push(item);
+        }
     }
 
     public virtual T Spawn()
@@ -29,9 +34,9 @@ public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInit
     /// <summary>An item that is free already stays where it is.</summary>
     public virtual void Despawn(T item)
     {
-        if (free.Contains(item)) return;
+        if (!free.Add(item)) return;
         OnDespawned(item);
-        Free(item);
+        pool.Push(item);
     }
 
     protected virtual void OnSpawned(T item) { }
@@ -45,12 +50,6 @@ public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInit
         var item = AllocNew();
         OnCreated(item);
         return item;
-    }
-
-    void Free(T item)
-    {
-        free.Add(item);
-        pool.Push(item);
     }
 }
 

@@ -33,6 +33,9 @@ public static class NativeUtils
         if (size > old) CollectionsMarshal.AsSpan(list)[old..].Clear();
     }
 
+    /// <summary>For lists that shrink, or whose new places are written at once.</summary>
+    public static void ResizeListUnsafe<T>(List<T> list, int size) => CollectionsMarshal.SetCount(list, size);
+
     public static void RemoveLastOne<T>(List<T> list)
     {
         if (list.Count == 0) throw new ArgumentException("invalid size to resize.", nameof(list));

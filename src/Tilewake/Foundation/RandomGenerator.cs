@@ -1,6 +1,6 @@
 namespace Tilewake.Foundation;
 
-/// <summary>A row of random numbers with a seed of its own, for work whose outcome must not depend on who else draws or who is first.</summary>
+/// <summary>A row of random numbers with a seed of its own, so that parallel work does not depend on who draws first.</summary>
 public struct RandomGenerator
 {
     uint state;

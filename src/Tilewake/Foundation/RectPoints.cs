@@ -38,8 +38,12 @@ public struct RectPoints(short x, short y, short width, short height) : IEquatab
     public readonly bool Contains(Int2 v) => Contains(new Vector2Int(v.x, v.y));
     public readonly bool Contains(RectPoints other) => other.IsInside(this);
     public readonly bool Overlaps(RectPoints other) => other.xMax >= x && other.x <= xMax && other.yMax >= y && other.y <= yMax;
-    public readonly bool IsInside(RectPoints outerRect) => x >= outerRect.x && xMax <= outerRect.xMax && y >= outerRect.y && yMax <= outerRect.yMax;
-    public readonly bool IsInsideStrict(RectPoints outerRect) => x > outerRect.x && xMax < outerRect.xMax && y > outerRect.y && yMax < outerRect.yMax;
+
+    public readonly bool IsInside(RectPoints outerRect) =>
+        x >= outerRect.x && xMax <= outerRect.xMax && y >= outerRect.y && yMax <= outerRect.yMax;
+
+    public readonly bool IsInsideStrict(RectPoints outerRect) =>
+        x > outerRect.x && xMax < outerRect.xMax && y > outerRect.y && yMax < outerRect.yMax;
 
     public void ExpandBorders(Vector2Short expandSize) => this = ExpandBorders(this, expandSize);
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Runtime.CompilerServices;
 
 namespace Tilewake.Foundation;
 
@@ -10,16 +9,14 @@ public sealed class EnumCounter<TEnum> where TEnum : unmanaged, Enum
 
     readonly int[] values = new int[Length];
 
-    static int Index(TEnum member) => Convert.ToInt32(member);
-
-    public void Set(TEnum member, int value) => values[Index(member)] = value;
-    public int Get(TEnum member) => values[Index(member)];
+    public void Set(TEnum member, int value) => values[member.ToInt32()] = value;
+    public int Get(TEnum member) => values[member.ToInt32()];
 
     /// <returns>The value before the change.</returns>
-    public int Increment(TEnum member) => values[Index(member)]++;
+    public int Increment(TEnum member) => values[member.ToInt32()]++;
 
     /// <returns>The value before the change.</returns>
-    public int Decrement(TEnum member) => values[Index(member)]--;
+    public int Decrement(TEnum member) => values[member.ToInt32()]--;
 
     public void Clear() => Array.Clear(values);
 }

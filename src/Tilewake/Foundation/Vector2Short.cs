@@ -40,7 +40,8 @@ public struct Vector2Short(short x, short y) : IEquatable<Vector2Short>
     public static Vector2Short FloorToInt(Vector2 v) => new((int)Math.Floor((double)v.X), (int)Math.Floor((double)v.Y));
     public static Vector2Short CeilToInt(Vector2 v) => new((int)Math.Ceiling((double)v.X), (int)Math.Ceiling((double)v.Y));
     public static Vector2Short RoundToInt(Vector2 v) => RoundToInt(v, MidpointRounding.ToEven);
-    public static Vector2Short RoundToInt(Vector2 v, MidpointRounding rule) => new((int)Math.Round((double)v.X, rule), (int)Math.Round((double)v.Y, rule));
+    public static Vector2Short RoundToInt(Vector2 v, MidpointRounding rule) =>
+        new((int)Math.Round((double)v.X, rule), (int)Math.Round((double)v.Y, rule));
 
     public static Vector2Short operator +(Vector2Short a, Vector2Short b) => new(a.x + b.x, a.y + b.y);
     public static Vector2Short operator -(Vector2Short a, Vector2Short b) => new(a.x - b.x, a.y - b.y);

@@ -17,8 +17,12 @@ public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 
     public Vector2 GetVector2()
     {
-        var (sin, cos) = MathF.SinCos(generator.NextFloat() * MathF.Tau);
-        return new Vector2(cos, sin) * MathF.Sqrt(generator.NextFloat());
+        // By trial, since sine and cosine are not the same on every machine
+        while (true)
+        {
+            float x = Range(-1f, 1f), y = Range(-1f, 1f);
+            if (x * x + y * y <= 1) return new(x, y);
+        }
     }
 }
 

@@ -20,6 +20,9 @@ public static class UidGenerator
         if ((int)uid > current) reserved.Add((int)uid);
     }
 
+    /// <summary>Lets an identity be issued again when the counting comes to it.</summary>
+    public static void Remove(Uid uid) => reserved.Remove((int)uid);
+
     /// <summary>Goes on above the highest identity of a save, which tiles and entities share.</summary>
     public static void ContinueAbove(int highest)
     {

@@ -1,0 +1,35 @@
+namespace Tilewake.Foundation;
+
+/// <summary>A node of a chain of which the owner keeps only the root; it leaves the chain when it is disposed.</summary>
+/// <param name="setRoot">Tells the owner its new root, or nothing when the chain is empty.</param>
+public abstract class LinkedAction<T>(Action<T?> setRoot) : IDisposable where T : LinkedAction<T>
+{
+    bool isDisposed;
+
+    public T? PreviousAction { get; private set; }
+    public T? NextAction { get; private set; }
+
+    public void SetLast(T node)
+    {
+        var last = (T)this;
+        while (last.NextAction is { } next) last = next;
+        (last.NextAction, node.PreviousAction) = (node, last);
+    }
+
+    public void SetFirst(T node)
+    {
+        var first = (T)this;
+        while (first.PreviousAction is { } previous) first = previous;
+        (first.PreviousAction, node.NextAction) = (node, first);
+        setRoot(node);
+    }
+
+    public virtual void Dispose()
+    {
+        if (isDisposed) return;
+        isDisposed = true;
+        if (NextAction is not null) NextAction.PreviousAction = PreviousAction;
+        if (PreviousAction is not null) PreviousAction.NextAction = NextAction;
+        else setRoot(NextAction);
+    }
+}
