@@ -1,8 +1,16 @@
 // Draws every picture and makes every sound of the game anew: dotnet run --project tools/Artwork
-using Artwork;
+// With names behind it, only those: dotnet run --project tools/Artwork -- world display
+(string Name, Action Draw)[] artists =
+[
+    ("letters", Font.Draw),
+    ("world", WorldSheet.Draw),
+    ("display", DisplaySheet.Draw),
+    ("sounds", SoundFiles.Draw),
+];
 
-foreach (var (name, work) in new (string, Action)[] { ("letters", Font.Draw), ("world", World.Draw), ("display", Display.Draw), ("sounds", Sounds.Draw) })
+foreach (var (name, draw) in artists)
 {
-    work();
+    if (args.Length > 0 && !args.Contains(name)) continue;
+    draw();
     Console.WriteLine($"{name}: done");
 }

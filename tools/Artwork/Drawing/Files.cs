@@ -1,4 +1,4 @@
-namespace Artwork;
+namespace Artwork.Drawing;
 
 /// <summary>Where the grids lie and where the finished assets go.</summary>
 public static class Files

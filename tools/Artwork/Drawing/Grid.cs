@@ -1,7 +1,7 @@
-namespace Artwork;
+namespace Artwork.Drawing;
 
 /// <summary>
-/// A sprite as text, one palette letter a pixel, "." is clear. In a file "@name" starts a sprite; "#" starts a comment before the first one.
+/// A sprite as text, one palette letter a pixel, "." is clear. In a file "@name" starts a sprite; a line that starts with "#" is a comment.
 /// </summary>
 public sealed class Grid(string[] rows)
 {
@@ -27,7 +27,7 @@ public sealed class Grid(string[] rows)
                     flush();
                     name = line[1..].Trim();
                 }
-                else if (name is not null && line.Trim().Length > 0) rows.Add(line.TrimEnd());
+                else if (name is not null && line.Trim().Length > 0 && line[0] != '#') rows.Add(line.TrimEnd());
             }
             flush();
         }
@@ -35,17 +35,17 @@ public sealed class Grid(string[] rows)
     }
 
     /// <param name="recolour">Pairs of letters: "2X3E" paints X where the grid says 2, E where it says 3.</param>
-    public Picture Draw(string recolour = "")
+    public Canvas Draw(string recolour = "")
     {
-        var picture = new Picture(Width, Height);
+        var canvas = new Canvas(Width, Height);
         for (int y = 0; y < rows.Length; y++)
             for (int x = 0; x < rows[y].Length; x++)
             {
                 char letter = rows[y][x];
                 for (int i = 0; i < recolour.Length; i += 2)
                     if (recolour[i] == rows[y][x]) letter = recolour[i + 1];
-                picture[x, y] = Palette.Of(letter);
+                canvas[x, y] = Palette.Of(letter);
             }
-        return picture;
+        return canvas;
     }
 }

@@ -1,4 +1,4 @@
-namespace Artwork;
+namespace Artwork.Drawing;
 
 public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 {
@@ -6,20 +6,28 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 
     public static Pixel Mix(Pixel a, Pixel b, double t)
     {
-        byte part(byte x, byte y) => (byte)Math.Round(x + (y - x) * t);
+        byte part(byte x, byte y) => (byte)Math.Floor(x + (y - x) * t + 0.5);
         return new(part(a.R, b.R), part(a.G, b.G), part(a.B, b.B), Math.Max(a.A, b.A));
     }
+
+    public static Pixel Mix(char a, char b, double t) => Mix(Palette.Of(a), Palette.Of(b), t);
+
+    public static implicit operator Pixel(char letter) => Palette.Of(letter);
 }
 
-/// <summary>The 47 colours of the game, each with the letter that stands for it in the grids.</summary>
+public sealed record PaletteColor(char Letter, string Name, Pixel Color);
+
+/// <summary>The 47 colours of the game, each with the letter that stands for it in the grids. A letter can be given wherever a pixel is asked for.</summary>
 public static class Palette
 {
-    static readonly Dictionary<char, Pixel> colors = Files.Lines("palette.txt").Where(l => l.Length > 0 && l[0] != '#').ToDictionary(l => l[0], l =>
+    public static readonly PaletteColor[] All = [.. Files.Lines("palette.txt").Where(l => l.Length > 0 && l[0] != '#').Select(l =>
     {
-        int at = l.IndexOf(" #", StringComparison.Ordinal) + 2;
-        byte part(int i) => Convert.ToByte(l.Substring(at + i, 2), 16);
-        return new Pixel(part(0), part(2), part(4));
-    });
+        string[] words = l.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        int rgb = Convert.ToInt32(words[2][1..], 16);
+        return new PaletteColor(l[0], words[1], new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb));
+    })];
+
+    static readonly Dictionary<char, Pixel> colors = All.ToDictionary(c => c.Letter, c => c.Color);
 
     public static Pixel Of(char letter) => letter is '.' or ' ' ? Pixel.Clear : colors[letter];
 }

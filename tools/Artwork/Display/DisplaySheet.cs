@@ -1,7 +1,7 @@
-namespace Artwork;
+namespace Artwork.Display;
 
 /// <summary>Draws panels, buttons and signs, and an icon for each tool.</summary>
-public static class Display
+public static class DisplaySheet
 {
     const int IconSize = 24;
 
@@ -39,10 +39,10 @@ public static class Display
         var atlas = new Atlas("ui", 512);
         foreach (string name in patches) atlas.AddPatch(name, grids[name].Draw());
         foreach (string name in signs) atlas.Add(name, grids[name].Draw(), 0);
-        atlas.Add("arrow-right", new Picture(grids["arrow-left"].Width, grids["arrow-left"].Height).Stamp(grids["arrow-left"].Draw(), 0, 0, flipped: true), 0);
+        atlas.Add("arrow-right", new Canvas(grids["arrow-left"].Width, grids["arrow-left"].Height).Stamp(grids["arrow-left"].Draw(), 0, 0, flipped: true), 0);
 
-        var ground = Picture.Load(Files.Assets("shaders", "ground.png"));
-        void icon(string tool, Picture picture) => atlas.Add("tool/" + tool, picture, 0);
+        var ground = Canvas.Load(Files.Assets("shaders", "ground.png"));
+        void icon(string tool, Canvas picture) => atlas.Add("tool/" + tool, picture, 0);
         foreach (var (tool, grid, recolour) in objects) icon(tool, Centred(grids[grid].Draw(recolour)));
         foreach (var (tool, kind, front, thing) in grounds) icon(tool, Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
         icon("up", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"].Draw(), 6, 0));
@@ -53,19 +53,19 @@ public static class Display
         atlas.Write();
     }
 
-    static Picture Centred(Picture thing)
+    static Canvas Centred(Canvas thing)
     {
         // Taller things lose their foot, not their crown
-        var icon = new Picture(IconSize, IconSize);
+        var icon = new Canvas(IconSize, IconSize);
         return icon.Stamp(thing, (IconSize - thing.Width) / 2, Math.Max(0, (IconSize - thing.Height) / 2));
     }
 
     // A rounded block of earth: its top side in the ground's own texture, its front 5 pixels high
-    static Picture Slice(Picture textures, int kind, string front, Picture? thing, int low = 0)
+    static Canvas Slice(Canvas textures, int kind, string front, Canvas? thing, int low = 0)
     {
         int top = 4 + low, edge = 16, bottom = 21, slots = textures.Width / 64;
         int left(int y) => 1 + (y - top) switch { 0 => 3, 1 => 1, _ => 0 } + Math.Max(0, y - bottom + 2);
-        var icon = new Picture(IconSize, IconSize);
+        var icon = new Canvas(IconSize, IconSize);
         for (int y = top; y <= bottom; y++)
             for (int x = left(y); x < IconSize - left(y); x++)
             {

@@ -1,7 +1,7 @@
-namespace Artwork;
+namespace Artwork.Sounds;
 
 /// <summary>Makes all sounds out of sines and noise, and writes them as wave files.</summary>
-public static class Sounds
+public static class SoundFiles
 {
     const int Rate = 22_050;
 

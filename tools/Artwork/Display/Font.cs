@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Artwork;
+namespace Artwork.Display;
 
 /// <summary>
 /// The game's own letters: capitals 7 high, small ones 5, two rows below the line, accents in two rows above. Latin and Cyrillic share shapes.
@@ -29,7 +29,7 @@ public static class Font
         "śs´", "úu´", "ùu`", "ûu^", "üu¨", "ýy´", "ÿy¨", "źz´", "żz˙", "ёe¨", "їı¨",
     ];
 
-    static readonly SortedDictionary<int, Picture> glyphs = Load();
+    static readonly SortedDictionary<int, Canvas> glyphs = Load();
 
     public static int Width(string text) => text.Sum(c => glyphs[c].Width + 1) - 1;
 
@@ -49,7 +49,7 @@ public static class Font
     public static void Draw()
     {
         const int width = 256;
-        var places = new List<(int Char, int X, int Y, Picture Glyph)>();
+        var places = new List<(int Char, int X, int Y, Canvas Glyph)>();
         int x = 1, y = 1, height = Line + Above + 3;
         foreach (var (letter, glyph) in glyphs)
         {
@@ -57,7 +57,7 @@ public static class Font
             places.Add((letter, x, y, glyph));
             x += glyph.Width + 1;
         }
-        var sheet = new Picture(width, y + height + 1);
+        var sheet = new Canvas(width, y + height + 1);
         foreach (var place in places) sheet.Stamp(place.Glyph, place.X, place.Y);
         sheet.Save(Files.Assets("sprites", "font.png"));
 
@@ -67,9 +67,9 @@ public static class Font
         File.WriteAllText(Files.Assets("sprites", "font.json"), text.Append("\n]}\n").ToString());
     }
 
-    static SortedDictionary<int, Picture> Load()
+    static SortedDictionary<int, Canvas> Load()
     {
-        var found = new SortedDictionary<int, Picture> { [' '] = new Picture(3, Line + Above + 3) };
+        var found = new SortedDictionary<int, Canvas> { [' '] = new Canvas(3, Line + Above + 3) };
         foreach (string file in new[] { "font.txt", "font-more.txt" })
         {
             string[] letters = [];
@@ -85,7 +85,7 @@ public static class Font
                 }
                 for (int i = 0; i < letters.Length; i++)
                 {
-                    if (row == 0) found[letters[i][0]] = new Picture(parts[i].Length, Line + Above + 3);
+                    if (row == 0) found[letters[i][0]] = new Canvas(parts[i].Length, Line + Above + 3);
                     for (int x = 0; x < parts[i].Length; x++)
                         if (parts[i][x] == '#') found[letters[i][0]][x, row + Above] = Palette.Of('W');
                 }
@@ -100,17 +100,17 @@ public static class Font
         return found;
     }
 
-    static Picture Copy(Picture glyph) => new Picture(glyph.Width, glyph.Height).Stamp(glyph, 0, 0);
+    static Canvas Copy(Canvas glyph) => new Canvas(glyph.Width, glyph.Height).Stamp(glyph, 0, 0);
 
-    static Picture Turned(Picture glyph)
+    static Canvas Turned(Canvas glyph)
     {
-        var turned = new Picture(glyph.Width, glyph.Height);
+        var turned = new Canvas(glyph.Width, glyph.Height);
         for (int y = Above; y < Above + Line; y++)
             for (int x = 0; x < glyph.Width; x++) turned[glyph.Width - 1 - x, 2 * Above + Line + 1 - y] = glyph[x, y];
         return turned;
     }
 
-    static Picture Build(Picture letter, char accent, bool isCapital)
+    static Canvas Build(Canvas letter, char accent, bool isCapital)
     {
         if (accent is ',' or ';')
         {
@@ -121,7 +121,7 @@ public static class Font
         }
         string[] rows = accents[accent];
         int width = Math.Max(letter.Width, rows[0].Length);
-        var built = new Picture(width, letter.Height).Stamp(letter, (width - letter.Width) / 2, 0);
+        var built = new Canvas(width, letter.Height).Stamp(letter, (width - letter.Width) / 2, 0);
         int top = isCapital ? Above - rows.Length : Above + 1 - rows.Length;         // small letters leave room for a gap
         for (int y = 0; y < rows.Length; y++)
             for (int x = 0; x < rows[y].Length; x++)

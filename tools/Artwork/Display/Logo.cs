@@ -1,18 +1,18 @@
-namespace Artwork;
+namespace Artwork.Display;
 
 /// <summary>The name of the game in large letters of earth and grass over a wave.</summary>
 public static class Logo
 {
     const int Size = 4;
 
-    public static Picture Draw()
+    public static Canvas Draw()
     {
         const string name = "Tilewake";
         int width = Font.Width(name) * Size + 8, height = 9 * Size + 14;
-        var letters = new Picture(width, height);
+        var letters = new Canvas(width, height);
         Font.Write(name, (x, y) => letters.Fill(4 + x * Size, 4 + y * Size, Size, Size, Palette.Of('W')));
 
-        var logo = new Picture(width, height);
+        var logo = new Canvas(width, height);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
             {
@@ -22,17 +22,6 @@ public static class Logo
                 char color = depth < 7 ? 'p' : depth < 12 ? 'o' : depth < 18 ? 'x' : depth < 22 ? 'd' : depth < 23 ? '5' : '3';
                 logo[x, y] = Palette.Of(letters[x, y - 1].A == 0 ? depth < 12 ? 'q' : 'z' : letters[x - 1, y].A == 0 ? (color == 'd' ? 'x' : color) : color);
             }
-        Outline(logo, 'K');
-        Outline(logo, 'K');
-        return logo;
-    }
-
-    static void Outline(Picture picture, char ink)
-    {
-        var rim = new List<(int X, int Y)>();
-        for (int y = 0; y < picture.Height; y++)
-            for (int x = 0; x < picture.Width; x++)
-                if (picture[x, y].A == 0 && (picture[x - 1, y].A | picture[x + 1, y].A | picture[x, y - 1].A | picture[x, y + 1].A) != 0) rim.Add((x, y));
-        foreach (var (x, y) in rim) picture[x, y] = Palette.Of(ink);
+        return logo.Outlined().Outlined().Trimmed();
     }
 }

@@ -1,7 +1,7 @@
-namespace Artwork;
+namespace Artwork.World;
 
 /// <summary>Draws what stands and moves in the world. Variants are only ever added: saved worlds hold their number.</summary>
-public static class World
+public static class WorldSheet
 {
     // Sprite name, grids in the order of their variants or frames
     static readonly (string Name, string[] Grids)[] things =
@@ -32,21 +32,7 @@ public static class World
         var atlas = new Atlas("world", 512);
         foreach (var (name, variants) in things)
             for (int i = 0; i < variants.Length; i++) atlas.Add($"{name}/{i}", grids[variants[i]].Draw(), pivotY: 1);
-        for (int i = 0; i < Shadows; i++) atlas.Add($"shadow/{i}", Shadow(i + 3), pivotY: 0);
+        for (int i = 0; i < Shadows; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3), pivotY: 0);
         atlas.Write();
-    }
-
-    // A flat ellipse at the foot of a thing, softer at its rim
-    static Picture Shadow(int radius)
-    {
-        double height = Math.Max(2, radius * 0.42);
-        var picture = new Picture(radius * 2 + 3, (int)height * 2 + 3);
-        for (int y = 0; y < picture.Height; y++)
-            for (int x = 0; x < picture.Width; x++)
-            {
-                double distance = Math.Pow((x - picture.Width / 2) / (double)radius, 2) + Math.Pow((y - picture.Height / 2) / height, 2);
-                if (distance < 1.1) picture[x, y] = Palette.Of('K') with { A = (byte)(distance < 0.75 ? 87 : 51) };
-            }
-        return picture;
     }
 }

@@ -1,0 +1,117 @@
+using StbImageSharp;
+using StbImageWriteSharp;
+
+namespace Artwork.Drawing;
+
+/// <summary>A picture of pixels, its first row on top. What lies outside is clear and swallows paint.</summary>
+public sealed class Canvas(int width, int height)
+{
+    readonly Pixel[] pixels = new Pixel[width * height];
+
+    public int Width => width;
+    public int Height => height;
+
+    public Pixel this[int x, int y]
+    {
+        get => x < 0 || y < 0 || x >= width || y >= height ? Pixel.Clear : pixels[x + y * width];
+        set
+        {
+            if (x >= 0 && y >= 0 && x < width && y < height) pixels[x + y * width] = value;
+        }
+    }
+
+    public bool IsClear(int x, int y) => this[x, y].A == 0;
+
+    public Canvas Fill(int x, int y, int w, int h, Pixel color)
+    {
+        for (int j = 0; j < h; j++)
+            for (int i = 0; i < w; i++) this[x + i, y + j] = color;
+        return this;
+    }
+
+    /// <summary>Colours every pixel anew from what is there.</summary>
+    public Canvas Paint(Func<int, int, Pixel, Pixel> color)
+    {
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) this[x, y] = color(x, y, this[x, y]);
+        return this;
+    }
+
+    /// <summary>Lets a colour shine over what is there: for shadows, smoke and glow only.</summary>
+    public void Blend(int x, int y, Pixel color, double part)
+    {
+        var under = this[x, y];
+        this[x, y] = under.A == 0 ? color with { A = (byte)Math.Floor(255 * part + 0.5) } : Pixel.Mix(under, color, part);
+    }
+
+    /// <summary>Lays another picture over this one; clear pixels let it through.</summary>
+    public Canvas Stamp(Canvas other, int x, int y, bool flipped = false)
+    {
+        for (int j = 0; j < other.Height; j++)
+            for (int i = 0; i < other.Width; i++)
+                if (other[flipped ? other.Width - 1 - i : i, j] is { A: > 0 } color) this[x + i, y + j] = color;
+        return this;
+    }
+
+    public Canvas Stamp(Grid grid, int x, int y, string recolour = "", bool flipped = false) => Stamp(grid.Draw(recolour), x, y, flipped);
+
+    /// <summary>A copy, a pixel larger on each side, with a rim of one colour around all that is painted.</summary>
+    public Canvas Outlined(char ink = 'K')
+    {
+        var larger = new Canvas(width + 2, height + 2).Stamp(this, 1, 1);
+        return new Canvas(width + 2, height + 2).Paint((x, y, _) => !larger.IsClear(x, y) ? larger[x, y]
+            : larger.IsClear(x - 1, y) && larger.IsClear(x + 1, y) && larger.IsClear(x, y - 1) && larger.IsClear(x, y + 1) ? Pixel.Clear : ink);
+    }
+
+    /// <summary>A copy without empty rows and columns at its rims.</summary>
+    public Canvas Trimmed()
+    {
+        int left = width, top = height, right = 0, bottom = 0;
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
+                if (!IsClear(x, y)) (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        return right == 0 ? new(1, 1) : Cut(left, top, right - left, bottom - top);
+    }
+
+    public Canvas Cut(int x, int y, int w, int h) => new Canvas(w, h).Paint((i, j, _) => this[x + i, y + j]);
+    public Canvas Copy() => Cut(0, 0, width, height);
+    public Canvas Mirrored() => new Canvas(width, height).Paint((x, y, _) => this[width - 1 - x, y]);
+    public Canvas UpsideDown() => new Canvas(width, height).Paint((x, y, _) => this[x, height - 1 - y]);
+    public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
+
+    /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>
+    public Canvas Recoloured(string pairs) => new Canvas(width, height).Paint((x, y, _) =>
+    {
+        for (int i = 0; i < pairs.Length; i += 2)
+            if (this[x, y] == Palette.Of(pairs[i])) return pairs[i + 1];
+        return this[x, y];
+    });
+
+    /// <summary>The flat shadow of something that stands: an ellipse, softer at its rim.</summary>
+    public static Canvas Shadow(int radius)
+    {
+        double high = Math.Max(2, radius * 0.42);
+        var shadow = new Canvas(radius * 2 + 3, (int)high * 2 + 3);
+        return shadow.Paint((x, y, _) =>
+        {
+            double distance = Math.Pow((x - shadow.Width / 2) / (double)radius, 2) + Math.Pow((y - shadow.Height / 2) / high, 2);
+            return distance >= 1.1 ? Pixel.Clear : Palette.Of('K') with { A = (byte)(distance < 0.75 ? 87 : 51) };
+        });
+    }
+
+    public static Canvas Load(string file)
+    {
+        var image = ImageResult.FromMemory(File.ReadAllBytes(file), StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+        return new Canvas(image.Width, image.Height).Paint((x, y, _) =>
+            new(image.Data[(x + y * image.Width) * 4], image.Data[(x + y * image.Width) * 4 + 1], image.Data[(x + y * image.Width) * 4 + 2], image.Data[(x + y * image.Width) * 4 + 3]));
+    }
+
+    public void Save(string file)
+    {
+        var bytes = new byte[pixels.Length * 4];
+        for (int i = 0; i < pixels.Length; i++) (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (pixels[i].R, pixels[i].G, pixels[i].B, pixels[i].A);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        using var stream = File.Create(file);
+        new ImageWriter().WritePng(bytes, width, height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream);
+    }
+}

@@ -1,0 +1,4 @@
+global using Artwork.Display;
+global using Artwork.Drawing;
+global using Artwork.Sounds;
+global using Artwork.World;
