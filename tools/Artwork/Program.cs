@@ -2,6 +2,7 @@
 // With names behind it, only those: dotnet run --project tools/Artwork -- world display
 (string Name, Action Draw)[] artists =
 [
+    ("ground", GroundSheets.Draw),
     ("letters", Font.Draw),
     ("world", WorldSheet.Draw),
     ("display", DisplaySheet.Draw),

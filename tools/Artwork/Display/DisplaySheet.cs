@@ -41,7 +41,7 @@ public static class DisplaySheet
         foreach (string name in signs) atlas.Add(name, grids[name].Draw(), 0);
         atlas.Add("arrow-right", new Canvas(grids["arrow-left"].Width, grids["arrow-left"].Height).Stamp(grids["arrow-left"].Draw(), 0, 0, flipped: true), 0);
 
-        var ground = Canvas.Load(Files.Assets("shaders", "ground.png"));
+        var ground = GroundSheets.DrawNear();
         void icon(string tool, Canvas picture) => atlas.Add("tool/" + tool, picture, 0);
         foreach (var (tool, grid, recolour) in objects) icon(tool, Centred(grids[grid].Draw(recolour)));
         foreach (var (tool, kind, front, thing) in grounds) icon(tool, Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));

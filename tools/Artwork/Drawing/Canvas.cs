@@ -1,4 +1,3 @@
-using StbImageSharp;
 using StbImageWriteSharp;
 
 namespace Artwork.Drawing;
@@ -99,19 +98,12 @@ public sealed class Canvas(int width, int height)
         });
     }
 
-    public static Canvas Load(string file)
-    {
-        var image = ImageResult.FromMemory(File.ReadAllBytes(file), StbImageSharp.ColorComponents.RedGreenBlueAlpha);
-        return new Canvas(image.Width, image.Height).Paint((x, y, _) =>
-            new(image.Data[(x + y * image.Width) * 4], image.Data[(x + y * image.Width) * 4 + 1], image.Data[(x + y * image.Width) * 4 + 2], image.Data[(x + y * image.Width) * 4 + 3]));
-    }
-
     public void Save(string file)
     {
         var bytes = new byte[pixels.Length * 4];
         for (int i = 0; i < pixels.Length; i++) (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (pixels[i].R, pixels[i].G, pixels[i].B, pixels[i].A);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         using var stream = File.Create(file);
-        new ImageWriter().WritePng(bytes, width, height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, stream);
+        new ImageWriter().WritePng(bytes, width, height, ColorComponents.RedGreenBlueAlpha, stream);
     }
 }

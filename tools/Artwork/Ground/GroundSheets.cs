@@ -1,0 +1,107 @@
+using System.Globalization;
+
+namespace Artwork.Ground;
+
+/// <summary>Writes all that the ground's shaders read: textures near and far, noise, and the palette as constants.</summary>
+public static class GroundSheets
+{
+    const int Columns = 8, Rows = 4, Near = GroundTextures.Size, Far = 128, Noise = 256;
+
+    // Flowers, shells and the like share the slot behind the last kind
+    static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
+
+    // The colour of each kind from far away, and a lighter and a darker one for its patches
+    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bc gd fb 1k 2r 3x".Split(' ').ToDictionary(p => p[0], p => p[1]);
+    static readonly Dictionary<char, (char Light, char Dark)> patches = "opn nom yzx str STR WWv vWy dxc bca BCA".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
+
+    static readonly Dictionary<string, Grid> stamps = Grid.Load("far.txt");
+
+    public static void Draw()
+    {
+        DrawNear().Save(Files.Assets("shaders", "ground.png"));
+        DrawFar().Save(Files.Assets("shaders", "far.png"));
+        DrawNoise().Save(Files.Assets("shaders", "noise.png"));
+        File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette\n" + string.Concat(Palette.All.Select(Constant)));
+    }
+
+    /// <summary>A texture for each kind of ground, in the order of <see cref="GroundTextures.Kinds"/>.</summary>
+    public static Canvas DrawNear()
+    {
+        var sheet = new Canvas(Columns * Near, Rows * Near);
+        for (int i = 0; i < GroundTextures.Kinds.Length; i++) sheet.Stamp(GroundTextures.Draw(GroundTextures.Kinds[i]), i % Columns * Near, i / Columns * Near);
+        var motifs = Grid.Load("motifs.txt");
+        int last = GroundTextures.Kinds.Length;
+        for (int i = 0; i < rareMarks.Length; i++) sheet.Stamp(motifs[rareMarks[i]], last % Columns * Near + (i + 1) * 8, last / Columns * Near);
+        return sheet;
+    }
+
+    static Canvas DrawFar()
+    {
+        var slots = GroundTextures.Kinds.Select(Plain).ToList();
+        slots.Add(new(Far, Far));
+        slots.Add(Cover('F', ["tree0", "tree1"], 4, 3, .8, 1));
+        slots.Add(Cover('F', ["pine0", "pine1"], 4, 3, .8, 5));
+        slots.Add(Cover('5', ["pineS"], 6, 5, .5, 9));
+        slots.Add(Cover('r', ["peak0", "peak1", "peak1"], 9, 7, .95, 13));
+        slots.Add(Cover('7', ["peakS0", "peakS1"], 9, 7, .9, 17));
+        slots.Add(Cover('G', ["tree2"], 9, 8, .35, 21));
+        slots.Add(Cover('s', ["palm0", "cactus0"], 10, 9, .3, 25));
+        var sheet = new Canvas(Columns * Far, Rows * Far);
+        for (int i = 0; i < slots.Count; i++) sheet.Stamp(slots[i], i % Columns * Far, i / Columns * Far);
+        return sheet;
+    }
+
+    static Canvas Plain(char kind) => new Canvas(Far, Far).Paint((x, y, _) =>
+    {
+        char color = plain[kind];
+        if (!patches.TryGetValue(color, out var other)) return color;
+        double n = Chance.Smooth(x / 8.0, y / 8.0, 10, 16) * .7 + Chance.Smooth(x / 3.2, y / 3.2, 11, 40) * .3;
+        return n > .62 ? Pixel.Mix(color, other.Light, .45) : n < .38 ? Pixel.Mix(color, other.Dark, .4) : color;
+    });
+
+    // Stamps on a loose grid, northern ones first, wrapping round at the rims
+    static Canvas Cover(char kind, string[] names, double step, double rise, double chance, int seed)
+    {
+        int columns = Round(Far / step), rows = Round(Far / rise);
+        var list = new List<(int X, int Y, Canvas Stamp)>();
+        for (int j = 0; j < rows; j++)
+            for (int i = 0; i < columns; i++)
+            {
+                if (Chance.At(i, j, seed) >= chance) continue;
+                list.Add((Round((i + (Chance.At(i, j, seed + 1) - .5) * .9 + (j & 1) * .5) * Far / columns), Round((j + (Chance.At(i, j, seed + 2) - .5) * .8) * Far / rows),
+                    stamps[names[(int)(Chance.At(i, j, seed + 3) * names.Length)]].Draw()));
+            }
+        var sheet = Plain(kind);
+        foreach (var (x, y, stamp) in list.OrderBy(s => s.Y))
+            for (int oy = -Far; oy <= Far; oy += Far)
+                for (int ox = -Far; ox <= Far; ox += Far)
+                {
+                    for (int i = 1; i < stamp.Width; i++)
+                        if (!sheet.IsClear(x + ox + i, y + oy + stamp.Height)) sheet.Blend(x + ox + i, y + oy + stamp.Height, 'K', .22);
+                    sheet.Stamp(stamp, x + ox, y + oy);
+                }
+        return sheet;
+    }
+
+    static int Round(double value) => (int)Math.Floor(value + .5);
+
+    // Two fields side by side, a texel an art pixel. Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2, grass blades, snow
+    static Canvas DrawNoise() => new Canvas(Noise * 2, Noise).Paint((i, y, _) =>
+    {
+        int x = i % Noise;
+        double field(int cells, int seed) => Chance.Smooth(x * cells / (double)Noise, y * cells / (double)Noise, seed, cells);
+        // Few levels make a small file, and no one sees the steps
+        static byte level(double value) => (byte)Math.Clamp(Round(value * 42) * 6, 0, 255);
+        // Without peaks: they would stand alone
+        double blades() => Math.Clamp(.5 + (field(64, 78) - .45) + (Chance.At(x >> 1, y / 3, 78) - .5) * .4, .25, .75);
+        return i < Noise
+            ? new(level(field(23, 70)), level(field(23, 71)), level(field(60, 77)), level(field(51, 64)))
+            : new(level(field(51, 65)), level(field(51, 66)), level(blades()), level(field(51, 79)));
+    });
+
+    static string Constant(PaletteColor color)
+    {
+        static string part(byte value) => (value / 255.0).ToString("0.0000", CultureInfo.InvariantCulture);
+        return $"const vec3 {color.Name.ToUpperInvariant().Replace('-', '_')} = vec3({part(color.Color.R)}, {part(color.Color.G)}, {part(color.Color.B)});\n";
+    }
+}

@@ -1,0 +1,102 @@
+namespace Artwork.Ground;
+
+/// <summary>The seamless texture of every kind of ground: mostly its plain colour, some patches and small marks.</summary>
+public static class GroundTextures
+{
+    public const int Size = 64;
+
+    /// <summary>The kinds of ground in the order in which the shaders number them.</summary>
+    public const string Kinds = "DOSAxyzIs4567GFgfhrRb123";
+
+    static readonly Dictionary<string, Grid> motifs = Grid.Load("motifs.txt");
+
+    /// <param name="kind">A letter of <see cref="Kinds"/>. Of the sea there are only the wave marks, clear between them.</param>
+    public static Canvas Draw(char kind) => kind switch
+    {
+        'D' => Marks(new(Size, Size), 15, ("dwave1", 8), ("dwave2", 8)),
+        'O' => Marks(new(Size, Size), 16, ("wave1", 9), ("wave2", 8), ("wave3", 8)),
+        'S' => Marks(new(Size, Size), 17, ("swave1", 10), ("swave2", 9), ("swave3", 10), ("glint", 3)),
+        'G' => Marks(Patches('o', 'n', 'p', 3), 1, ("tuft1", 7), ("tuft2", 6), ("tuft3", 9), ("tuft4", 6), ("clover", 5)),
+        'F' => Marks(Patches('n', 'm', 'o', 8), 2, ("ftuft1", 8), ("ftuft2", 8), ("ftuft3", 7), ("fern", 4)),
+        'g' => Marks(Patches('d', 'c', 'x', 11), 3, ("pebble1", 3), ("pebble2", 6), ("crack1", 5), ("crack2", 6)),
+        'f' => Marks(Patches('b', 'a', 'c', 14), 4, ("fpebble", 3), ("twig", 6), ("leafd", 9), ("crack2", 5)),
+        's' => Marks(Patches('y', 'x', 'z', 17), 5, ("sand1", 8), ("sand2", 7), ("sand3", 8)),
+        'h' => Marks(Stones(4, 21, [Mix('s', 'r', .55), Mix('s', 'r', .3), 's', 's', Mix('s', 't', .6), 't'], .8, 1), 6, ("tuft3", 3)),
+        'r' => Stones(5, 25, ['R', Mix('R', 'S', .5), 'S', 'S', 'T', 'T', 'U'], 1, 1.15),
+        'b' => Furrows(),
+        'R' => Stones(12, 35, ['c', Mix('s', 'd', .4), 't', 't', Mix('t', 'z', .6)], .9, .8, .6),
+        '1' => Stones(6, 41, ['K', Mix('k', 'K', .3), 'k', 'k', Mix('k', 'S', .35)], .7, .5),
+        '2' => Stones(6, 43, [Mix('r', 'K', .45), Mix('r', 'k', .3), 'r', 'r', Mix('r', 's', .35)], .6, .5),
+        '3' => Stones(5, 47, [Mix('x', 'r', .7), Mix('x', 's', .6), Mix('x', 's', .4), Mix('x', 's', .4), Mix('x', 's', .1)], .6, .5),
+        'I' => Marks(Patches('5', 'V', 'W', 51, .4, .62, .4), 10, ("shine", 6), ("shine2", 8), ("icecrack", 6)),
+        'A' => Marks(Patches('B', 'A', 'C', 53, .35, .66, .35), 11, ("bubble1", 4), ("bubble2", 5), ("bubble3", 5), ("acidw", 6)),
+        'x' => Stones(6, 61, ['F', 'D', 'D', Mix('D', 'E', .45), Mix('D', 'E', .7)], 1.5, .9),
+        'y' => Stones(5, 63, ['Y', Mix('E', 'F', .2), Mix('E', 'F', .5), 'F', 'F'], 1.6, .9),
+        'z' => Stones(5, 65, ['C', Mix('F', 'Y', .4), 'Y', 'Y', 'Y'], 1.5, .9),
+        '4' => Marks(Patches('v', 'y', 'W', 71, .33, .5, .6), 12, ("snow1", 4), ("sand2", 5), ("snow2", 3)),
+        '5' => Marks(Patches('v', 'V', 'W', 73, .33, .5, .6), 13, ("snow1", 5), ("tuft3", 4), ("twig", 3), ("snow2", 4)),
+        '6' => Stones(4, 21, ['V', Mix('s', 'V', .45), 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1),
+        '7' => Stones(5, 25, ['V', Mix('T', 'V', .3), 'V', 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1.15),
+        _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "No such ground"),
+    };
+
+    static Pixel Mix(char a, char b, double t) => Pixel.Mix(a, b, t);
+
+    // Soft patches: part of the way to a neighbour shade, with ragged rims
+    static Canvas Patches(char plain, char dark, char light, int seed, double low = .36, double high = .64, double part = .3) => new Canvas(Size, Size).Paint((x, y, _) =>
+    {
+        double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .75 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .25;
+        return n < low ? Mix(plain, dark, part) : n > high ? Mix(plain, light, part) : plain;
+    });
+
+    /// <summary>Stones with a lit upper left side and a dark lower right side.</summary>
+    /// <param name="cells">Stones in a row.</param>
+    /// <param name="shades">The gap between them, then from dark to light.</param>
+    static Canvas Stones(int cells, int seed, Pixel[] shades, double gap, double bump, double jitter = .8) => new Canvas(Size, Size).Paint((x, y, _) =>
+    {
+        double cell = (double)Size / cells, nearest = 9e9, second = 9e9, towardsX = 0, towardsY = 0, own = 0;
+        int column = (int)(x / cell), row = (int)(y / cell);
+        for (int j = row - 2; j <= row + 2; j++)
+            for (int i = column - 2; i <= column + 2; i++)
+            {
+                int a = Chance.Wrap(i, cells), b = Chance.Wrap(j, cells);
+                double dx = x + .5 - (i + .5 + (Chance.At(a, b, seed) - .5) * jitter) * cell, dy = y + .5 - (j + .5 + (Chance.At(a, b, seed + 1) - .5) * jitter) * cell;
+                double distance = Math.Sqrt(dx * dx + dy * dy * 1.25 * 1.25);
+                if (distance < nearest) (second, nearest, towardsX, towardsY, own) = (nearest, distance, dx, dy, Chance.At(a, b, seed + 2));
+                else if (distance < second) second = distance;
+            }
+        if (second - nearest < gap) return shades[0];
+        double light = (-towardsX * .55 - towardsY) / cell * bump + (own - .5) * .35;
+        int steps = shades.Length - 1;
+        return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
+    });
+
+    static Canvas Furrows() => new Canvas(Size, Size).Paint((x, y, _) => Chance.Wrap(y + (Chance.Smooth(x / 4.0, y / 4, 30, 16) > .6 ? 1 : 0), 4) switch
+    {
+        0 => 'a',
+        2 => Chance.At(x, y, 31) > .8 ? 'x' : 'c',
+        _ => 'b',
+    });
+
+    // Strews marks over a texture, never two close together
+    static Canvas Marks(Canvas texture, int seed, params (string Motif, int Count)[] marks)
+    {
+        var used = new List<(int X, int Y)>();
+        foreach (var (motif, count) in marks)
+            for (int i = 0, tries = 0; i < count && tries < 400; tries++)
+            {
+                int x = (int)(Chance.At(tries, i, seed + motif.Length * 7 + motif[0]) * Size), y = (int)(Chance.At(i, tries, seed + 91 + motif[^1]) * Size);
+                if (used.Any(u => Distance(u.X - x, 1.3 * Around(u.Y - y)) < 7)) continue;
+                used.Add((x, y));
+                i++;
+                var mark = motifs[motif].Draw();
+                for (int row = 0; row < mark.Height; row++)
+                    for (int column = 0; column < mark.Width; column++)
+                        if (!mark.IsClear(column, row)) texture[(x + column) % Size, (y + row) % Size] = mark[column, row];
+            }
+        return texture;
+    }
+
+    static double Distance(int x, double y) => Math.Sqrt(Around(x) * Around(x) + y * y);
+    static int Around(int way) => Math.Min(Chance.Wrap(way, Size), Chance.Wrap(-way, Size));
+}
