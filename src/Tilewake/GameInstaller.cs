@@ -8,6 +8,7 @@ public sealed class GameInstaller(SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        signals.Declare<SignalCoinChange>(optional: true);
         builder.WindowLayer(EWindowLayer.Local, signals);
         builder.RegisterModule<WorldInstaller>();
         builder.RegisterModule<LivingInstaller>();

@@ -29,7 +29,11 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.RegisterInstance(new LoomRandomProvider(options.Seed)).AsSelf().As<IRandomProvider>();
         builder.Substitutable<IDateTimeProvider, DateTimeProvider>();
         builder.Substitutable<ISeedProvider, LoomSeedProvider>();
-        builder.Single<AppVersionService>();
+        builder.Single<PersistancePlayerPrefsManager>();
+        builder.Single<UpdateHandlerTo_1_3_0>();
+        builder.Single<UpdateHandlerTo_1_4_0>();
+        builder.Single<UpdateHandlerTo_1_4_1>();
+        builder.Single<AppVersionService>().AutoActivate();
         builder.Single<FileWriter>();
         builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
         builder.Single<SceneService>();

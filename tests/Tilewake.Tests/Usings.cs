@@ -6,9 +6,11 @@ global using Tilewake.Foundation;
 global using Tilewake.Frame;
 global using Tilewake.Living;
 global using Tilewake.Persistence;
+global using Tilewake.Progression;
 global using Tilewake.Settlements;
 global using Tilewake.Tools;
 global using Tilewake.World;
+global using Version = Tilewake.Persistence.Version;
 
 // The entities, the identities and the substitutes are one for the process
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

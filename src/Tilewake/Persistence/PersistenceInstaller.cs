@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization.Metadata;
 using Autofac;
 
 namespace Tilewake.Persistence;
@@ -7,10 +8,25 @@ public sealed class PersistenceInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Single<GameStateAccess>();
+        builder.Single<GameStateDaoMigration>();
         builder.Single<WorldFiles>();
         builder.Single<WorldPreviewService>();
         builder.Single<ProgressService>();
         builder.Single<SaveOrLoadWorldService>();
         builder.Single<WorldSlotsService>();
+
+        State<BalanceVo, IBalanceState, BalanceState>(builder, "balance", ProfileJson.Default.BalanceVo);
+        State<DailyEnergyStateVo, IDailyEnergyState, DailyEnergyState>(builder, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
+        State<TechnologiesVo, ITechnologiesState, TechnologiesState>(builder, "technologies", ProfileJson.Default.TechnologiesVo);
+        State<UnlockedToolsVo, IUnlockToolState, UnlockToolState>(builder, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
+        State<UnlockedWorldSlotsVo, IUnlockedWorldSlotsState, UnlockedWorldSlotsState>(builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
+        State<SlotMachineStateVo, ISlotMachineState, SlotMachineState>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
+        builder.Single<ProfileState>();
+    }
+
+    static void State<TRecord, TContract, TState>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type) where TContract : class where TState : class, TContract
+    {
+        builder.Register(c => new LocalStorageDao<TRecord>(c.Resolve<GameOptions>(), file, type)).As<IDao<TRecord>>().SingleInstance();
+        builder.Substitutable<TContract, TState>();
     }
 }

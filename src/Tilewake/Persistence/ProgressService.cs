@@ -40,12 +40,12 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
         bytes.SeekZero();
         access.WriteState(bytes);
         IsSaveInProgress = true;
-        writer.Write(files.PathOf(WorldFiles.AutoSave), bytes, fault =>
+        files.Save(WorldFiles.AutoSave, bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
             // Once is enough: the next interval tries again
-            if (fault is not null && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
-            isTold = fault is not null;
+            if (!isSaved && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
+            isTold = !isSaved;
         });
     }
 
@@ -74,14 +74,7 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
         Analytics.Event("game.progress", ("create_world", ""));
     }
 
-    // Behind what is still being written, so that the old world cannot come back. Its backup goes too: it would be taken for the new one
-    public void RemoveProgress()
-    {
-        string path = files.PathOf(WorldFiles.AutoSave);
-        writer.Delete(path, _ => { });
-        writer.Delete(path + SafeFile.Backup, _ => { });
-        writer.Flush();
-    }
+    public void RemoveProgress() => files.Remove(WorldFiles.AutoSave);
 }
 
 /// <summary>What the player is told about his worlds.</summary>

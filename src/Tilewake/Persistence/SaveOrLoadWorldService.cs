@@ -17,7 +17,7 @@ public interface ISaveOrLoadWorldService
     void RemoveProgress(int slotId);
 }
 
-public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, FileWriter writer, IWorldPreviewService previews, Lazy<IBootstrap> bootstrap, SignalBus signalBus)
+public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, Lazy<IBootstrap> bootstrap, SignalBus signalBus)
     : ISaveOrLoadWorldService
 {
     public bool HasProgress(int slotId) => files.Exists(WorldFiles.OfSlot(slotId));
@@ -27,22 +27,21 @@ public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles f
         var bytes = new ByteWriter(new byte[1 << 18]);
         access.WriteState(bytes);
         var picture = previews.TakeCurrentPreview();
-        writer.Write(files.PathOf(WorldFiles.OfSlot(slotId)), bytes, fault =>
+        files.Save(WorldFiles.OfSlot(slotId), bytes.Written, isSaved =>
         {
             // The picture shows what is in the file, so it comes after it
-            if (fault is null)
+            if (isSaved)
             {
                 previews.SavePreview(slotId, picture);
                 Analytics.Event("game.progress", ("save", slotId));
             }
             else signalBus.Fire(ErrorTexts.SaveFailed);
-            completed(fault is null);
+            completed(isSaved);
         });
     }
 
     public bool LoadProgress(int slotId)
     {
-        writer.Flush();
         var (state, source) = files.Load(WorldFiles.OfSlot(slotId));
         if (source != EWorldSource.Main) signalBus.Fire(source == EWorldSource.Backup ? ErrorTexts.Damaged : ErrorTexts.Unreadable);
         if (state is null) return false;
@@ -71,8 +70,7 @@ public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles f
     public void RemoveProgress(int slotId)
     {
         previews.RemovePreview(slotId);
-        writer.Delete(files.PathOf(WorldFiles.OfSlot(slotId)), _ => { });
-        writer.Flush();
+        files.Remove(WorldFiles.OfSlot(slotId));
         Analytics.Event("game.progress", ("delete", slotId));
     }
 }

@@ -13,12 +13,20 @@ public interface IWorldSlotsService
 {
     int SlotsCount { get; }
     bool IsSlotLocked(int slotId);
+
+    /// <summary>The videos that open the slot, and those that were watched for it.</summary>
     int NeedWatchedFor(int slotId);
+    int WatchedFor(int slotId);
+    void AddWatchedFor(int slotId);
 }
 
-public sealed class WorldSlotsService(ISaveSlotsDatabase slots) : IWorldSlotsService
+public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked) : IWorldSlotsService
 {
     public int SlotsCount => slots.Count;
-    public bool IsSlotLocked(int slotId) => slots.GetSlot(slotId) is { IsLocked: true, Video: > 0 };
+    public bool IsSlotLocked(int slotId) => slots.GetSlot(slotId) is { IsLocked: true } slot && WatchedFor(slotId) < slot.Video;
     public int NeedWatchedFor(int slotId) => slots.GetSlot(slotId).Video;
+    public int WatchedFor(int slotId) => unlocked.GetWatched(slotId);
+
+    public void AddWatchedFor(int slotId) =>
+        Analytics.Event("ad.video.unlock", ("WorldSlots", new Dictionary<string, object> { ["Slot_" + slotId] = unlocked.IncrementWatched(slotId) }));
 }

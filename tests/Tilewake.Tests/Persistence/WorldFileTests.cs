@@ -2,7 +2,7 @@ namespace Tilewake.Tests.Persistence;
 
 public sealed class WorldFileTests
 {
-    static byte[] BytesOf(IByteConvertable record)
+    internal static byte[] BytesOf(IByteConvertable record)
     {
         var writer = new ByteWriter();
         writer.Write(record);
@@ -139,15 +139,15 @@ public sealed class WorldFileTests
     [Fact]
     public void A_damaged_file_is_put_aside_and_the_copy_before_it_serves()
     {
-        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
-        var files = new WorldFiles(new GameOptions(folder, 1));
-        SafeFile.Write(files.PathOf("wdf1"), BytesOf(Full()));
-        SafeFile.Write(files.PathOf("wdf1"), BytesOf(Full()));
-        File.WriteAllBytes(files.PathOf("wdf1"), [1, 2, 3]);
+        using var fixture = new GameFixture().Enter();
+        var files = fixture.Get<WorldFiles>();
+        string file = Path.Combine(fixture.Folder, "wdf1");
+        for (int i = 0; i < 2; i++) files.Save("wdf1", BytesOf(Full()), Assert.True);
+        fixture.Get<FileWriter>().Flush();
+        File.WriteAllBytes(file, [1, 2, 3]);
         Assert.Equal(EWorldSource.Backup, files.Load("wdf1").Source);
-        Assert.True(File.Exists(files.PathOf("wdf1") + SafeFile.Damaged));
+        Assert.True(File.Exists(file + SafeFile.Damaged));
         Assert.Equal((null, EWorldSource.None), files.Load("wdf2"));
-        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
@@ -174,7 +174,6 @@ public sealed class WorldFileTests
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         string program = Path.Combine(AppContext.BaseDirectory.Replace("Tilewake.Tests", "Tilewake.Survivor"), "Tilewake.Survivor.dll");
-        var files = new WorldFiles(new GameOptions(folder, 1));
         var random = new Random(11);
         for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
         {
@@ -187,7 +186,7 @@ public sealed class WorldFileTests
             process.Kill();
             process.WaitForExit();
 
-            byte[] bytes = File.ReadAllBytes(files.PathOf(WorldFiles.AutoSave));
+            byte[] bytes = File.ReadAllBytes(Path.Combine(folder, WorldFiles.AutoSave));
             int found = GameState.Read(bytes).WorldState.Deaths ?? 0;
             Assert.True(found >= told, $"Save {told} was finished, but save {found} was found");
         }

@@ -36,7 +36,7 @@ public sealed class ByteBuffer(byte[]? array = null)
         Array.Resize(ref buffer, checked((int)size));
     }
 
-    public ReadOnlySpan<byte> Written => buffer.AsSpan(0, Position);
+    public ReadOnlyMemory<byte> Written => buffer.AsMemory(0, Position);
     public byte[] AsArraySegment() => Written.ToArray();
     public void SeekZero() => Position = 0;
 

@@ -10,7 +10,10 @@ public sealed class ByteWriter(byte[]? array = null)
     readonly ByteBuffer buffer = new(array);
 
     public int Position => buffer.Position;
-    public ReadOnlySpan<byte> Written => buffer.Written;
+
+    /// <summary>What was written, in place; more writing changes it.</summary>
+    public ReadOnlyMemory<byte> Written => buffer.Written;
+
     public byte[] ToArray() => buffer.AsArraySegment();
     public void SeekZero() => buffer.SeekZero();
 

@@ -54,6 +54,9 @@ public sealed class GameStateCheck(GameState state)
 {
     const int LargestSide = 8192;
 
+    // Leaves enough numbers for what is still to come
+    const int LargestUid = 2_000_000_000;
+
     readonly HashSet<Uid> uids = [];
 
     static void That(bool isTrue, string message)
@@ -82,7 +85,7 @@ public sealed class GameStateCheck(GameState state)
 
     public static bool AreKnown(ETileType[] types) => !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
 
-    void Identify(Uid uid) => That(uid != Uid.Empty && uids.Add(uid), $"{uid} is there twice, or is none");
+    void Identify(Uid uid) => That((int)uid is > 0 and < LargestUid && uids.Add(uid), $"{uid} is there twice, or is none");
 
     void CheckObject<T>(T thing, bool isOfItsKind) where T : IUidProperty, IObjectTypeProperty, IPositionProperty
     {

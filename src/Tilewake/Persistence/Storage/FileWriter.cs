@@ -5,12 +5,9 @@ namespace Tilewake.Persistence;
 /// <summary>Writes files one after the other on a thread of its own, so that no write of a file can overtake another. Each tells the main thread how it ended.</summary>
 public sealed class FileWriter : IDisposable
 {
-    sealed class Job(string path, ByteWriter? bytes, Action<Exception?> completed)
+    sealed record Job(Action Run, Action<Exception?> Completed)
     {
-        public string Path => path;
-        public ByteWriter? Bytes => bytes;
         public Exception? Fault;
-        public void Complete() => completed(Fault);
     }
 
     readonly BlockingCollection<Job> waiting = [];
@@ -25,19 +22,19 @@ public sealed class FileWriter : IDisposable
         thread.Start();
     }
 
-    /// <param name="bytes">Belongs to the writer until it tells that it is done.</param>
+    /// <param name="bytes">Belong to the writer until it tells that it is done.</param>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
-    public void Write(string path, ByteWriter bytes, Action<Exception?> completed) => waiting.Add(new(path, bytes, completed));
+    public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed) => waiting.Add(new(() => SafeFile.Write(path, bytes.Span), completed));
 
     /// <summary>Deletes a file after all writes of it that were asked for before.</summary>
-    public void Delete(string path, Action<Exception?> completed) => waiting.Add(new(path, null, completed));
+    public void Delete(string path) => waiting.Add(new(() => File.Delete(path), _ => { }));
 
-    /// <summary>Waits until nothing is left to write.</summary>
+    /// <summary>Waits until nothing is left to write, and tells how it ended.</summary>
     public void Flush()
     {
         using var reached = new ManualResetEventSlim();
-        waiting.Add(new("", null, _ => { }) { Fault = null });
-        while (!done.Any(job => job.Path == "")) Thread.Sleep(1);
+        waiting.Add(new(reached.Set, _ => { }));
+        reached.Wait();
         Tell();
     }
 
@@ -45,15 +42,11 @@ public sealed class FileWriter : IDisposable
     {
         foreach (var job in waiting.GetConsumingEnumerable())
         {
-            try
-            {
-                if (job.Bytes is { } bytes) SafeFile.Write(job.Path, bytes.Written);
-                else if (job.Path != "") File.Delete(job.Path);
-            }
+            try { job.Run(); }
             catch (Exception e)
             {
                 job.Fault = e;
-                Log.Warning(e, "[FileWriter] {File} could not be written", Path.GetFileName(job.Path));
+                Log.Warning(e, "[FileWriter] A file could not be written");
             }
             done.Enqueue(job);
         }
@@ -61,7 +54,7 @@ public sealed class FileWriter : IDisposable
 
     void Tell()
     {
-        while (done.TryDequeue(out var job)) job.Complete();
+        while (done.TryDequeue(out var job)) job.Completed(job.Fault);
     }
 
     /// <summary>Ends when all that was asked for is on the disk.</summary>

@@ -4,5 +4,11 @@ namespace Tilewake.Persistence;
 [JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
 [JsonSerializable(typeof(LanguageSettingsDto))]
 [JsonSerializable(typeof(AudioSettingDto))]
+[JsonSerializable(typeof(BalanceVo))]
+[JsonSerializable(typeof(DailyEnergyStateVo))]
+[JsonSerializable(typeof(TechnologiesVo))]
+[JsonSerializable(typeof(SlotMachineStateVo))]
+[JsonSerializable(typeof(UnlockedToolsVo))]
+[JsonSerializable(typeof(UnlockedWorldSlotsVo))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
 sealed partial class ProfileJson : JsonSerializerContext;

@@ -80,7 +80,7 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
     {
         var writer = new ByteWriter(new byte[preview.TileTypes.Length + 16]);
         writer.Write(preview);
-        try { SafeFile.Write(PathOf(slotId), writer.Written, keepsBackup: false); }
+        try { SafeFile.Write(PathOf(slotId), writer.Written.Span, keepsBackup: false); }
         catch (IOException e) { Log.Warning(e, "[WorldPreviewService] The picture of slot {Slot} could not be written", slotId); }
         previews[slotId] = Paint(slotId, preview);
     }

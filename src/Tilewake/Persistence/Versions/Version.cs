@@ -9,6 +9,9 @@ public readonly record struct Version(int major, int minor, int patch) : ICompar
     public static Version FromString(string text) =>
         TryParse(text, out var version) ? version : throw new ArgumentException("version " + text + " has wrong format");
 
+    /// <summary>A version that was written down; what cannot be read counts as older than all others.</summary>
+    public static Version Stored(string text) => TryParse(text, out var version) ? version : default;
+
     public static bool TryParse(string text, out Version version)
     {
         Span<int> numbers = [0, 0, 0];
@@ -27,9 +30,4 @@ public readonly record struct Version(int major, int minor, int patch) : ICompar
     public static bool operator <=(Version a, Version b) => a.CompareTo(b) <= 0;
     public static bool operator >(Version a, Version b) => a.CompareTo(b) > 0;
     public static bool operator >=(Version a, Version b) => a.CompareTo(b) >= 0;
-}
-
-public interface IAppVersionService
-{
-    Version GetVersion();
 }

@@ -1,0 +1,36 @@
+namespace Tilewake.Persistence;
+
+public interface IPersistentData
+{
+    /// <summary>Writes the file at the end of the next frame, however many changes come until then.</summary>
+    void SetDirty();
+
+    void PersistImmediate();
+}
+
+/// <summary>A part of the player's profile: its live values, and the file that follows them.</summary>
+public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, FrameLoop loop) : IPersistentData, IDisposable
+{
+    IDisposable? pending;
+
+    protected virtual bool BlockSaveOnException => false;
+
+    protected abstract T ConvertToVo();
+
+    public void SetDirty() => pending ??= loop.Add(FramePhase.EndOfFrame, PersistImmediate);
+
+    public void PersistImmediate()
+    {
+        pending?.Dispose();
+        pending = null;
+        if (crashes.HasExceptions && BlockSaveOnException) return;
+        try { dao.Save(ConvertToVo()); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Serilog.Log.Warning(e, "[{State}] The profile could not be written; the next change tries again", GetType().Name); }
+    }
+
+    /// <summary>A change of the last frame is not lost.</summary>
+    public virtual void Dispose()
+    {
+        if (pending is not null) PersistImmediate();
+    }
+}

@@ -1,0 +1,40 @@
+using R3;
+
+namespace Tilewake.Persistence;
+
+public interface ISlotMachineState
+{
+    ReactiveProperty<int> SpinsWin { get; }
+    ReactiveProperty<int> SpinsMegaWin { get; }
+    ReactiveProperty<EReelGroupType> PreviousReelsType { get; }
+    ReactiveProperty<EReelGroupType> CurrentReelsType { get; }
+}
+
+/// <summary>Where the slot machine is in its plan of wins.</summary>
+public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlotMachineState
+{
+    readonly IDisposable subscriptions;
+
+    public SlotMachineState(IDao<SlotMachineStateVo> dao, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
+    {
+        var saved = dao.Load(new(0, 0, EReelGroupType.Default, EReelGroupType.Default));
+        (SpinsWin, SpinsMegaWin) = (new(Math.Max(0, saved.SpinsWin)), new(Math.Max(0, saved.SpinsMegaWin)));
+        (PreviousReelsType, CurrentReelsType) = (new(Known(saved.PreviousReelsType)), new(Known(saved.CurrentReelsType)));
+        subscriptions = SpinsWin.Merge(SpinsMegaWin).AsUnitObservable().Merge(PreviousReelsType.Merge(CurrentReelsType).AsUnitObservable()).Subscribe(_ => SetDirty());
+    }
+
+    public ReactiveProperty<int> SpinsWin { get; }
+    public ReactiveProperty<int> SpinsMegaWin { get; }
+    public ReactiveProperty<EReelGroupType> PreviousReelsType { get; }
+    public ReactiveProperty<EReelGroupType> CurrentReelsType { get; }
+
+    static EReelGroupType Known(EReelGroupType type) => Enum.IsDefined(type) ? type : EReelGroupType.Default;
+
+    protected override SlotMachineStateVo ConvertToVo() => new(SpinsWin.Value, SpinsMegaWin.Value, PreviousReelsType.Value, CurrentReelsType.Value);
+
+    public override void Dispose()
+    {
+        subscriptions.Dispose();
+        base.Dispose();
+    }
+}

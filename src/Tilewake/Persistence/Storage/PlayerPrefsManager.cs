@@ -1,0 +1,53 @@
+using System.Globalization;
+
+namespace Tilewake.Persistence;
+
+/// <summary>Single values under names that everybody can use.</summary>
+public interface IPlayerPrefsManager
+{
+    int GetInt(string key, int defaultValue = 0);
+    void SetInt(string key, int value);
+    long GetLong(string key, long defaultValue = 0);
+    void SetLong(string key, long value);
+    float GetFloat(string key, float defaultValue = 0);
+    void SetFloat(string key, float value);
+    string GetString(string key, string defaultValue = "");
+    void SetString(string key, string value);
+    bool HasKey(string key);
+    void DeleteKey(string key);
+    void DeleteAll();
+
+    /// <summary>Makes all changes durable.</summary>
+    void Save();
+}
+
+/// <summary>Keeps the values as texts in one file. A text that is not what is asked for counts as missing.</summary>
+public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
+{
+    readonly LocalStorageDao<Dictionary<string, string>> dao;
+    readonly Dictionary<string, string> values;
+
+    public PersistancePlayerPrefsManager(GameOptions options)
+    {
+        dao = new(options, "preferences", ProfileJson.Default.DictionaryStringString);
+        values = dao.Load([]);
+    }
+
+    public int GetInt(string key, int defaultValue) => Get(key, defaultValue);
+    public void SetInt(string key, int value) => Set(key, value);
+    public long GetLong(string key, long defaultValue) => Get(key, defaultValue);
+    public void SetLong(string key, long value) => Set(key, value);
+    public float GetFloat(string key, float defaultValue) => Get(key, defaultValue);
+    public void SetFloat(string key, float value) => Set(key, value);
+    public string GetString(string key, string defaultValue) => values.GetValueOrDefault(key, defaultValue);
+    public void SetString(string key, string value) => values[key] = value;
+    public bool HasKey(string key) => values.ContainsKey(key);
+    public void DeleteKey(string key) => values.Remove(key);
+    public void DeleteAll() => values.Clear();
+    public void Save() => dao.Save(values);
+
+    T Get<T>(string key, T defaultValue) where T : IParsable<T> =>
+        values.TryGetValue(key, out string? text) && T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
+    void Set<T>(string key, T value) where T : IFormattable => values[key] = value.ToString(null, CultureInfo.InvariantCulture);
+}

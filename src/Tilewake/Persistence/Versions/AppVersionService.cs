@@ -1,0 +1,43 @@
+using Serilog;
+
+namespace Tilewake.Persistence;
+
+public interface IAppVersionService
+{
+    Version GetVersion();
+}
+
+/// <summary>Prepares the files of an older game for a release.</summary>
+public interface IVersionUpdateHandler
+{
+    Version Version { get; }
+    void Handle();
+}
+
+/// <summary>Knows the running version, and runs what lies between it and the one of the last start.</summary>
+public sealed class AppVersionService : IAppVersionService
+{
+    const string APP_VERSION_KEY = "AppVersion";
+
+    readonly Version version;
+
+    public AppVersionService(GameOptions options, IPlayerPrefsManager playerPrefs, IEnumerable<IVersionUpdateHandler> updateHandlers)
+    {
+        version = Version.FromString(options.Version);
+        // The first start has nothing to prepare
+        if (playerPrefs.GetString(APP_VERSION_KEY) is { Length: > 0 } text) Update(Version.Stored(text), updateHandlers);
+        playerPrefs.SetString(APP_VERSION_KEY, options.Version);
+        playerPrefs.Save();
+    }
+
+    void Update(Version stored, IEnumerable<IVersionUpdateHandler> handlers)
+    {
+        foreach (var handler in handlers.Where(h => stored < h.Version && h.Version <= version).OrderBy(h => h.Version))
+        {
+            try { handler.Handle(); }
+            catch (Exception e) { Log.Warning(e, "[AppVersionService] {Handler} failed", handler.GetType().Name); }
+        }
+    }
+
+    public Version GetVersion() => version;
+}
