@@ -9,6 +9,11 @@
     ("sounds", SoundFiles.Draw),
 ];
 
+if (args is ["look", ..])
+{
+    Preview.Draw(args[1..]);
+    return;
+}
 foreach (var (name, draw) in artists)
 {
     if (args.Length > 0 && !args.Contains(name)) continue;

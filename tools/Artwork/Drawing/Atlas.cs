@@ -2,41 +2,56 @@ using System.Text;
 
 namespace Artwork.Drawing;
 
+/// <param name="PivotX">The foot point, counted from the lower left.</param>
+/// <param name="Border">Only of nine-patches.</param>
+public sealed record AtlasSprite(string Name, Canvas Canvas, int PivotX, int PivotY, (int L, int B, int R, int T) Border = default);
+
 /// <summary>Collects sprites and writes them as one picture and a list of where each one lies.</summary>
 public sealed class Atlas(string name, int width)
 {
-    sealed record Entry(string Name, Canvas Canvas, int PivotX, int PivotY, (int L, int B, int R, int T) Border);
+    readonly List<AtlasSprite> sprites = [];
 
-    readonly List<Entry> entries = [];
+    public IReadOnlyList<AtlasSprite> Sprites => sprites;
 
     /// <summary>The pivot counts from the lower left; without one it is the middle of the foot line.</summary>
     public void Add(string name, Canvas canvas, int? pivotX = null, int pivotY = 0) =>
-        entries.Add(new(name, canvas, pivotX ?? canvas.Width / 2, pivotY, default));
+        sprites.Add(new(name, canvas, pivotX ?? canvas.Width / 2, pivotY));
+
+    /// <summary>Something that stands on the middle of its lowest row. It is padded until that is the middle of the picture, so it can be mirrored in place.</summary>
+    public void AddStanding(string name, Canvas canvas)
+    {
+        canvas = canvas.Trimmed();
+        int left = 0, right = canvas.Width;
+        while (canvas.IsClear(left, canvas.Height - 1)) left++;
+        while (canvas.IsClear(right - 1, canvas.Height - 1)) right--;
+        int foot = (left + right) / 2, half = Math.Max(foot, canvas.Width - foot);
+        Add(name, new Canvas(half * 2, canvas.Height).Stamp(canvas, half - foot, 0), half, 1);
+    }
 
     /// <summary>A nine-patch of which only the middle row and column repeat.</summary>
     public void AddPatch(string name, Canvas canvas)
     {
         int x = canvas.Width / 2, y = canvas.Height / 2;
-        entries.Add(new(name, canvas, 0, 0, (x, canvas.Height - y - 1, canvas.Width - x - 1, y)));
+        sprites.Add(new(name, canvas, 0, 0, (x, canvas.Height - y - 1, canvas.Width - x - 1, y)));
     }
 
     public void Write()
     {
-        var places = new Dictionary<Entry, (int X, int Y)>();
+        var places = new Dictionary<AtlasSprite, (int X, int Y)>();
         int x = 1, y = 1, row = 0;
-        foreach (var entry in entries.OrderByDescending(e => e.Canvas.Height).ThenBy(e => e.Name, StringComparer.Ordinal))
+        foreach (var sprite in sprites.OrderByDescending(e => e.Canvas.Height).ThenBy(e => e.Name, StringComparer.Ordinal))
         {
-            if (x + entry.Canvas.Width + 1 > width) (x, y, row) = (1, y + row + 1, 0);
-            places.Add(entry, (x, y));
-            x += entry.Canvas.Width + 1;
-            row = Math.Max(row, entry.Canvas.Height);
+            if (x + sprite.Canvas.Width + 1 > width) (x, y, row) = (1, y + row + 1, 0);
+            places.Add(sprite, (x, y));
+            x += sprite.Canvas.Width + 1;
+            row = Math.Max(row, sprite.Canvas.Height);
         }
         var sheet = new Canvas(width, y + row + 1);
-        foreach (var (entry, place) in places) sheet.Stamp(entry.Canvas, place.X, place.Y);
+        foreach (var (sprite, place) in places) sheet.Stamp(sprite.Canvas, place.X, place.Y);
         sheet.Save(Files.Assets("sprites", name + ".png"));
 
         var text = new StringBuilder("{\"sprites\":[\n");
-        text.AppendJoin(",\n", entries.OrderBy(e => e.Name, StringComparer.Ordinal).Select(e =>
+        text.AppendJoin(",\n", sprites.OrderBy(e => e.Name, StringComparer.Ordinal).Select(e =>
         {
             var (left, top) = places[e];
             string border = e.Border == default ? "" : $",\"border\":[{e.Border.L},{e.Border.B},{e.Border.R},{e.Border.T}]";

@@ -52,6 +52,15 @@ public sealed class Canvas(int width, int height)
         return this;
     }
 
+    /// <summary>Lays a picture over this one that is see-through in places.</summary>
+    public Canvas Shine(Canvas other, int x, int y)
+    {
+        for (int j = 0; j < other.Height; j++)
+            for (int i = 0; i < other.Width; i++)
+                if (other[i, j] is { A: > 0 } color) Blend(x + i, y + j, color, color.A / 255.0);
+        return this;
+    }
+
     public Canvas Stamp(Grid grid, int x, int y, string recolour = "", bool flipped = false) => Stamp(grid.Draw(recolour), x, y, flipped);
 
     /// <summary>A copy, a pixel larger on each side, with a rim of one colour around all that is painted.</summary>
