@@ -24,8 +24,18 @@ public sealed class Atlas(string name, int width)
         int left = 0, right = canvas.Width;
         while (canvas.IsClear(left, canvas.Height - 1)) left++;
         while (canvas.IsClear(right - 1, canvas.Height - 1)) right--;
-        int foot = (left + right) / 2, half = Math.Max(foot, canvas.Width - foot);
-        Add(name, new Canvas(half * 2, canvas.Height).Stamp(canvas, half - foot, 0), half, 1);
+        AddAround(name, canvas, (left + right) / 2);
+    }
+
+    /// <summary>A picture whose middle is the given column, trimmed as far as it allows.</summary>
+    public void AddAround(string name, Canvas canvas, int middle)
+    {
+        int top = 0, bottom = canvas.Height, half = Math.Max(middle, canvas.Width - middle);
+        bool isEmpty(int y) => !Enumerable.Range(0, canvas.Width).Any(x => !canvas.IsClear(x, y));
+        while (isEmpty(top)) top++;
+        while (isEmpty(bottom - 1)) bottom--;
+        while (half > 1 && Enumerable.Range(top, bottom - top).All(y => canvas.IsClear(middle - half, y) && canvas.IsClear(middle + half - 1, y))) half--;
+        Add(name, canvas.Cut(middle - half, top, half * 2, bottom - top), half, 1);
     }
 
     /// <summary>A nine-patch of which only the middle row and column repeat.</summary>

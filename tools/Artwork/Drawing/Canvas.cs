@@ -85,6 +85,9 @@ public sealed class Canvas(int width, int height)
     public Canvas Copy() => Cut(0, 0, width, height);
     public Canvas Mirrored() => new Canvas(width, height).Paint((x, y, _) => this[width - 1 - x, y]);
     public Canvas UpsideDown() => new Canvas(width, height).Paint((x, y, _) => this[x, height - 1 - y]);
+    /// <summary>Lying on its back: a quarter turn to the left.</summary>
+    public Canvas Turned() => new Canvas(height, width).Paint((x, y, _) => this[width - 1 - y, x]);
+
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>

@@ -2,9 +2,12 @@ namespace Artwork.Drawing;
 
 /// <summary>
 /// A sprite as text, one palette letter a pixel, "." is clear. In a file "@name" starts a sprite; a line that starts with "#" is a comment.
+/// "@name &lt; other" has the rows of another sprite, but for its lowest ones, which follow.
 /// </summary>
 public sealed class Grid(string[] rows)
 {
+    readonly string[] rows = rows;
+
     public int Width => rows.Max(r => r.Length);
     public int Height => rows.Length;
 
@@ -17,7 +20,8 @@ public sealed class Grid(string[] rows)
             var rows = new List<string>();
             void flush()
             {
-                if (name is not null) grids.Add(name, new Grid([.. rows]));
+                if (name?.Split(" < ") is [var own, var other]) grids.Add(own, new Grid([.. grids[other].rows[..^rows.Count], .. rows]));
+                else if (name is not null) grids.Add(name, new Grid([.. rows]));
                 rows.Clear();
             }
             foreach (string line in Files.Lines(file))

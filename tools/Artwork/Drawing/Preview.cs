@@ -6,14 +6,14 @@ namespace Artwork.Drawing;
 /// </summary>
 public static class Preview
 {
-    const int Gap = 4, Width = 420;
+    const int Gap = 4, Width = 1500;
 
     public static void Draw(string[] args)
     {
         int zoom = int.Parse(args[1]);
         var all = WorldSheet.Collect().Sprites;
         var sprites = args[3..].SelectMany(name => all.Where(s => s.Name.StartsWith(name, StringComparison.Ordinal)).OrderBy(s => s.Name.Length).ThenBy(s => s.Name, StringComparer.Ordinal)).ToList();
-        int width = Math.Min(Width, sprites.Sum(s => s.Canvas.Width + Gap) + Gap);
+        int width = Math.Min(Width / zoom, sprites.Sum(s => s.Canvas.Width + Gap) + Gap);
         var rows = new List<List<AtlasSprite>> { new() };
         int x = Gap;
         foreach (var sprite in sprites)

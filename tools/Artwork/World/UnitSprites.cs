@@ -1,0 +1,145 @@
+namespace Artwork.World;
+
+/// <summary>
+/// All that walks. A look is the beginning of a name, such as "human/3" or "pig-brown"; behind it come pose, side and frame: "human/3/walk-side/1".
+/// People are drawn from three sides, beasts only from the side. The colours 2 and 3 are cloth: there a settlement shows its own colour.
+/// </summary>
+public static class UnitSprites
+{
+    public static void AddTo(Atlas atlas)
+    {
+        var grids = Grid.Load("animals.txt", "folk.txt");
+        AddPeople(atlas, grids);
+        AddWarriors(atlas, grids);
+        AddBeasts(atlas, grids);
+        AddUndead(atlas, grids);
+        AddFishers(atlas, grids);
+        AddCrawlers(atlas);
+    }
+
+    static void AddPeople(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        const string tan = "jiic", brown = "jcib", dark = "baca", blond = "bxcz", red = "bXcL", grey = "bTcU";
+        Person[] looks =
+        [
+            new(grids, "short", "tunic"), new(grids, "long", "dress", red), new(grids, "beard", "tunic", dark), new(grids, "long", "dress", blond), new(grids, "hat", "tunic"),
+            new(grids, "short", "tunic", dark, brown), new(grids, "long", "dress", dark, tan), new(grids, "beard", "tunic", grey), new(grids, "short", "tunic", blond),
+            new(grids, "long", "dress", dark, brown), new(grids, "short", "tunic", red), new(grids, "hat", "dress", blond, tan),
+        ];
+        for (int i = 0; i < looks.Length; i++)
+        {
+            var person = looks[i];
+            AddWalk(atlas, $"human/{i}", person.Draw);
+            AddDead(atlas, $"human/{i}", person);
+            AddWalk(atlas, $"human/{i}/carry", (view, frame) => person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
+            for (int frame = 0; frame < 3; frame++)
+            {
+                atlas.AddAround($"human/{i}/work/{frame}", person.Strike("hammer", frame), Person.Middle);
+                atlas.AddAround($"human/{i}/chop/{frame}", person.Strike("axe", frame), Person.Middle);
+            }
+        }
+    }
+
+    // Their gear grows with their level: leather, iron, gold
+    static void AddWarriors(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        string[] metals = ["UxTdScWy", "", "UCTYSFWW"];
+        for (int level = 0; level < metals.Length; level++)
+        {
+            string metal = metals[level];
+            Person warrior = new(grids, "helmet", "tunic", metal), archer = new(grids, "hood", "tunic", level == 2 ? "oNnNmM" : level == 1 ? "" : "oxncmb"), heavy = new(grids, "helm", "tunic", metal, "jTiS" + metal, "cSbR");
+            AddWalk(atlas, $"human-warrior/{level}", (view, frame) =>
+            {
+                var armed = warrior.With(warrior.Draw(view, frame), "sword-up", view == "up" ? -1 : 8, 2);
+                return view == "side" ? warrior.With(armed, "shield-side", 3, 7) : warrior.With(armed, "shield", view == "up" ? 6 : -1, 7);
+            });
+            AddWalk(atlas, $"human-archer/{level}", (view, frame) =>
+            {
+                var armed = view == "down" ? archer.Draw(view, frame) : archer.With(archer.Draw(view, frame), "quiver", view == "up" ? 3 : 0, 6);
+                return archer.With(armed, "bow-rest", view == "up" ? -2 : 7, 5, flipped: view != "up");
+            });
+            AddWalk(atlas, $"human-heavy-warrior/{level}", (view, frame) =>
+            {
+                var armed = heavy.With(heavy.Draw(view, frame), "mace-rest", view == "up" ? -2 : 8, 5);
+                return heavy.With(armed, view == "side" ? "pauldrons-side" : "pauldrons-down", view == "side" ? 2 : -1, 6);
+            });
+            AddDead(atlas, $"human-warrior/{level}", warrior);
+            AddDead(atlas, $"human-archer/{level}", archer);
+            AddDead(atlas, $"human-heavy-warrior/{level}", heavy);
+            for (int frame = 0; frame < 3; frame++)
+            {
+                atlas.AddAround($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
+                atlas.AddAround($"human-archer/{level}/attack/{frame}", archer.With(archer.Draw("side", 0), frame == 2 ? "bow-shot" : "bow-draw", frame == 0 ? 4 : 5, 6), Person.Middle);
+                atlas.AddAround($"human-heavy-warrior/{level}/attack/{frame}", heavy.With(heavy.Strike("mace", frame), "pauldrons-side", 2, 6), Person.Middle);
+            }
+        }
+    }
+
+    static void AddBeasts(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        foreach (var (name, grid, recolour) in new (string, string, string)[]
+        {
+            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WkUK"), ("pig", "pig", ""), ("pig-brown", "pig", "QdPcWx"), ("sheep", "sheep", ""),
+            ("sheep-black", "sheep", "WSURRj"), ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"), ("bear", "bear", ""), ("bear-black", "bear", "cRbkxS"), ("bear-white", "bear", "cWbVxU"),
+        })
+        {
+            atlas.AddStanding($"{name}/dead/0", grids[grid].Draw(recolour).UpsideDown());
+            for (int frame = 0; frame < 3; frame++)
+                atlas.AddAround($"{name}/walk-side/{frame}", grids[grid + (frame == 0 ? "" : frame)].Draw(recolour), (grids[grid].Width + 1) / 2);
+        }
+    }
+
+    static void AddUndead(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            string rags = i == 0 ? "3s2rcSbR" : "3X2Dcrba", rot = "jZim";
+            var zombie = new Person(grids, "rot", "tunic", "", rot, rags);
+            AddDead(atlas, $"zombie/{i}", zombie);
+            AddWalk(atlas, $"zombie/{i}", (view, frame) => view switch
+            {
+                "side" => zombie.With(zombie.Draw(view, frame), "reach-side", 6, 7),
+                "down" => zombie.With(zombie.Draw(view, frame), "reach-down", 1, 8),
+                _ => zombie.Draw(view, frame),
+            });
+            for (int frame = 0; frame < 3; frame++)
+                atlas.AddAround($"zombie/{i}/attack/{frame}", zombie.With(zombie.Draw("side", frame == 0 ? 0 : 1), "reach-side", frame == 0 ? 5 : 7, frame == 0 ? 5 : 7), Person.Middle);
+        }
+    }
+
+    static void AddFishers(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        var fisher = new Person(grids, "hat", "tunic");
+        atlas.AddStanding("fishing-boat/dead/0", grids["hull-side"].Draw().UpsideDown());
+        AddWalk(atlas, "fishing-boat", (view, frame) =>
+        {
+            var boat = fisher.With(fisher.Draw(view, 0), view == "side" ? "hull-side" : "hull-down", view == "side" ? -7 : -2, 8);
+            return view == "side" ? fisher.With(boat, "rod", 7, frame == 0 ? 1 : 2) : boat;
+        });
+    }
+
+    static void AddCrawlers(Atlas atlas)
+    {
+        // A slime squashes and stretches; each level is larger
+        foreach (var (level, width, height) in new[] { (0, 9, 7), (1, 12, 9), (2, 17, 13) })
+            for (int frame = 0; frame < 3; frame++)
+            {
+                int squash = frame == 0 ? 0 : frame == 1 ? 1 : -1;
+                if (frame == 0) atlas.AddStanding($"acid-slime/{level}/dead/0", Creatures.Slime(width + 4, height / 2 + 2));
+                atlas.AddStanding($"acid-slime/{level}/walk-side/{frame}", Creatures.Slime(width + squash, height - squash));
+            }
+        foreach (var (level, width, height) in new[] { (0, 9, 6), (1, 14, 9), (2, 23, 15) })
+        {
+            atlas.AddStanding($"ancient-cockroach/{level}/dead/0", Creatures.Beetle(width, height, 0).UpsideDown());
+            for (int frame = 0; frame < 3; frame++) atlas.AddAround($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
+        }
+    }
+
+    static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw)
+    {
+        foreach (string view in new[] { "down", "side", "up" })
+            for (int frame = 0; frame < 3; frame++) atlas.AddAround($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
+    }
+
+    static void AddDead(Atlas atlas, string name, Person person) => atlas.AddStanding($"{name}/dead/0", person.Draw("down", 0).Trimmed().Turned());
+}
