@@ -5,6 +5,8 @@ using Tilewake;
 using Tilewake.Entities;
 using Tilewake.Foundation;
 using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Persistence;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 using Tilewake.World;
@@ -46,6 +48,40 @@ static class FrameCases
                 string name = $"frame: {(isSea ? "a whole sea awake" : "water runs into dry basins")}, {size} x {size}";
                 if (report.Wants(name)) Play(size, (game, _) => Water(report, name, limit, game, isSea));
             }
+        foreach (var (size, limit) in new[] { (256, 5.0), (1024, 20.0) })
+        {
+            string name = $"save: 1,000 units, 4,000 plants, {size} x {size}";
+            if (report.Wants(name)) Play(size, (game, _) => Save(report, name, limit, game));
+        }
+    }
+
+    /// <summary>What a save takes of the frame: the world is copied, the rest happens beside the game.</summary>
+    static void Save(Report report, string name, double limit, Game game)
+    {
+        var (context, map) = (game.Resolve<GameContext>(), game.Resolve<IMap>());
+        for (int i = 0; i < 5000; i++)
+        {
+            var thing = context.CreateEntity();
+            thing.AddUid(UidGenerator.Next());
+            thing.AddObjectType(i < 1000 ? EObjectType.Human : EObjectType.Tree);
+            thing.AddPosition(new(i % map.RectPoints.width, i / map.RectPoints.width));
+            thing.AddSpriteIndex(1);
+            if (i < 1000)
+            {
+                thing.AddName("Ada");
+                thing.AddHealth(80);
+                thing.AddHunger(20);
+                thing.isUnit = true;
+            }
+            else thing.isPlant = true;
+        }
+        var access = game.Resolve<IGameStateAccess>();
+        var bytes = new ByteWriter();
+        report.Measure(name, limit, () =>
+        {
+            bytes.SeekZero();
+            access.WriteState(bytes);
+        });
     }
 
     static void Play(int size, Action<Game, HeadlessHost> measure)

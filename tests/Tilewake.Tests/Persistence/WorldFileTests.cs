@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tilewake.Tests.Persistence;
 
 public sealed class WorldFileTests
@@ -148,6 +150,41 @@ public sealed class WorldFileTests
         Assert.Equal(EWorldSource.Backup, files.Load("wdf1").Source);
         Assert.True(File.Exists(file + SafeFile.Damaged));
         Assert.Equal((null, EWorldSource.None), files.Load("wdf2"));
+    }
+
+    sealed class FailsOnce(IGameStateAccess access) : IGameStateAccess
+    {
+        bool hasFailed;
+
+        public void WriteState(ByteWriter writer) => access.WriteState(writer);
+
+        public void ReadState(GameState state)
+        {
+            access.ReadState(state);
+            if (hasFailed) return;
+            hasFailed = true;
+            throw new InvalidOperationException("Half of the world is there");
+        }
+    }
+
+    [Fact]
+    public void A_world_that_cannot_be_built_leaves_the_running_one()
+    {
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var (map, context) = (fixture.Get<IMap>(), fixture.Get<GameContext>());
+        byte[] land() => MemoryMarshal.AsBytes<ETileType>(map.TileTypes.ValueArray).ToArray();
+        var (before, plants) = (land(), context.GetGroup(GameMatcher.Plant));
+        int planted = plants.count;
+        fixture.Get<WorldFiles>().Save("wdf1", BytesOf(Full()), Assert.True);
+
+        var service = new SaveOrLoadWorldService(new FailsOnce(fixture.Get<IGameStateAccess>()), fixture.Get<WorldFiles>(), fixture.Get<IWorldPreviewService>(), new(fixture.Get<IBootstrap>), fixture.Get<Loom.Signals.SignalBus>());
+        Assert.False(service.LoadProgress(1));
+        Assert.Equal(32, map.RectPoints.width);
+        Assert.Equal(before, land());
+        Assert.Equal(planted, plants.count);
+        fixture.Run(3);
     }
 
     [Fact]
