@@ -1,0 +1,66 @@
+using Loom;
+using Loom.Ui;
+using Tilewake.Services;
+using Tilewake.Tests;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>Whatever language the player reads, no text leaves the button, panel or screen that holds it.</summary>
+public sealed class TextsTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(32);
+
+    void Check(string place)
+    {
+        SkipFrames(20);
+        foreach (var label in Get<UiRoot>().Descendants().OfType<Label>().Where(l => l is { IsVisible: true, Text.Length: > 0 }))
+        {
+            float width = label.Text.Split('\n').Max(line => label.Root!.Font.Measure(line)) * UiNode.Art * label.Zoom;
+            bool isOneLine = label.Measure().Y <= label.Root!.Font.LineHeight * UiNode.Art * label.Zoom + 1;
+            var text = isOneLine ? new Rect(label.Rect.center.X - width / 2, label.Rect.y, width, label.Rect.height) : label.Rect;
+            for (var holder = label.Parent; holder is not null; holder = holder.Parent)
+            {
+                if (holder is not (Button or UiRoot or Row { Patch: not null })) continue;
+                Assert.True(text.x >= holder.Rect.x - 1 && text.xMax <= holder.Rect.xMax + 1 && text.y >= holder.Rect.y - 1 && text.yMax <= holder.Rect.yMax + 1,
+                    $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: \"{label.Text}\" leaves {holder}");
+            }
+        }
+    }
+
+    [Fact]
+    public void Texts_fit_in_every_language()
+    {
+        RunGame();
+        var (languages, signals) = (Get<ILocalizationProvider>(), Get<Loom.Signals.SignalBus>());
+        foreach (var language in languages.AvailableLanguages)
+        {
+            languages.CurrentLanguage = language;
+            foreach (var category in Enum.GetValues<EToolCategory>())
+            {
+                ClickOnToolCategoryTab(category);
+                Check($"{category}");
+            }
+            foreach (string item in (ReadOnlySpan<string>)["NewGame", "Worlds", "Settings"])
+            {
+                Press("[MenuView] Button - Menu");
+                Check("Menu");
+                Press("[MenuView] Button - " + item);
+                Check(item);
+                if (item == "Worlds")
+                {
+                    Press("[SelectWorldView] Button - WorldItem3");
+                    Check("Slot");
+                }
+                if (item == "NewGame")
+                {
+                    Press("[CreateWorldView] Button - Create");
+                    Check("Question");
+                }
+                signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+                SkipFrames(20);
+            }
+        }
+    }
+}
