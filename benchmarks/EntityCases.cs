@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Reflection;
 using Loom.Entities;
 using Tilewake.Entities;
+using Tilewake.Frame;
 
 namespace Benchmarks;
 
@@ -11,45 +12,42 @@ static class EntityCases
 
     sealed class Listener : IGamePositionListener
     {
-        public long Heard;
-        public void OnPosition(GameEntity entity, Vector2 value) => Heard++;
+        public void OnPosition(GameEntity entity, Vector2 value) { }
     }
 
     public static void Run(Report report)
     {
-        var contexts = Contexts.sharedInstance;
-        Replace(report, contexts.game);
-        contexts.game.Reset();
-        Create(report, contexts.game);
-        contexts.game.Reset();
+        const string replace = "entities: 10,000 change their position", create = "entities: create and destroy 10,000 of 30 components";
+        if (report.Wants(replace)) Replace(report, replace);
+        if (report.Wants(create)) Create(report, create);
     }
 
-    // 10,000 things move while 20 groups hold them, a collector gathers them and one of them has a listener
-    static void Replace(Report report, GameContext game)
+    // 20 groups hold the entities, a collector gathers them, and one of them has a listener
+    static void Replace(Report report, string name)
     {
-        IMatcher<GameEntity>[] others = [GameMatcher.Uid, GameMatcher.SpriteIndex, GameMatcher.Plant, GameMatcher.Tree, GameMatcher.MapPosition];
-        var groups = new List<Group<GameEntity>>();
-        for (int i = 1; groups.Count < 20; i++)
-            groups.Add(game.GetGroup(GameMatcher.AllOf([GameMatcher.Position, .. others.Where((_, bit) => (i >> bit & 1) != 0)])));
+        var contexts = new Contexts();
+        var game = contexts.game;
         var entities = new GameEntity[Count];
         for (int i = 0; i < Count; i++)
         {
             var entity = entities[i] = game.CreateEntity();
             entity.AddPosition(default);
-            entity.AddUid((Tilewake.Frame.Uid)(i + 1));
+            entity.AddUid((Uid)(i + 1));
             entity.AddSpriteIndex(0);
             entity.AddMapPosition(default);
             (entity.isPlant, entity.isTree) = (true, true);
         }
-        if (groups.Any(group => group.count != Count)) throw new InvalidOperationException("A group does not hold all entities");
-        var listener = new Listener();
-        entities[0].AddGamePositionListener(listener);
-        var events = new GameEventSystems(Contexts.sharedInstance);
+        Matcher<GameEntity>[] others = [GameMatcher.Uid, GameMatcher.SpriteIndex, GameMatcher.Plant, GameMatcher.Tree, GameMatcher.MapPosition];
+        var groups = Enumerable.Range(1, 20)
+            .Select(bits => game.GetGroup(GameMatcher.AllOf([GameMatcher.Position, .. others.Where((_, bit) => (bits >> bit & 1) != 0)]))).ToArray();
+        if (groups.Distinct().Any(group => group.count != Count)) throw new InvalidOperationException("A group does not hold all entities");
+        entities[0].AddGamePositionListener(new Listener());
+        var events = new GameEventSystems(contexts);
         var collector = game.CreateCollector(GameMatcher.Position);
 
         float time = 0;
         var plain = new Vector2[Count];
-        report.Measure("entities: 10,000 change their position", 2, () =>
+        report.Measure(name, 2, () =>
         {
             time++;
             for (int i = 0; i < Count; i++) entities[i].ReplacePosition(new(time, i));
@@ -60,18 +58,18 @@ static class EntityCases
             time++;
             for (int i = 0; i < Count; i++) plain[i] = new(time, i);
         });
-        collector.Deactivate();
-        events.DeactivateReactiveSystems();
     }
 
-    static void Create(Report report, GameContext game)
+    static void Create(Report report, string name)
     {
-        var parts = Enumerable.Range(0, GameComponentsLookup.TotalComponents)
-            .Where(i => GameComponentsLookup.componentTypes[i].GetFields().Length == 0 && GameComponentsLookup.componentTypes[i].GetConstructor([]) is not null).Take(30)
-            .Select(i => (Index: i, New: typeof(EntityCases).GetMethod(nameof(New), BindingFlags.Static | BindingFlags.NonPublic)!
-                .MakeGenericMethod(GameComponentsLookup.componentTypes[i]).CreateDelegate<Func<GameEntity, int, IComponent>>())).ToArray();
+        var game = new Contexts().game;
+        // Values and flags as they come; a uid is left out because every entity would need its own
+        var parts = Enumerable.Range(GameComponentsLookup.DestroyAfterTime, 31).Where(index => index != GameComponentsLookup.Uid)
+            .Select(index => (Index: index, New: Maker(index))).ToArray();
         var entities = new GameEntity[Count];
-        report.Measure("entities: create and destroy 10,000 of 30 components", 20, () =>
+        var sample = parts.Select(part => part.New(game.CreateEntity(), part.Index)).ToArray();
+        var plain = new IComponent[Count * parts.Length];
+        report.Measure(name, 20, () =>
         {
             for (int i = 0; i < Count; i++)
             {
@@ -79,8 +77,16 @@ static class EntityCases
                 foreach (var (index, make) in parts) entity.AddComponent(index, make(entity, index));
             }
             foreach (var entity in entities) game.DestroyEntity(entity);
+        }, () =>
+        {
+            for (int i = 0; i < plain.Length; i++) plain[i] = sample[i % sample.Length];
+            Array.Clear(plain);
         }, runs: 40);
     }
+
+    static Func<GameEntity, int, IComponent> Maker(int index) => typeof(EntityCases)
+        .GetMethod(nameof(New), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(GameComponentsLookup.componentTypes[index])
+        .CreateDelegate<Func<GameEntity, int, IComponent>>();
 
     static IComponent New<T>(GameEntity entity, int index) where T : class, IComponent, new() => entity.CreateComponent<T>(index);
 }

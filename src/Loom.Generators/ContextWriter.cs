@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Loom.Generators;
 
-/// <summary>The context class with its unique components and key look-ups, the component indices, and the matchers.</summary>
+/// <summary>The component indices of a context, its matchers, and the context class with its unique components.</summary>
 internal sealed class ContextWriter(ContextModel context) : CodeWriter
 {
     string Entity => context.Name + "Entity";
@@ -37,12 +37,14 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
         {
             string field = $"_matcher{slot.Name}";
             Line($"    static Matcher<{Entity}>? {field};");
-            Line($"    public static Matcher<{Entity}> {slot.Name} => {field} ??= new Matcher<{Entity}>({Lookup}.{slot.Name}, {Lookup}.componentNames);");
+            Line($"    public static Matcher<{Entity}> {slot.Name} => {field} ??= AllOf({Lookup}.{slot.Name});");
         }
-        foreach (string kind in new[] { "AllOf", "AnyOf" })
+        foreach (var (kind, before) in new[] { ("AllOf", ""), ("AnyOf", "default, ") })
         {
-            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<int> indices) => Matcher<{Entity}>.{kind}(indices);");
-            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<IMatcher<{Entity}>> matchers) => Matcher<{Entity}>.{kind}(matchers);");
+            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<int> indices) =>");
+            Line($"        new({Lookup}.componentNames, {before}ComponentSet.Of(indices));");
+            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<Matcher<{Entity}>> matchers) =>");
+            Line($"        new({Lookup}.componentNames, {before}Matcher<{Entity}>.Merge(matchers));");
         }
         Line("}");
         Line();
@@ -50,52 +52,47 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
 
     void WriteContext()
     {
-        var keys = context.Slots.Where(s => s.Listener is null).SelectMany(s => s.Component.Fields.Where(f => f.Key != KeyKind.None).Select(f => (Slot: s, Field: f))).ToArray();
-        Line($"public sealed partial class {context.Name}Context : Context<{Entity}>");
+        string info = $"new ContextInfo(\"{context.Name}\", {Lookup}.componentNames, {Lookup}.componentTypes)";
+        Line($"public sealed partial class {context.Name}Context() : Context<{Entity}>({Lookup}.TotalComponents, 0, {info})");
         Line("{");
-        foreach (var (slot, field) in keys) Line($"    internal readonly {IndexType(field)} {Small(slot.Name)}Index;");
-        Line();
-        Line($"    public {context.Name}Context() : base({Lookup}.TotalComponents, 0, new ContextInfo(\"{context.Name}\", {Lookup}.componentNames, {Lookup}.componentTypes))");
-        Line("    {");
-        foreach (var (slot, field) in keys)
+        foreach (var slot in context.Slots.Where(s => s.Listener is null && s.Component.IsUnique))
         {
-            Line($"        AddEntityIndex({Small(slot.Name)}Index = new(\"{slot.Name}\", GetGroup({context.Name}Matcher.{slot.Name}), {Lookup}.{slot.Name},");
-            Line($"            static (_, component) => (({slot.Type})component).{field.Name}));");
+            string holder = HolderName(slot);
+            Line($"    public {Entity}? {holder} => GetGroup({context.Name}Matcher.{slot.Name}).GetSingleEntity();");
+            if (slot.Component.IsFlag) UniqueFlag(slot, holder);
+            else UniqueValue(slot, holder);
+            Line();
         }
-        Line("    }");
-        foreach (var slot in context.Slots.Where(s => s.Listener is null && s.Component.IsUnique)) Unique(slot);
         Line("}");
-        Line();
     }
 
-    string IndexType(Field field) => $"{(field.Key == KeyKind.Primary ? "PrimaryEntityIndex" : "EntityIndex")}<{Entity}, {field.Type}>";
+    static string HolderName(Slot slot) => Small(slot.Name).TrimStart('@') + "Entity";
 
-    void Unique(Slot slot)
+    void UniqueFlag(Slot slot, string holder)
     {
-        string holder = Small(slot.Name).TrimStart('@') + "Entity";
+        Line($"    public bool is{slot.Name}");
+        Line("    {");
+        Line($"        get => {holder} is not null;");
+        Line("        set");
+        Line("        {");
+        Line($"            var entity = {holder};");
+        Line("            if (value == entity is not null) return;");
+        Line($"            if (value) CreateEntity().is{slot.Name} = true;");
+        Line("            else DestroyEntity(entity!);");
+        Line("        }");
+        Line("    }");
+    }
+
+    void UniqueValue(Slot slot, string holder)
+    {
         var fields = slot.Component.Fields;
-        Line();
-        Line($"    public {Entity}? {holder} => GetGroup({context.Name}Matcher.{slot.Name}).GetSingleEntity();");
-        if (slot.Component.IsFlag)
-        {
-            Line($"    public bool is{slot.Name}");
-            Line("    {");
-            Line($"        get => {holder} is not null;");
-            Line("        set");
-            Line("        {");
-            Line($"            var entity = {holder};");
-            Line("            if (value == entity is not null) return;");
-            Line($"            if (value) CreateEntity().is{slot.Name} = true;");
-            Line("            else DestroyEntity(entity!);");
-            Line("        }");
-            Line("    }");
-            return;
-        }
-        Line($"    public {slot.Type} {Small(slot.Name)} => {holder}!.{Small(slot.Name)};");
+        string needed = $"Needed({holder}, {Lookup}.{slot.Name})";
+        Line($"    public {slot.Type} {Small(slot.Name)} => {needed}.{Small(slot.Name)};");
         Line($"    public bool has{slot.Name} => {holder} is not null;");
         Line($"    public {Entity} Set{slot.Name}({Parameters(fields)})");
         Line("    {");
-        Line($"        if (has{slot.Name}) throw new EntityException(\"Could not set {slot.Name}!\\n\" + name + \" already has an entity with {slot.Component.FullName}!\",");
+        Line($"        if (has{slot.Name}) throw new EntityException(");
+        Line($"            \"Could not set {slot.Name}!\\n\" + name + \" already has an entity with {slot.Component.FullName}!\",");
         Line($"            \"You should check if the context already has a {holder} before setting it or use context.Replace{slot.Name}().\");");
         Line("        var entity = CreateEntity();");
         Line($"        entity.Add{slot.Name}({Arguments(fields)});");
@@ -106,6 +103,6 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
         Line($"        if ({holder} is {{ }} entity) entity.Replace{slot.Name}({Arguments(fields)});");
         Line($"        else Set{slot.Name}({Arguments(fields)});");
         Line("    }");
-        Line($"    public void Remove{slot.Name}() => DestroyEntity({holder}!);");
+        Line($"    public void Remove{slot.Name}() => DestroyEntity({needed});");
     }
 }

@@ -6,28 +6,47 @@ namespace Loom.Generators;
 /// <summary>The root of all contexts, the look-ups by key, and the interfaces of components that several contexts share.</summary>
 internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
 {
+    /// <summary>A field by whose value entities are found.</summary>
+    sealed record Key(ContextModel Context, Slot Slot, Field Field)
+    {
+        public string Entity => Context.Name + "Entity";
+        public string Type => $"{(Field.Key == KeyKind.Primary ? "PrimaryEntityIndex" : "EntityIndex")}<{Entity}, {Field.Type}>";
+    }
+
+    readonly Key[] keys =
+    [
+        .. from context in contexts
+           from slot in context.Slots
+           where slot.Listener is null
+           from field in slot.Component.Fields
+           where field.Key != KeyKind.None
+           orderby slot.Name, slot.Component.Members.Select(m => m.Context).ToList().IndexOf(context.Name)
+           select new Key(context, slot, field),
+    ];
+
     protected override void WriteCode()
     {
         Line($"namespace {contexts[0].Namespace};");
         Line();
         WriteRoot();
         WriteLookups();
-        foreach (var component in contexts.SelectMany(c => c.Slots).Where(s => s.Listener is null && s.Component.IsShared)
-                     .Select(s => s.Component).Distinct().OrderBy(c => c.Name, System.StringComparer.Ordinal)) WriteShared(component);
+        var shared = contexts.SelectMany(c => c.Slots).Where(s => s.Listener is null && s.Component.IsShared).Select(s => s.Component).Distinct();
+        foreach (var component in shared.OrderBy(c => c.Name, System.StringComparer.Ordinal)) WriteShared(component);
     }
 
     void WriteRoot()
     {
-        var keys = Keys().Select(k => k.Slot.Name).Distinct().OrderBy(n => n, System.StringComparer.Ordinal);
         Line("/// <summary>All contexts of the game; there is one of it in a process.</summary>");
         Line("public sealed class Contexts : IContexts");
         Line("{");
-        foreach (string key in keys) Line($"    public const string {key} = \"{key}\";");
+        foreach (string key in keys.Select(k => k.Slot.Name).Distinct()) Line($"    public const string {key} = \"{key}\";");
         Line();
         Line("    static Contexts? shared;");
         Line("    public static Contexts sharedInstance { get => shared ??= new Contexts(); set => shared = value; }");
         Line();
         foreach (var context in contexts) Line($"    public {context.Name}Context {Small(context.Name)} {{ get; set; }} = new();");
+        Line();
+        Line("    public Contexts() => InitializeEntityIndices();");
         Line();
         Line($"    public IContext[] allContexts => [{string.Join(", ", contexts.Select(c => Small(c.Name)))}];");
         Line();
@@ -35,28 +54,31 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
         Line("    {");
         Line("        foreach (var context in allContexts) context.Reset();");
         Line("    }");
+        Line();
+        Line("    public void InitializeEntityIndices()");
+        Line("    {");
+        foreach (var key in keys)
+        {
+            string context = Small(key.Context.Name), name = key.Slot.Name;
+            Line($"        {context}.AddEntityIndex(new {key.Type}({name}, {context}.GetGroup({key.Context.Name}Matcher.{name}),");
+            Line($"            static (_, component) => (({key.Slot.Type})component).{key.Field.Name}));");
+        }
+        Line("    }");
         Line("}");
         Line();
     }
-
-    IEnumerable<(ContextModel Context, Slot Slot, Field Field)> Keys() =>
-        from context in contexts
-        from slot in context.Slots
-        where slot.Listener is null
-        from field in slot.Component.Fields
-        where field.Key != KeyKind.None
-        select (context, slot, field);
 
     void WriteLookups()
     {
         Line("public static class ContextsExtensions");
         Line("{");
-        foreach (var (context, slot, field) in Keys())
+        foreach (var key in keys)
         {
-            string entity = context.Name + "Entity", index = $"context.{Small(slot.Name)}Index";
-            Line(field.Key == KeyKind.Primary
-                ? $"    public static {entity}? GetEntityWith{slot.Name}(this {context.Name}Context context, {field.Type} {field.Name}) => {index}.GetEntity({field.Name});"
-                : $"    public static HashSet<{entity}> GetEntitiesWith{slot.Name}(this {context.Name}Context context, {field.Type} {field.Name}) => {index}.GetEntities({field.Name});");
+            bool isPrimary = key.Field.Key == KeyKind.Primary;
+            string name = key.Slot.Name, field = key.Field.Name;
+            string function = isPrimary ? $"{key.Entity}? GetEntityWith{name}" : $"HashSet<{key.Entity}> GetEntitiesWith{name}";
+            Line($"    public static {function}(this {key.Context.Name}Context context, {key.Field.Type} {field}) =>");
+            Line($"        (({key.Type})context.GetEntityIndex(Contexts.{name})).{(isPrimary ? "GetEntity" : "GetEntities")}({field});");
         }
         Line("}");
         Line();

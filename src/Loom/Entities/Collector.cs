@@ -12,7 +12,8 @@ public interface ICollector<TEntity> where TEntity : Entity
 }
 
 /// <summary>
-/// Gathers the entities that entered or left a group, each once and in the order of their first change, and retains them until it is cleared.
+/// Gathers the entities that entered or left a group, each once and in the order of their first change, and retains them until it is
+/// cleared.
 /// </summary>
 public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Entity
 {
@@ -78,9 +79,11 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
 
 public static class CollectorExtensions
 {
-    public static Collector<TEntity> CreateCollector<TEntity>(this Context<TEntity> context, IMatcher<TEntity> matcher, GroupEvent groupEvent = GroupEvent.Added)
-        where TEntity : Entity, new() => new(context.GetGroup(matcher), groupEvent);
+    public static Collector<TEntity> CreateCollector<TEntity>(
+        this Context<TEntity> context, Matcher<TEntity> matcher, GroupEvent groupEvent = GroupEvent.Added) where TEntity : Entity, new() =>
+        new(context.GetGroup(matcher), groupEvent);
 
-    public static Collector<TEntity> CreateCollector<TEntity>(this Context<TEntity> context, params (IMatcher<TEntity> Matcher, GroupEvent Event)[] triggers)
-        where TEntity : Entity, new() => new([.. triggers.Select(t => (context.GetGroup(t.Matcher), t.Event))]);
+    public static Collector<TEntity> CreateCollector<TEntity>(
+        this Context<TEntity> context, params (Matcher<TEntity> Matcher, GroupEvent Event)[] triggers) where TEntity : Entity, new() =>
+        new([.. triggers.Select(trigger => (context.GetGroup(trigger.Matcher), trigger.Event))]);
 }

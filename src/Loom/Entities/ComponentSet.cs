@@ -1,9 +1,11 @@
 namespace Loom.Entities;
 
-/// <summary>A set of component indices below 128.</summary>
+/// <summary>A set of component indices below <see cref="Size"/>.</summary>
 public readonly record struct ComponentSet(ulong Low, ulong High)
 {
-    public static ComponentSet Of(ReadOnlySpan<int> indices)
+    public const int Size = 128;
+
+    public static ComponentSet Of(params ReadOnlySpan<int> indices)
     {
         var set = default(ComponentSet);
         foreach (int index in indices) set = set.With(index);
@@ -11,6 +13,7 @@ public readonly record struct ComponentSet(ulong Low, ulong High)
     }
 
     public bool IsEmpty => (Low | High) == 0;
+    public int Count => BitOperations.PopCount(Low) + BitOperations.PopCount(High);
 
     /// <summary>The lowest index of a set that is not empty.</summary>
     public int First => Low != 0 ? BitOperations.TrailingZeroCount(Low) : 64 + BitOperations.TrailingZeroCount(High);

@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Runtime.CompilerServices;
 
 namespace Loom.Entities;
 
@@ -18,15 +18,18 @@ public interface IContexts
     IContext[] allContexts { get; }
 }
 
+public delegate void ComponentChanged<TEntity>(TEntity entity, IComponent? previous, IComponent? component) where TEntity : Entity;
+
 /// <summary>All entities of one kind, their groups and their indices.</summary>
 public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, new()
 {
     readonly int startCreationIndex;
     readonly Stack<TEntity> reusable = new();
-    readonly Dictionary<IMatcher<TEntity>, Group<TEntity>> groups = [];
-    readonly Group<TEntity>[][] groupsOf;   // by component index: the groups whose matcher speaks of it
-    readonly Dictionary<string, IEntityIndex> indices = [];
+    readonly Dictionary<Matcher<TEntity>, Group<TEntity>> groups = [];
+    readonly Group<TEntity>[][] groupsOf;               // by component index: the groups whose matcher speaks of it
+    readonly ComponentChanged<TEntity>?[] watchersOf;   // by component index
     readonly Group<TEntity> everything;
+    (string Name, IEntityIndex Index)[] indices = [];
     int nextCreationIndex;
     int slots;
 
@@ -35,7 +38,8 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         this.startCreationIndex = nextCreationIndex = startCreationIndex;
         groupsOf = new Group<TEntity>[totalComponents][];
         Array.Fill(groupsOf, []);
-        everything = new Group<TEntity>(Matcher<TEntity>.AllOf(ReadOnlySpan<int>.Empty));
+        watchersOf = new ComponentChanged<TEntity>?[totalComponents];
+        everything = new Group<TEntity>(new(info.ComponentNames, default));
     }
 
     public string name => Info.Name;
@@ -43,9 +47,6 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public event Action<Context<TEntity>, TEntity>? OnEntityCreated;
     public event Action<Context<TEntity>, TEntity>? OnEntityDestroyed;
-
-    /// <summary>Component changes of any entity, after its groups were told.</summary>
-    public event Action<TEntity, int, IComponent?, IComponent?>? OnComponentChanged;
 
     public TEntity CreateEntity()
     {
@@ -64,7 +65,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public void DestroyEntity(TEntity entity)
     {
-        if (!entity.isEnabled || !ReferenceEquals(entity.Store, this)) throw new EntityException($"Cannot destroy {entity}: it does not live in the context {name}.");
+        if (!HasEntity(entity)) throw new EntityException($"Cannot destroy {entity}: it does not live in the context {name}.");
         entity.RemoveAllComponents();
         everything.RemoveSilently(entity);
         entity.isEnabled = false;
@@ -79,12 +80,13 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public void ResetCreationIndex() => nextCreationIndex = startCreationIndex;
 
-    public virtual void Reset()
+    public void Reset()
     {
         DestroyAllEntities();
         ResetCreationIndex();
         OnEntityCreated = null;
         OnEntityDestroyed = null;
+        Array.Clear(watchersOf);
     }
 
     public bool HasEntity(TEntity entity) => entity.isEnabled && ReferenceEquals(entity.Store, this);
@@ -92,9 +94,11 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public void GetEntities(List<TEntity> buffer) => everything.GetEntities(buffer);
 
     /// <summary>The living group of a matcher; equal matchers share it.</summary>
-    public Group<TEntity> GetGroup(IMatcher<TEntity> matcher)
+    public Group<TEntity> GetGroup(Matcher<TEntity> matcher)
     {
         if (groups.TryGetValue(matcher, out var group)) return group;
+        if (matcher.All.IsEmpty && matcher.Any.IsEmpty)
+            throw new EntityException($"The context {name} has no group for '{matcher}'.", "Name a component that its entities have.");
         group = new Group<TEntity>(matcher);
         foreach (var entity in everything)
             if (matcher.Matches(entity)) group.AddSilently(entity);
@@ -107,34 +111,48 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public void AddEntityIndex(IEntityIndex index)
     {
-        if (!indices.TryAdd(index.name, index)) throw new EntityException($"The context {name} has an entity index '{index.name}' already.");
+        if (indices.Any(known => known.Name == index.name))
+            throw new EntityException($"The context {name} has an entity index '{index.name}' already.");
+        indices = [.. indices, (index.name, index)];
     }
 
-    public IEntityIndex GetEntityIndex(string index) => indices.TryGetValue(index, out var found) ? found
-        : throw new EntityException($"The context {name} has no entity index '{index}'.");
+    public IEntityIndex GetEntityIndex(string index)
+    {
+        foreach (var (known, found) in indices)
+            if (known == index) return found;
+        throw new EntityException($"The context {name} has no entity index '{index}'.");
+    }
+
+    /// <summary>Tells of every change of one component, on any entity, after the groups were told.</summary>
+    public void Watch(int component, ComponentChanged<TEntity> watcher) => watchersOf[component] += watcher;
+    public void Unwatch(int component, ComponentChanged<TEntity> watcher) => watchersOf[component] -= watcher;
 
     internal override void Added(Entity entity, int index, IComponent component)
     {
-        var changed = (TEntity)entity;
+        var changed = Unsafe.As<TEntity>(entity);
         foreach (var group in groupsOf[index]) group.Check(changed, index, component);
-        OnComponentChanged?.Invoke(changed, index, null, component);
+        watchersOf[index]?.Invoke(changed, null, component);
     }
 
     internal override void Replaced(Entity entity, int index, IComponent previous, IComponent component)
     {
-        var changed = (TEntity)entity;
-        foreach (var group in groupsOf[index]) group.OnReplaced(changed, index, previous, component);
-        OnComponentChanged?.Invoke(changed, index, previous, component);
+        var changed = Unsafe.As<TEntity>(entity);
+        foreach (var group in groupsOf[index]) group.Replaced(changed, index, previous, component);
+        watchersOf[index]?.Invoke(changed, previous, component);
     }
 
     internal override void Removed(Entity entity, int index, IComponent previous)
     {
-        var changed = (TEntity)entity;
+        var changed = Unsafe.As<TEntity>(entity);
         foreach (var group in groupsOf[index]) group.Check(changed, index, previous);
-        OnComponentChanged?.Invoke(changed, index, previous, null);
+        watchersOf[index]?.Invoke(changed, previous, null);
     }
 
     internal override void Reuse(Entity entity) => reusable.Push((TEntity)entity);
 
-    public override string ToString() => $"{name}Context";
+    /// <summary>The holder of a unique component where the caller counts on one.</summary>
+    protected TEntity Needed(TEntity? holder, int index) => holder ?? throw new EntityException(
+        $"No entity of the context {name} holds '{Info.ComponentNames[index]}'.", "Ask the context whether it has the component.");
+
+    public override string ToString() => name;
 }

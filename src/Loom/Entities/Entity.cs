@@ -23,7 +23,7 @@ public interface IEntity
 /// </summary>
 public abstract class Entity : IEntity
 {
-    IComponent?[] components = [];
+    ComponentCell[] components = [];
     ComponentSet present;
 
     internal EntityStore Store = null!;
@@ -40,21 +40,21 @@ public abstract class Entity : IEntity
     internal void Bind(EntityStore store, int slot)
     {
         (Store, Slot) = (store, slot);
-        components = new IComponent?[store.Info.ComponentNames.Length];
+        components = new ComponentCell[store.Info.ComponentNames.Length];
     }
 
-    public bool HasComponent(int index) => components[index] is not null;
+    public bool HasComponent(int index) => components[index].Component is not null;
 
     public bool HasComponents(ReadOnlySpan<int> indices) => present.Contains(ComponentSet.Of(indices));
 
-    public IComponent GetComponent(int index) => components[index]
+    public IComponent GetComponent(int index) => components[index].Component
         ?? throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
 
     public void AddComponent(int index, IComponent component)
     {
         CheckEnabled("add", index);
-        if (components[index] is not null) throw Fault("add", index, "is there already", "Replace it instead.");
-        components[index] = component;
+        if (components[index].Component is not null) throw Fault("add", index, "is there already", "Replace it instead.");
+        components[index].Component = component;
         present = present.With(index);
         Store.Added(this, index, component);
     }
@@ -62,13 +62,13 @@ public abstract class Entity : IEntity
     public void ReplaceComponent(int index, IComponent component)
     {
         CheckEnabled("replace", index);
-        var previous = components[index];
+        var previous = components[index].Component;
         if (previous is null)
         {
             AddComponent(index, component);
             return;
         }
-        components[index] = component;
+        components[index].Component = component;
         Store.Replaced(this, index, previous, component);
         if (!ReferenceEquals(previous, component)) Store.Pool(index).Push(previous);
     }
@@ -81,8 +81,9 @@ public abstract class Entity : IEntity
 
     void Take(int index)
     {
-        var previous = components[index] ?? throw Fault("remove", index, "is missing", "Ask whether the entity has the component before removing it.");
-        components[index] = null;
+        var previous = components[index].Component
+            ?? throw Fault("remove", index, "is missing", "Ask whether the entity has the component before removing it.");
+        components[index].Component = null;
         present = present.Without(index);
         Store.Removed(this, index, previous);
         Store.Pool(index).Push(previous);
@@ -90,13 +91,13 @@ public abstract class Entity : IEntity
 
     /// <summary>A spare component of this index, or a new one; its fields still hold what they held last.</summary>
     public T CreateComponent<T>(int index) where T : class, IComponent, new() =>
-        Store.Pool(index).TryPop(out var spare) ? (T)spare : new T();
+        (T?)Store.Pool(index).Pop() ?? new T();
 
-    /// <summary>Turns a flag on or off; <paramref name="shared"/> serves while no spare one is there. Nothing happens when it is so already.</summary>
+    /// <summary>Turns a flag on or off, if it is not so already; <paramref name="shared"/> serves while no spare object is there.</summary>
     protected void SetFlag(int index, bool value, IComponent shared)
     {
         if (value == HasComponent(index)) return;
-        if (value) AddComponent(index, Store.Pool(index).TryPop(out var spare) ? spare : shared);
+        if (value) AddComponent(index, Store.Pool(index).Pop() ?? shared);
         else RemoveComponent(index);
     }
 
@@ -115,11 +116,17 @@ public abstract class Entity : IEntity
 
     void CheckEnabled(string action, int index)
     {
-        if (!isEnabled) throw new EntityException($"Cannot {action} component '{Store.Info.ComponentNames[index]}': {this} is destroyed.");
+        if (!isEnabled) throw Fault(action, index, "is destroyed");
     }
 
-    EntityException Fault(string action, int index, string state, string hint) =>
+    EntityException Fault(string action, int index, string state, string? hint = null) =>
         new($"Cannot {action} component '{Store.Info.ComponentNames[index]}' of {this}: it {state}.", hint);
+
+    /// <summary>Equal by creation index: an object that lives again as another entity is not found where the first one was filed.</summary>
+    public sealed override bool Equals(object? other) =>
+        ReferenceEquals(this, other) || other is Entity entity && creationIndex == entity.creationIndex && ReferenceEquals(Store, entity.Store);
+
+    public sealed override int GetHashCode() => creationIndex;
 
     public override string ToString() => $"{Store?.Info.Name}Entity_{creationIndex}";
 }

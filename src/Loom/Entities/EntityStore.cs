@@ -1,22 +1,22 @@
 namespace Loom.Entities;
 
-/// <summary>The part of a context that does not depend on its entity class: component pools and who wants to hear of which component.</summary>
+/// <summary>The part of a context that does not depend on its entity class: its component pools, and whom to tell of changes.</summary>
 public abstract class EntityStore
 {
-    readonly Stack<IComponent>[] pools;
+    readonly ComponentPool[] pools;
 
     protected EntityStore(int totalComponents, ContextInfo info)
     {
-        if (info.ComponentNames.Length != totalComponents) throw new ArgumentException($"[{info.Name}] {totalComponents} components, but {info.ComponentNames.Length} names");
+        if (info.ComponentNames.Length != totalComponents || totalComponents > ComponentSet.Size)
+            throw new ArgumentException($"[{info.Name}] {info.ComponentNames.Length} names for {totalComponents} of at most {ComponentSet.Size} components");
         Info = info;
-        pools = new Stack<IComponent>[totalComponents];
-        for (int i = 0; i < pools.Length; i++) pools[i] = new Stack<IComponent>();
+        pools = [.. Enumerable.Range(0, totalComponents).Select(_ => new ComponentPool())];
     }
 
     public ContextInfo Info { get; }
     public int totalComponents => pools.Length;
 
-    internal Stack<IComponent> Pool(int index) => pools[index];
+    internal ComponentPool Pool(int index) => pools[index];
 
     internal abstract void Added(Entity entity, int index, IComponent component);
     internal abstract void Replaced(Entity entity, int index, IComponent previous, IComponent component);

@@ -4,77 +4,91 @@ namespace Loom.Entities;
 
 public delegate void GroupChanged<TEntity>(Group<TEntity> group, TEntity entity, int index, IComponent component) where TEntity : Entity;
 
-public delegate void GroupUpdated<TEntity>(Group<TEntity> group, TEntity entity, int index, IComponent previous, IComponent component) where TEntity : Entity;
-
 /// <summary>
 /// The entities that match, in the order in which they came to match. They lie in one array; one that leaves makes a gap, and gaps
 /// are closed when nobody walks the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
 /// </summary>
 public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 {
+    const int FewGaps = 16;
+
     TEntity?[] entries = new TEntity?[16];
     int[] places = [];                      // by entity slot: place in entries + 1, 0 outside the group
     int end;
     int walkers;
 
-    internal Group(IMatcher<TEntity> matcher) => Matcher = matcher;
+    internal Group(Matcher<TEntity> matcher) => Matcher = matcher;
 
-    public IMatcher<TEntity> Matcher { get; }
+    public Matcher<TEntity> Matcher { get; }
     public int count { get; private set; }
 
+    /// <summary>An entity came to match, or one of the matcher's components was replaced on it.</summary>
     public event GroupChanged<TEntity>? OnEntityAdded;
-    public event GroupChanged<TEntity>? OnEntityRemoved;
-    public event GroupUpdated<TEntity>? OnEntityUpdated;
 
-    public bool ContainsEntity(TEntity entity) => entity.Slot < places.Length && places[entity.Slot] != 0 && ReferenceEquals(entries[places[entity.Slot] - 1], entity);
+    /// <summary>An entity ceased to match, or one of the matcher's components is being replaced on it: it comes with the old one.</summary>
+    public event GroupChanged<TEntity>? OnEntityRemoved;
+
+    public bool ContainsEntity(TEntity entity)
+    {
+        int place = entity.Slot < places.Length ? places[entity.Slot] : 0;
+        return place != 0 && ReferenceEquals(entries[place - 1], entity);
+    }
 
     internal void AddSilently(TEntity entity)
     {
         if (entity.Slot >= places.Length) Array.Resize(ref places, Math.Max(64, Math.Max(entity.Slot + 1, places.Length * 2)));
-        if (places[entity.Slot] != 0) return;
         if (end == entries.Length) MakeRoom();
         entries[end++] = entity;
         places[entity.Slot] = end;
         count++;
     }
 
-    /// <summary>Takes the entity in or out after one of its components came or went.</summary>
-    internal void Check(TEntity entity, int index, IComponent component)
+    internal void RemoveSilently(TEntity entity)
     {
-        if (Matcher.Matches(entity))
-        {
-            if (ContainsEntity(entity)) return;
-            AddSilently(entity);
-            OnEntityAdded?.Invoke(this, entity, index, component);
-        }
-        else if (RemoveSilently(entity)) OnEntityRemoved?.Invoke(this, entity, index, component);
-    }
-
-    internal void OnReplaced(TEntity entity, int index, IComponent previous, IComponent component)
-    {
-        if (!ContainsEntity(entity)) return;
-        OnEntityRemoved?.Invoke(this, entity, index, previous);
-        OnEntityAdded?.Invoke(this, entity, index, component);
-        OnEntityUpdated?.Invoke(this, entity, index, previous, component);
-    }
-
-    internal bool RemoveSilently(TEntity entity)
-    {
-        if (!ContainsEntity(entity)) return false;
         entries[places[entity.Slot] - 1] = null;
         places[entity.Slot] = 0;
         count--;
-        if (count == 0 && walkers == 0) end = 0;
-        return true;
+        if (walkers == 0) CloseManyGaps();
+    }
+
+    /// <summary>Takes the entity in or out after one of its components came or went.</summary>
+    internal void Check(TEntity entity, int index, IComponent component)
+    {
+        bool isInside = entity.Slot < places.Length && places[entity.Slot] != 0;
+        if (Matcher.Matches(entity) == isInside) return;
+        if (isInside)
+        {
+            RemoveSilently(entity);
+            OnEntityRemoved?.Invoke(this, entity, index, component);
+        }
+        else
+        {
+            AddSilently(entity);
+            OnEntityAdded?.Invoke(this, entity, index, component);
+        }
+    }
+
+    internal void Replaced(TEntity entity, int index, IComponent previous, IComponent component)
+    {
+        if (OnEntityAdded is null && OnEntityRemoved is null || !ContainsEntity(entity)) return;
+        OnEntityRemoved?.Invoke(this, entity, index, previous);
+        OnEntityAdded?.Invoke(this, entity, index, component);
     }
 
     void MakeRoom()
     {
-        if (walkers > 0 || count > end * 3 / 4)
-        {
-            Array.Resize(ref entries, entries.Length * 2);
-            return;
-        }
+        if (walkers == 0 && count <= end * 3 / 4) CloseGaps();
+        else Array.Resize(ref entries, entries.Length * 2);
+    }
+
+    void CloseManyGaps()
+    {
+        if (count == 0) end = 0;
+        else if (end - count > Math.Max(count, FewGaps)) CloseGaps();
+    }
+
+    void CloseGaps()
+    {
         int to = 0;
         for (int from = 0; from < end; from++)
         {
@@ -95,7 +109,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
             if (entries[i] is { } entity) return entity;
     }
 
-    /// <summary>Appends the entities to a list, for callers that change the group on the way.</summary>
+    /// <summary>Appends the entities to a list.</summary>
     public void GetEntities(List<TEntity> buffer)
     {
         buffer.EnsureCapacity(buffer.Count + count);
@@ -121,6 +135,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         readonly Group<TEntity> group;
         readonly int last;
         int at;
+        bool isOver;
 
         internal Enumerator(Group<TEntity> group)
         {
@@ -143,7 +158,13 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
             return false;
         }
 
-        public readonly void Dispose() => group.walkers--;
+        public void Dispose()
+        {
+            if (isOver) return;
+            isOver = true;
+            if (--group.walkers == 0) group.CloseManyGaps();
+        }
+
         readonly void IEnumerator.Reset() => throw new NotSupportedException();
     }
 }

@@ -23,20 +23,30 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
     public void Execute()
     {
         if (collector.count == 0) return;
-        foreach (var entity in collector.Collected)
+        try
         {
-            if (!Filter(entity)) continue;
-            entity.Retain();
-            buffer.Add(entity);
+            Gather();
+            if (buffer.Count > 0) Execute(buffer);
         }
-        collector.ClearCollectedEntities();
-        if (buffer.Count == 0) return;
-        try { Execute(buffer); }
         finally
         {
             foreach (var entity in buffer) entity.Release();
             buffer.Clear();
         }
+    }
+
+    void Gather()
+    {
+        try
+        {
+            foreach (var entity in collector.Collected)
+            {
+                if (!Filter(entity)) continue;
+                entity.Retain();
+                buffer.Add(entity);
+            }
+        }
+        finally { collector.ClearCollectedEntities(); }
     }
 
     public override string ToString() => $"ReactiveSystem({GetType().Name})";
@@ -51,6 +61,8 @@ public abstract class EventSystem<TEntity>(Context<TEntity> context) : ReactiveS
     {
         foreach (var entity in entities)
         {
+            // An earlier listener may have taken away what this one hears
+            if (!Filter(entity)) continue;
             try { Notify(entity); }
             catch (Exception e) { Log.Error(e, "[{System}] A listener of {Entity} failed", GetType().Name, entity); }
         }

@@ -18,6 +18,12 @@ public interface ICleanupSystem : ISystem
     void Cleanup();
 }
 
+/// <summary>Ends what the system holds, when its world is over.</summary>
+public interface ITearDownSystem : ISystem
+{
+    void TearDown();
+}
+
 /// <summary>Gathers changes while it is active and works through them when it is executed.</summary>
 public interface IReactiveSystem : IExecuteSystem
 {
@@ -27,7 +33,7 @@ public interface IReactiveSystem : IExecuteSystem
 }
 
 /// <summary>A group of systems that takes part in each phase as one and runs its members in the order in which they were added.</summary>
-public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem
+public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem, ITearDownSystem
 {
     readonly List<ISystem> systems = [];
 
@@ -56,6 +62,11 @@ public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem
     public void Cleanup()
     {
         foreach (var system in systems) (system as ICleanupSystem)?.Cleanup();
+    }
+
+    public void TearDown()
+    {
+        foreach (var system in systems) (system as ITearDownSystem)?.TearDown();
     }
 
     public void ActivateReactiveSystems() => ForReactive(system => system.Activate(), feature => feature.ActivateReactiveSystems());

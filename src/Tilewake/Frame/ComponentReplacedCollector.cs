@@ -38,7 +38,7 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
     {
         if (isActive) return;
         isActive = true;
-        context.OnComponentChanged += Collect;
+        context.Watch(component, Collect);
         context.OnEntityDestroyed += Forget;
     }
 
@@ -46,7 +46,7 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
     {
         if (!isActive) return;
         isActive = false;
-        context.OnComponentChanged -= Collect;
+        context.Unwatch(component, Collect);
         context.OnEntityDestroyed -= Forget;
         Clear();
     }
@@ -74,9 +74,8 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
         }
     }
 
-    void Collect(TEntity entity, int index, IComponent? previous, IComponent? next)
+    void Collect(TEntity entity, IComponent? previous, IComponent? next)
     {
-        if (index != component) return;
         if (!changes.TryGetValue(entity, out var change))
         {
             changes.Add(entity, change = spare.TryPop(out var old) ? old : new());

@@ -40,7 +40,7 @@ public sealed class EcsInstaller : Module
         Cleaner(contexts.input, InputMatcher.Destroyed);
         builder.Single<Bootstrap>();
 
-        void Cleaner<TEntity>(Context<TEntity> context, IMatcher<TEntity> matcher) where TEntity : Entity, new() =>
+        void Cleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) where TEntity : Entity, new() =>
             builder.Register(_ => new DestroyedCleaner<TEntity>(context, matcher)).As<ISystem>().SingleInstance();
     }
 }

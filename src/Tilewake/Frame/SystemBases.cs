@@ -45,7 +45,7 @@ public abstract class ARequestExecuteSystem<T>(T executor) : IExecuteSystem wher
 }
 
 /// <summary>Marks the entities whose time has come.</summary>
-public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, IMatcher<TEntity> matcher) : IExecuteSystem
+public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, Matcher<TEntity> matcher) : IExecuteSystem
     where TEntity : Entity, IDestroyAfterTimeEntity, IDestroyedEntity, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);
@@ -64,7 +64,7 @@ public sealed class DailyEnergyDestroyAfterSystem(DailyEnergyContext dailyEnergy
     : ADestroyAfterSystem<DailyEnergyEntity>(dailyEnergy, time, DailyEnergyMatcher.DestroyAfterTime);
 
 /// <summary>Removes the marked entities of a context at the end of the frame.</summary>
-public sealed class DestroyedCleaner<TEntity>(Context<TEntity> context, IMatcher<TEntity> matcher) : ICleanupSystem where TEntity : Entity, new()
+public sealed class DestroyedCleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) : ICleanupSystem where TEntity : Entity, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);
 

@@ -31,7 +31,7 @@ public sealed class GameStateAccess : IGameStateAccess
     {
         (this.game, this.world, this.map, this.timeProvider, this.plantTable) = (game, world, map, timeProvider, plantTable);
         // What goes down at the moment is gone when the world comes back
-        IMatcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType).NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime);
+        Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType).NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime);
 
         settlements = new(settlement, SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed), entity => entity.isLoaded = true,
             SavedComponents.UidPropertyAccess, SavedComponents.NamePropertyAccess, SavedComponents.LeaderPropertyAccess, SavedComponents.CenterPositionPropertyAccess,
@@ -125,7 +125,7 @@ public sealed class GameStateAccess : IGameStateAccess
 }
 
 /// <summary>Saves and restores all entities of one kind through the adapters of their components.</summary>
-sealed class KindAccess<TEntity, TState>(Context<TEntity> context, IMatcher<TEntity> matcher, Action<TEntity> mark, params IPropertyAccess<TEntity, TState>[] accesses)
+sealed class KindAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher, Action<TEntity> mark, params IPropertyAccess<TEntity, TState>[] accesses)
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);

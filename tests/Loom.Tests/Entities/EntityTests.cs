@@ -1,8 +1,10 @@
+using System.Runtime.CompilerServices;
+
 namespace Loom.Tests.Entities;
 
 public class EntityTests
 {
-    readonly AnimalContext animals = new();
+    readonly AnimalContext animals = new Contexts().animal;
 
     [Fact]
     public void A_component_can_be_added_read_replaced_and_removed_and_its_object_is_used_again()
@@ -73,7 +75,7 @@ public class EntityTests
         all[1].isAsleep = false;
         Assert.Equal(1, hungry.GetEntities()[^1].hunger.Value);
         Assert.Throws<EntityException>(() => hungry.GetSingleEntity());
-        Assert.Same(hungry, animals.GetGroup(Matcher<AnimalEntity>.AllOf(AnimalComponentsLookup.Hunger).NoneOf(AnimalComponentsLookup.Asleep)));
+        Assert.Same(hungry, animals.GetGroup(AnimalMatcher.AllOf(AnimalComponentsLookup.Hunger).NoneOf(AnimalComponentsLookup.Asleep)));
     }
 
     [Fact]
@@ -96,9 +98,39 @@ public class EntityTests
     }
 
     [Fact]
+    public void The_set_of_a_key_lists_its_entities_in_order_of_entry_also_in_the_next_world()
+    {
+        var cage = animals.GetEntitiesWithCage(1);
+        for (int world = 0; world < 2; world++)
+        {
+            for (int i = 0; i < 5; i++) animals.CreateEntity().AddCage(1);
+            Assert.Equal([0, 1, 2, 3, 4], cage.Select(animal => animal.creationIndex));
+            animals.DestroyAllEntities();
+            animals.ResetCreationIndex();
+        }
+    }
+
+    [Fact]
+    public void Empty_sets_of_keys_stay_only_while_somebody_holds_them()
+    {
+        var held = animals.GetEntitiesWithCage(-1);
+        var lost = Ask(-2);
+        for (int cage = 0; cage < 5000; cage++) animals.GetEntitiesWithCage(cage);
+        GC.Collect();
+        Assert.False(lost.IsAlive);
+        animals.CreateEntity().AddCage(-1);
+        Assert.Single(held);
+        Assert.Same(held, animals.GetEntitiesWithCage(-1));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Ask(int cage) => new(animals.GetEntitiesWithCage(cage));
+    }
+
+    [Fact]
     public void A_destroyed_entity_is_used_again_only_when_nobody_retains_it()
     {
         var cat = animals.CreateEntity();
+        var friends = new HashSet<AnimalEntity> { cat };
         cat.Retain();
         animals.DestroyEntity(cat);
         Assert.NotSame(cat, animals.CreateEntity());
@@ -106,6 +138,7 @@ public class EntityTests
         var again = animals.CreateEntity();
         Assert.Same(cat, again);
         Assert.Equal(2, again.creationIndex);
+        Assert.DoesNotContain(again, friends);
     }
 
     [Fact]
@@ -120,6 +153,7 @@ public class EntityTests
         Assert.StartsWith("Could not set Lantern!\nKeeper already has an entity with Loom.Tests.Entities.LanternComponent!", error.Message);
         Assert.EndsWith("You should check if the context already has a lanternEntity before setting it or use context.ReplaceLantern().", error.Message);
         keepers.RemoveLantern();
+        Assert.Throws<EntityException>(keepers.RemoveLantern);
         keepers.isOnDuty = true;
         keepers.isOnDuty = true;
         Assert.Equal(1, keepers.count);

@@ -44,7 +44,7 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
 }
 
 /// <summary>Has something counted once a frame when one of its kind came or went.</summary>
-public abstract class AWorldCounterSystem<TEntity>(Context<TEntity> context, IMatcher<TEntity> trigger, Action count) : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
+public abstract class AWorldCounterSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger, Action count) : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
 {
     protected sealed override Collector<TEntity> GetTrigger(Context<TEntity> context) => context.CreateCollector(trigger);
     protected override bool Filter(TEntity entity) => true;
