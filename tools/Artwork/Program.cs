@@ -5,6 +5,7 @@
     ("ground", GroundSheets.Draw),
     ("letters", Font.Draw),
     ("world", WorldSheet.Draw),
+    ("far", FarSheet.Draw),
     ("display", DisplaySheet.Draw),
     ("sounds", SoundFiles.Draw),
 ];

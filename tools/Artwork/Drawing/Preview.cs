@@ -11,7 +11,7 @@ public static class Preview
     public static void Draw(string[] args)
     {
         int zoom = int.Parse(args[1]);
-        var all = WorldSheet.Collect().Sprites;
+        var all = WorldSheet.Collect().Sprites.Concat(FarSheet.Collect().Sprites.Select(s => s with { Name = "far/" + s.Name })).ToList();
         var sprites = args[3..].SelectMany(name => all.Where(s => s.Name.StartsWith(name, StringComparison.Ordinal)).OrderBy(s => s.Name.Length).ThenBy(s => s.Name, StringComparer.Ordinal)).ToList();
         int width = Math.Min(Width / zoom, sprites.Sum(s => s.Canvas.Width + Gap) + Gap);
         var rows = new List<List<AtlasSprite>> { new() };

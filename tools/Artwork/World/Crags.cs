@@ -28,7 +28,7 @@ public static class Crags
                 bool isLit = x < ridge;
                 // The face nearest to a pixel, measured along the slope
                 var face = faces.MinBy(f => Math.Pow(x - f.X + (y - f.Y) * (isLit ? .5 : -.5), 2) * 1.6 + Math.Pow(y - f.Y, 2) * .5);
-                double tone = (isLit ? .9 - down * .22 : .28 - down * .05) + (face.Tone - .5) * .36;
+                double tone = (isLit ? .83 - down * .2 : .28 - down * .05) + (face.Tone - .5) * .36;
                 if (isLit && x <= left + 1) tone += .2;
                 if (!isLit && x >= right - 1) tone -= .25;
                 if (isLit && x > ridge - 1) tone += .15;

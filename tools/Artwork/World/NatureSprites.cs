@@ -30,7 +30,7 @@ public static class NatureSprites
         add("cactus", grids["cactus"].Draw(), grids["cactus-pear"].Draw(), grids["cactus-ball"].Draw(), grids["cactus-young"].Draw());
         add("bush", Plants.Bush(15, 12, "mnnoopq", 61), Plants.Bush(15, 12, "mmnnoop", 64, 'E'), Plants.Bush(15, 12, "mnnoopq", 69, 'Q'), Plants.Bush(19, 13, "mmnnoop", 3),
             Plants.Bush(13, 13, "llmmnno", 2, 'N'));
-        add("straw", grids["straw"].Draw());
+        add("straw", grids["straw"].Draw(), grids["straw-thick"].Draw());
         add("stump", grids["stump"].Draw(), grids["stump-old"].Draw());
         add("burnt-tree", grids["burnt-young"].Draw(), grids["burnt-oak"].Draw(), grids["burnt-pine"].Draw());
 

@@ -1,0 +1,138 @@
+namespace Artwork.World;
+
+/// <summary>Builds houses out of logs, planks, stones and roofs. All parts are lit from the upper left.</summary>
+public sealed class Carpenter(int width, int height)
+{
+    public Canvas Canvas { get; private set; } = new(width, height);
+
+    static readonly Dictionary<Pixel, char> darker = "db cb ba zx yx xd YF ts sr Us TS SR".Split(' ').ToDictionary(p => Palette.Of(p[0]), p => p[1]);
+
+    public Carpenter Box(int x, int y, int w, int h, Func<int, int, char> color)
+    {
+        for (int j = 0; j < h; j++)
+            for (int i = 0; i < w; i++) Canvas[x + i, y + j] = color(i, j);
+        return this;
+    }
+
+    public Carpenter Box(int x, int y, int w, int h, char color) => Box(x, y, w, h, (_, _) => color);
+
+    /// <summary>Small things given row by row; "." is clear.</summary>
+    public Carpenter Put(int x, int y, params string[] rows)
+    {
+        for (int j = 0; j < rows.Length; j++)
+            for (int i = 0; i < rows[j].Length; i++)
+                if (rows[j][i] != '.') Canvas[x + i, y + j] = rows[j][i];
+        return this;
+    }
+
+    /// <summary>Lying logs, light on top, with corner posts.</summary>
+    public Carpenter Logs(int x, int y, int w, int h)
+    {
+        Box(x, y, w, h, (i, j) => "dccb"[j % 4] == 'd' && Chance.At(i >> 2, j, 3) > .75 ? 'c' : "dccb"[j % 4]);
+        return Box(x, y, 3, h, (i, _) => "dca"[i]).Box(x + w - 3, y, 3, h, (i, _) => "dca"[i]);
+    }
+
+    /// <summary>Standing planks.</summary>
+    /// <param name="shades">From light to dark; the last is the gap.</param>
+    public Carpenter Planks(int x, int y, int w, int h, string shades = "dccb", int plank = 4) =>
+        Box(x, y, w, h, (i, j) => i % plank == plank - 1 ? shades[3] : Chance.At(i / plank, j >> 2, 5) > .7 ? shades[2] : i % plank > 0 ? shades[1] : shades[0]);
+
+    /// <summary>A wall of cut stones.</summary>
+    public Carpenter Stones(int x, int y, int w, int h, string shades = "RSTU") => Box(x, y, w, h, (i, j) =>
+    {
+        int row = j / 4, at = (i + row % 2 * 3) % 7;
+        if (j % 4 == 3 || at == 6) return shades[0];
+        double tone = Chance.At((i + row % 2 * 3) / 7, row, 11);
+        return j % 4 == 0 && at < 4 ? shades[3] : tone > .72 ? shades[1] : shades[2];
+    });
+
+    /// <summary>Clay between timbers.</summary>
+    public Carpenter Clay(int x, int y, int w, int h, params int[] posts)
+    {
+        Box(x, y, w, h, (i, j) => Chance.At(i >> 1, j >> 1, 2) > .82 || i > w * .75 ? 'y' : 'z').Box(x, y + h - 2, w, 2, (_, j) => j > 0 ? 'b' : 'c');
+        foreach (int post in posts) Box(x + post, y, 2, h, (i, _) => i > 0 ? 'b' : 'c');
+        return this;
+    }
+
+    /// <param name="slope">How much narrower the roof is a row further up, on each side.</param>
+    /// <param name="shades">Four from dark to light.</param>
+    public Carpenter Roof(int x, int y, int w, int h, double slope, string shades, RoofKind kind = RoofKind.Tiles)
+    {
+        for (int j = 0; j < h; j++)
+        {
+            int inset = (int)Math.Floor((h - 1 - j) * slope + .5), row = j / 4, line = j % 4;
+            for (int i = inset; i < w - inset; i++)
+            {
+                int shifted = i + row % 2 * 3, at = shifted % 6, far = i > w * .72 ? 1 : 0;
+                char color = kind switch
+                {
+                    RoofKind.Tiles => line == 3 || at == 5 ? shades[0] : line == 0 && at < 3 && far == 0 ? shades[3] : Chance.At(shifted / 6, row, 8) > .68 ? shades[1] : shades[at > 2 ? 2 - far : 2],
+                    RoofKind.Straw => Straw(i, j, far, shades),
+                    _ => line == 3 ? shades[0] : Chance.At(i / 5, row, 9) > .6 ? shades[1] : line == 0 ? shades[3] : shades[2 - far],
+                };
+                Canvas[x + i, y + j] = j < 2 ? shades[3] : j == h - 1 ? shades[0] : color;
+            }
+        }
+        return this;
+    }
+
+    static char Straw(int i, int j, int far, string shades)
+    {
+        double n = Chance.At(i, j / 5, 6);
+        return j % 6 == 5 ? n > .45 ? shades[0] : shades[1] : n > .72 ? shades[3] : n < .2 ? shades[1] : shades[n < .5 ? 2 - far : 2];
+    }
+
+    /// <summary>A gable towards us, with planks in it.</summary>
+    /// <param name="roof">From dark to light.</param>
+    public Carpenter Gable(int middle, int top, int rows, string roof = "DXLF", string wood = "cdx")
+    {
+        for (int j = 0; j < rows; j++)
+            for (int i = -j; i <= j; i++)
+            {
+                int edge = j - Math.Abs(i);
+                Canvas[middle + i, top + j] = edge < 1 ? roof[0] : edge < 4 ? i < 0 ? roof[edge == 1 ? 3 : 2] : roof[edge == 1 ? 2 : 1] : (i + 40) % 4 == 3 ? wood[0] : i < 0 ? wood[2] : wood[1];
+            }
+        return this;
+    }
+
+    /// <summary>The shade under an eave.</summary>
+    public Carpenter Under(int x, int y, int w, int rows = 2)
+    {
+        for (int j = 0; j < rows; j++)
+            for (int i = 0; i < w; i++)
+                if (darker.TryGetValue(Canvas[x + i, y + j], out char shade)) Canvas[x + i, y + j] = shade;
+        return this;
+    }
+
+    public Carpenter Chimney(int x, int y, int h) => Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
+
+    /// <summary>A flag in the settlement's colour.</summary>
+    public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Put(x + 1, y, "33332..", "3YY2332", "3YY2322", "33332..", "2222...");
+
+    /// <summary>A banner in the settlement's colour, hanging on a wall.</summary>
+    public Carpenter Banner(int x, int y) => Put(x, y, "cccccc", ".3322.", ".3YY2.", ".3YY2.", ".3322.", ".3322.", ".3..2.");
+
+    public Carpenter Door(int x, int y, int h = 11) => Put(x, y, [.. new[] { "..aaaa..", ".abbbba.", "abcbbcba" }, .. Enumerable.Range(0, h - 5).Select(i => i == 3 ? "abcbbYba" : "abcbbcba"), "tttttttt", "ssssssss"]);
+    public Carpenter Window(int x, int y) => Put(x, y, "aaaaa", "aYaYa", "aWaYa", "aaaaa", "ddddd");
+    public Carpenter WideWindow(int x, int y) => Put(x, y, "aaaaaa", "aYYaYa", "aYWaYa", "aaaaaa", "aYYaYa", "dddddd");
+    public Carpenter Barrel(int x, int y) => Put(x, y, ".aaaa.", "acddca", "aTTTTa", "acddca", "acddca", "aTSSSa", ".aaaa.");
+    public Carpenter Sack(int x, int y) => Put(x, y, "..xx..", "..aa..", ".yzyx.", "yzzyyx", "yzyyxx", ".xxxx.");
+    public Carpenter Crate(int x, int y) => Put(x, y, "dddddddd", "dcaccacd", "daccccad", "dcaccacd", "dccaaccd", "dcaccacd", "bbbbbbbb");
+    public Carpenter Shield(int x, int y) => Put(x, y, "aaaaaa", "a3322a", "a3YY2a", "a3YY2a", "a3322a", ".a32a.", "..aa..");
+
+    /// <summary>Ends of felled trees, stacked.</summary>
+    public Carpenter LogPile(int x, int y, int rows)
+    {
+        for (int row = 0; row < rows; row++)
+            for (int i = 0; i < rows - row; i++) Put(x + i * 5 + row * 5 / 2, y + (rows - 1 - row) * 4, ".aaa.", "azyxa", "ayxca", "axcba", ".aaa.");
+        return this;
+    }
+
+    /// <summary>Houses have a coloured outline, never ink: that is for the living.</summary>
+    public Canvas Finish(char outline = 'a') => Canvas = Canvas.Outlined(outline);
+}
+
+public enum RoofKind
+{
+    Tiles, Straw, Planks,
+}

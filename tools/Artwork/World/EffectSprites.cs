@@ -1,0 +1,74 @@
+namespace Artwork.World;
+
+/// <summary>Fire, blasts, weather, particles and signs.</summary>
+public static class EffectSprites
+{
+    public static void AddTo(Atlas atlas)
+    {
+        var grids = Grid.Load("effects.txt", "particles.txt");
+        void frames(string name, int count, Func<int, Canvas> draw)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                var canvas = draw(i);
+                atlas.Add($"{name}/{i}", canvas, canvas.Width / 2, canvas.Height / 2);
+            }
+        }
+        void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
+
+        for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
+        for (int i = 0; i < 3; i++)
+        {
+            var fire = grids[i == 1 ? "fire1" : "fire0"].Draw();
+            atlas.Add($"fire/{i}", i == 2 ? fire.Mirrored() : fire, pivotY: 1);
+            atlas.Add($"fire-small/{i}", i == 1 ? grids["fire2"].Draw().Mirrored() : grids["fire2"].Draw(), pivotY: 1);
+        }
+
+        frames("explosion-grenade", 8, i => Effects.Blast(20, i, 8, 3));
+        frames("explosion-bomb", 10, i => Effects.Blast(44, i, 10, 5));
+        frames("explosion-napalm", 9, i => Effects.Blast(30, i, 9, 7, "CYYFFEED", "DkKK"));
+        frames("explosion-meteorite", 9, i => Effects.Blast(34, i, 9, 9, "WYFFED", "xdca"));
+        frames("smoke", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 3, "TSRk"));
+        frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
+        frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
+        frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
+        frames("heat", 4, i => new Canvas(5, 12).Paint((x, y, _) => x == 2 + (int)Math.Round(Math.Sin((y + i * 2) * .8) * 1.4) ? Palette.Of("CYYFFE"[y / 2]) with { A = 190 } : Pixel.Clear));
+        frames("scorch", 3, i => Effects.Scorch(7 + i * 4, i + 1));
+        frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));
+        frames("meteorite", 3, Effects.Meteorite);
+        frames("laser-ray", 3, i => Effects.Ray(240, i));
+        frames("laser-glow", 3, Effects.Glow);
+        for (int i = 0; i < 4; i++) atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));
+
+        things("drop-water", "drop-water"); things("drop-acid", "drop-acid"); things("drop-lava", "drop-lava");
+        things("splash-water", "splash"); things("splash-acid", "splash-acid"); things("splash-lava", "splash-lava");
+        things("snowflake", "flake0", "flake1", "flake2");
+        things("seed", "seed0", "seed1");
+        things("leaf", "leaf0", "leaf1", "leaf2");
+        things("spark", "spark0", "spark1", "spark2", "ember");
+        things("lava-ball", "lava-ball"); things("grenade", "grenade"); things("napalm-bomb", "napalm-bomb"); things("mega-bomb", "mega-bomb");
+        things("arrow", "arrow0", "arrow1", "arrow2");
+        frames("fish-place/0", 4, i => FishPlace(grids, i));
+        foreach (string sign in new[] { "heal", "heart", "curse", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation", "love", "prohibited" }) things("sign-" + sign, sign);
+        things("bubble-tail", "tail");
+        things("select-corner", "corner");
+    }
+
+    // Three fish swim in a ring; now and then one jumps
+    static Canvas FishPlace(Dictionary<string, Grid> grids, int frame)
+    {
+        var place = new Canvas(36, 24).Paint((x, y, _) =>
+        {
+            double distance = Math.Pow((x + .5 - 18) / 17, 2) + Math.Pow((y + .5 - 14) / 9, 2);
+            return distance is > .84 and <= 1 && (x / 3 + y / 2 + frame) % 4 != 0 ? '5' : Pixel.Clear;
+        });
+        for (int i = 0; i < 3; i++)
+        {
+            double angle = (i + frame / 4.0) * Math.Tau / 3;
+            place.Stamp(grids["fish-shadow"], 14 + (int)(Math.Cos(angle) * 9), 11 + (int)(Math.Sin(angle) * 5), flipped: Math.Sin(angle) < 0);
+        }
+        if (frame == 1) place.Stamp(grids["fish-jump0"], 14, 3).Stamp(grids["splash"], 21, 10);
+        if (frame == 2) place.Stamp(grids["fish-jump1"], 10, 4).Stamp(grids["splash"], 7, 10);
+        return place;
+    }
+}
