@@ -37,9 +37,10 @@ static class EntityCases
             entity.AddMapPosition(default);
             (entity.isPlant, entity.isTree) = (true, true);
         }
-        Matcher<GameEntity>[] others = [GameMatcher.Uid, GameMatcher.SpriteIndex, GameMatcher.Plant, GameMatcher.Tree, GameMatcher.MapPosition];
-        var groups = Enumerable.Range(1, 20)
-            .Select(bits => game.GetGroup(GameMatcher.AllOf([GameMatcher.Position, .. others.Where((_, bit) => (bits >> bit & 1) != 0)]))).ToArray();
+        Matcher<GameEntity>[] others =
+            [GameMatcher.Uid, GameMatcher.SpriteIndex, GameMatcher.Plant, GameMatcher.Tree, GameMatcher.MapPosition];
+        var groups = Enumerable.Range(1, 20).Select(choice => others.Where((_, bit) => (choice >> bit & 1) != 0))
+            .Select(chosen => game.GetGroup(GameMatcher.AllOf([GameMatcher.Position, .. chosen]))).ToArray();
         if (groups.Distinct().Any(group => group.count != Count)) throw new InvalidOperationException("A group does not hold all entities");
         entities[0].AddGamePositionListener(new Listener());
         var events = new GameEventSystems(contexts);

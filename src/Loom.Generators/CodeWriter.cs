@@ -34,7 +34,8 @@ internal abstract class CodeWriter
 
     protected static string FlagField(string name) => char.ToLowerInvariant(name[0]) + name.Substring(1) + "Component";
 
-    protected static string Parameters(IEnumerable<Field> fields) => string.Join(", ", fields.Select(f => $"{f.Type} new{Capital(f.Name)}"));
+    protected static string Parameters(IEnumerable<Field> fields) =>
+        string.Join(", ", fields.Select(f => $"{f.Type} new{Capital(f.Name)}"));
 
     protected static string Arguments(IEnumerable<Field> fields) => string.Join(", ", fields.Select(f => "new" + Capital(f.Name)));
 

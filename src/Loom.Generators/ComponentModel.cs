@@ -38,51 +38,64 @@ internal sealed record Place(string File, TextSpan Span, LinePositionSpan Lines)
     public Location ToLocation() => Location.Create(File, Span, Lines);
 }
 
-internal sealed record Component(string Name, string Type, string FullName, bool IsUnique, Items<Field> Fields, Items<Membership> Members, Items<Event> Events, Place Place)
+/// <summary>All that the written code and the reported faults depend on, without any part of the compiler's own model.</summary>
+internal sealed record Component(
+    string Name, string Type, string FullName, Items<Field> Fields, Items<Membership> Members, Items<Event> Events, Place Place)
 {
+    public bool IsSound { get; init; }
+    public bool IsUnique { get; init; }
     public bool IsFlag => Fields.Count == 0;
     public bool IsShared => Members.Count > 1;
+    public bool IsIn(string context) => Members.Any(member => member.Context == context);
 
     static readonly SymbolDisplayFormat TypeFormat = SymbolDisplayFormat.FullyQualifiedFormat
         .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier);
 
+    /// <summary>Nothing for a class that belongs to no context.</summary>
     public static Component? Read(INamedTypeSymbol type)
     {
-        var members = new List<Membership>();
-        var events = new List<Event>();
-        bool unique = false;
-        foreach (var attribute in type.GetAttributes())
-        {
-            if (attribute.AttributeClass is not { } kind) continue;
-            var values = attribute.ConstructorArguments.Select(a => a.Value).ToArray();
-            if (kind.BaseType is { Name: "ContextAttribute" } && values.Length == 1 && values[0] is int index)
-                members.Add(new(kind.Name.Substring(0, kind.Name.Length - "Attribute".Length), kind.ContainingNamespace.ToDisplayString(), index));
-            else if (kind.Name == "EventAttribute" && values.Length == 4 && values[0] is string context && values[1] is int listener && values[2] is int order && values[3] is int eventKind)
-                events.Add(new(context, listener, order, (EventKind)eventKind));
-            else if (kind.Name == "UniqueAttribute") unique = true;
-        }
-        if (members.Count == 0) return null;
+        var attributes = type.GetAttributes();
+        var members = attributes.Select(ReadMembership).OfType<Membership>().ToImmutableArray();
+        if (members.IsEmpty) return null;
 
-        var fields = type.GetMembers().OfType<IFieldSymbol>()
-            .Where(f => f is { IsStatic: false, IsConst: false, DeclaredAccessibility: Accessibility.Public })
-            .Select(f => new Field(f.Name, f.Type.ToDisplayString(TypeFormat), KeyOf(f)));
-        var span = type.Locations[0];
+        const string suffix = "Component";
+        var parts = type.GetMembers().Where(m => m is { IsStatic: false, DeclaredAccessibility: Accessibility.Public }).ToArray();
         return new Component(
-            type.Name.EndsWith("Component") ? type.Name.Substring(0, type.Name.Length - "Component".Length) : type.Name,
+            type.Name.EndsWith(suffix) ? type.Name.Substring(0, type.Name.Length - suffix.Length) : type.Name,
             type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
             type.ToDisplayString(),
-            unique,
-            new([.. fields]), new([.. members]), new([.. events]),
-            new(span.SourceTree?.FilePath ?? "", span.SourceSpan, span.GetLineSpan().Span));
+            new([.. parts.OfType<IFieldSymbol>().Select(f => new Field(f.Name, f.Type.ToDisplayString(TypeFormat), KeyOf(f)))]),
+            new(members),
+            new([.. attributes.Select(ReadEvent).OfType<Event>()]),
+            PlaceOf(type.Locations[0]))
+        {
+            IsSound = type.AllInterfaces.Any(i => i.Name == "IComponent") && !parts.OfType<IPropertySymbol>().Any(),
+            IsUnique = attributes.Any(a => a.AttributeClass?.Name == "UniqueAttribute"),
+        };
     }
 
-    static KeyKind KeyOf(IFieldSymbol field)
+    // Attributes are known by name: those of the contexts are declared beside the components
+    static Membership? ReadMembership(AttributeData attribute) =>
+        attribute.AttributeClass is { BaseType.Name: "ContextAttribute" } kind
+        && attribute.ConstructorArguments is { Length: 1 } values && values[0].Value is int index
+            ? new(kind.Name.Substring(0, kind.Name.Length - "Attribute".Length), kind.ContainingNamespace.ToDisplayString(), index)
+            : null;
+
+    static Event? ReadEvent(AttributeData attribute)
     {
-        foreach (var attribute in field.GetAttributes())
-        {
-            if (attribute.AttributeClass?.Name == "PrimaryEntityIndexAttribute") return KeyKind.Primary;
-            if (attribute.AttributeClass?.Name == "EntityIndexAttribute") return KeyKind.Multiple;
-        }
-        return KeyKind.None;
+        if (attribute.AttributeClass?.Name != "EventAttribute") return null;
+        var values = attribute.ConstructorArguments.Select(argument => argument.Value).ToArray();
+        return values.Length == 4 && values[0] is string context && values[1] is int listener && values[2] is int order && values[3] is int kind
+            ? new(context, listener, order, (EventKind)kind)
+            : null;
     }
+
+    static KeyKind KeyOf(IFieldSymbol field) => field.GetAttributes().Select(attribute => attribute.AttributeClass?.Name switch
+    {
+        "PrimaryEntityIndexAttribute" => KeyKind.Primary,
+        "EntityIndexAttribute" => KeyKind.Multiple,
+        _ => KeyKind.None,
+    }).FirstOrDefault(kind => kind != KeyKind.None);
+
+    static Place PlaceOf(Location location) => new(location.SourceTree?.FilePath ?? "", location.SourceSpan, location.GetLineSpan().Span);
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Microsoft.CodeAnalysis;
@@ -16,50 +17,68 @@ internal sealed record EventName(Component Component, Event Event)
     string Suffix => Event.Kind == EventKind.Removed ? "Removed" : "";
 }
 
-internal sealed class ContextModel(string name, string ns, Slot[] slots, EventName[] events)
+internal sealed class ContextModel(string name, string ns, Slot[] slots)
 {
     public string Name => name;
     public string Namespace => ns;
     public Slot[] Slots => slots;
-    public EventName[] Events => events;
+    public EventName[] Events { get; } = [.. slots.Select(s => s.Listener).OfType<EventName>().OrderBy(e => e.Event.Order)];
 
-    static readonly DiagnosticDescriptor Clash = new("LOOM001", "Component index used twice", "Index {0} of the context {1} is used by {2} and by {3}", "Entities", DiagnosticSeverity.Error, true);
-    static readonly DiagnosticDescriptor Gap = new("LOOM002", "Component index missing", "The context {0} has no component with index {1}; the next one is {2}", "Entities", DiagnosticSeverity.Error, true);
-    static readonly DiagnosticDescriptor SameName = new("LOOM003", "Component name used twice", "The context {0} has two components named {1}", "Entities", DiagnosticSeverity.Error, true);
-    static readonly DiagnosticDescriptor Stray = new("LOOM004", "Event of a context without the component", "{0} raises an event in the context {1} but does not belong to it", "Entities", DiagnosticSeverity.Error, true);
-
-    /// <summary>Sorts the components into their contexts; what does not fit together is reported and left out.</summary>
-    public static List<ContextModel> Build(IEnumerable<Component> components, List<Diagnostic> faults)
+    /// <summary>
+    /// Sorts the components into their contexts. What does not fit is reported and left out; the rest is still written, so that nothing
+    /// but the mistake itself shows up as an error.
+    /// </summary>
+    public static List<ContextModel> Build(IEnumerable<Component> components, Action<Diagnostic> report)
     {
-        var all = components.OrderBy(c => c.FullName, System.StringComparer.Ordinal).ToArray();
-        void report(DiagnosticDescriptor fault, Component component, params object[] values) => faults.Add(Diagnostic.Create(fault, component.Place.ToLocation(), values));
+        void fault(DiagnosticDescriptor kind, Component component, params object[] values) =>
+            report(Diagnostic.Create(kind, component.Place.ToLocation(), values));
 
+        var all = components.OrderBy(c => c.FullName, StringComparer.Ordinal).ToArray();
         foreach (var component in all)
-            foreach (var raised in component.Events)
-                if (component.Members.All(m => m.Context != raised.Context)) report(Stray, component, component.Name, raised.Context);
+        {
+            if (!component.IsSound) fault(Faults.NoComponent, component, component.Name);
+            foreach (var raised in component.Events.Where(e => !component.IsIn(e.Context)))
+                fault(Faults.StrayEvent, component, component.Name, raised.Context);
+        }
 
         var contexts = new List<ContextModel>();
-        foreach (var context in all.SelectMany(c => c.Members).GroupBy(m => m.Context).OrderBy(g => g.Key, System.StringComparer.Ordinal))
+        foreach (var context in all.SelectMany(c => c.Members).GroupBy(m => m.Context).OrderBy(g => g.Key, StringComparer.Ordinal))
         {
-            var events = all.SelectMany(c => c.Events.Where(e => e.Context == context.Key && c.Members.Any(m => m.Context == e.Context)).Select(e => new EventName(c, e)))
-                .OrderBy(e => e.Event.Order).ToArray();
-            var slots = all.SelectMany(c => c.Members.Where(m => m.Context == context.Key).Select(m => new Slot(m.Index, c.Name, c.Type, c, null)))
-                .Concat(events.Select(e => new Slot(e.Event.ListenerIndex, e.Name + "Listener", e.Name + "ListenerComponent", e.Component, e)))
-                .OrderBy(s => s.Index).ToArray();
-
             var kept = new List<Slot>();
-            foreach (var slot in slots)
+            foreach (var slot in SlotsOf(context.Key, all))
             {
-                if (kept.Count > 0 && kept[kept.Count - 1].Index == slot.Index) report(Clash, slot.Component, slot.Index, context.Key, kept[kept.Count - 1].Name, slot.Name);
-                else if (kept.Any(s => s.Name == slot.Name)) report(SameName, slot.Component, context.Key, slot.Name);
+                if (kept.LastOrDefault() is { } last && last.Index == slot.Index)
+                    fault(Faults.DoubleIndex, slot.Component, slot.Index, context.Key, last.Name, slot.Name);
+                else if (kept.Any(s => s.Name == slot.Name)) fault(Faults.DoubleName, slot.Component, context.Key, slot.Name);
                 else
                 {
-                    if (slot.Index != kept.Count) report(Gap, slot.Component, context.Key, kept.Count, slot.Name);
+                    int next = kept.Count == 0 ? 0 : kept[kept.Count - 1].Index + 1;
+                    if (slot.Index != next) fault(Faults.Gap, slot.Component, context.Key, next, slot.Name);
                     kept.Add(slot);
                 }
             }
-            if (kept.Count > 0 && kept[kept.Count - 1].Index == kept.Count - 1) contexts.Add(new ContextModel(context.Key, context.First().Namespace, [.. kept], events));
+            var model = new ContextModel(context.Key, context.First().Namespace, [.. kept]);
+            foreach (var place in model.Events.GroupBy(e => e.Event.Order).Where(g => g.Count() > 1))
+                fault(Faults.DoublePlace, place.Last().Component, place.Key, context.Key, place.First().Name, place.Last().Name);
+            contexts.Add(model);
         }
         return contexts;
+    }
+
+    static IEnumerable<Slot> SlotsOf(string context, Component[] all)
+    {
+        var classes =
+            from component in all
+            from member in component.Members
+            where member.Context == context
+            select new Slot(member.Index, component.Name, component.Type, component, null);
+        var listeners =
+            from component in all
+            where component.IsIn(context)
+            from raised in component.Events
+            where raised.Context == context
+            let name = new EventName(component, raised)
+            select new Slot(raised.ListenerIndex, name.Name + "Listener", name.Name + "ListenerComponent", component, name);
+        return classes.Concat(listeners).OrderBy(slot => slot.Index);
     }
 }

@@ -23,8 +23,10 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
         Line("{");
         foreach (var slot in context.Slots) Line($"    public const int {slot.Name} = {slot.Index};");
         Line($"    public const int TotalComponents = {context.Slots.Length};");
-        Line($"    public static readonly string[] componentNames = [{string.Join(", ", context.Slots.Select(s => $"\"{s.Name}\""))}];");
-        Line($"    public static readonly System.Type[] componentTypes = [{string.Join(", ", context.Slots.Select(s => $"typeof({s.Type})"))}];");
+        string names = string.Join(", ", context.Slots.Select(s => $"\"{s.Name}\""));
+        string types = string.Join(", ", context.Slots.Select(s => $"typeof({s.Type})"));
+        Line($"    public static readonly string[] componentNames = [{names}];");
+        Line($"    public static readonly System.Type[] componentTypes = [{types}];");
         Line("}");
         Line();
     }

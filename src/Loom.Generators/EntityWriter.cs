@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 
@@ -8,10 +9,11 @@ internal sealed class EntityWriter(ContextModel context) : CodeWriter
 {
     protected override void WriteCode()
     {
-        var shared = context.Slots.Where(s => s.Listener is null && s.Component.IsShared).Select(s => $"I{s.Name}Entity").OrderBy(n => n, System.StringComparer.Ordinal);
+        var shared = context.Slots.Where(s => s.Listener is null && s.Component.IsShared).Select(s => $"I{s.Name}Entity");
         Line($"namespace {context.Namespace};");
         Line();
-        Line($"public sealed partial class {context.Name}Entity : {string.Join(", ", new[] { "Entity" }.Concat(shared))}");
+        string bases = string.Join(", ", shared.OrderBy(n => n, StringComparer.Ordinal).Prepend("Entity"));
+        Line($"public sealed partial class {context.Name}Entity : {bases}");
         Line("{");
         foreach (var slot in context.Slots)
         {

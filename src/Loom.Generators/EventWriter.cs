@@ -2,16 +2,25 @@ using System.Linq;
 
 namespace Loom.Generators;
 
-/// <summary>For each change event of a context its listener interface, listener component and event system, and the feature that runs them in order.</summary>
+/// <summary>
+/// For each change event of a context its listener interface, listener component and event system, and the feature that runs them in order.
+/// </summary>
 internal sealed class EventWriter(ContextModel context) : CodeWriter
 {
     string Entity => context.Name + "Entity";
+    string Matcher => context.Name + "Matcher";
+    string Owner => "contexts." + Small(context.Name);
 
     protected override void WriteCode()
     {
         Line($"namespace {context.Namespace};");
         Line();
-        foreach (var raised in context.Events) WriteEvent(raised);
+        foreach (var raised in context.Events)
+        {
+            var fields = raised.Event.Kind == EventKind.Removed ? [] : raised.Component.Fields.ToArray();
+            WriteListener(raised, fields);
+            WriteSystem(raised, fields);
+        }
 
         Line($"public sealed class {context.Name}EventSystems : Feature");
         Line("{");
@@ -22,17 +31,11 @@ internal sealed class EventWriter(ContextModel context) : CodeWriter
         Line("}");
     }
 
-    void WriteEvent(EventName raised)
+    void WriteListener(EventName raised, Field[] fields)
     {
-        var component = raised.Component;
-        bool removed = raised.Event.Kind == EventKind.Removed, any = raised.Event.Kind == EventKind.Any;
-        var fields = removed ? [] : component.Fields.ToArray();
-        string holds = component.IsFlag ? $"entity.is{component.Name}" : $"entity.has{component.Name}";
-        string listeners = Small(raised.Name) + "Listener.value";
-
         Line($"public interface {raised.Interface}");
         Line("{");
-        Line($"    void {raised.Operation}({string.Join(", ", new[] { $"{Entity} entity" }.Concat(fields.Select(f => $"{f.Type} {f.Name}")))});");
+        Line($"    void {raised.Operation}({string.Join(", ", fields.Select(f => $"{f.Type} {f.Name}").Prepend($"{Entity} entity"))});");
         Line("}");
         Line();
         Line($"public sealed class {raised.Name}ListenerComponent : IComponent");
@@ -40,25 +43,30 @@ internal sealed class EventWriter(ContextModel context) : CodeWriter
         Line($"    public List<{raised.Interface}> value = null!;");
         Line("}");
         Line();
-        Line($"public sealed class {raised.Name}EventSystem(Contexts contexts) : EventSystem<{Entity}>(contexts.{Small(context.Name)})");
+    }
+
+    void WriteSystem(EventName raised, Field[] fields)
+    {
+        string component = raised.Component.Name, holds = $"entity.{(raised.Component.IsFlag ? "is" : "has")}{component}";
+        bool isRemoved = raised.Event.Kind == EventKind.Removed, isAny = raised.Event.Kind == EventKind.Any;
+
+        Line($"public sealed class {raised.Name}EventSystem(Contexts contexts) : EventSystem<{Entity}>({Owner})");
         Line("{");
-        if (any) Line($"    readonly Group<{Entity}> _listeners = contexts.{Small(context.Name)}.GetGroup({context.Name}Matcher.{raised.Name}Listener);");
+        if (isAny) Line($"    readonly Group<{Entity}> _listeners = {Owner}.GetGroup({Matcher}.{raised.Name}Listener);");
         Line($"    protected override Collector<{Entity}> GetTrigger(Context<{Entity}> context) =>");
-        Line($"        context.CreateCollector({context.Name}Matcher.{component.Name}, GroupEvent.{(removed ? "Removed" : "Added")});");
-        Line($"    protected override bool Filter({Entity} entity) => {(removed ? "!" : "")}{holds}{(any ? "" : $" && entity.has{raised.Name}Listener")};");
+        Line($"        context.CreateCollector({Matcher}.{component}, GroupEvent.{(isRemoved ? "Removed" : "Added")});");
+        Line($"    protected override bool Filter({Entity} entity) =>");
+        Line($"        {(isRemoved ? "!" : "")}{holds}{(isAny ? "" : $" && entity.has{raised.Name}Listener")};");
         Line($"    protected override void Notify({Entity} entity)");
         Line("    {");
-        if (fields.Length > 0)
-        {
-            // The component goes back to its pool when a listener replaces it, so its values are taken first
-            Line($"        var component = entity.{Small(component.Name)};");
-            foreach (var field in fields) Line($"        var value{field.Name} = component.{field.Name};");
-        }
-        if (any) Line("        foreach (var holder in _listeners)");
-        if (any) Line("        {");
-        Line($"        var listeners = {(any ? "holder" : "entity")}.{listeners};");
-        Line($"        for (int i = 0; i < listeners.Count; i++) listeners[i].{raised.Operation}({string.Join(", ", new[] { "entity" }.Concat(fields.Select(f => "value" + f.Name)))});");
-        if (any) Line("        }");
+        // The component goes back to its pool when a listener replaces it, so its values are taken first
+        foreach (var field in fields) Line($"        var value{field.Name} = entity.{Small(component)}.{field.Name};");
+        if (isAny) Line("        foreach (var holder in _listeners)");
+        if (isAny) Line("        {");
+        Line($"        var listeners = {(isAny ? "holder" : "entity")}.{Small(raised.Name)}Listener.value;");
+        Line("        for (int i = 0; i < listeners.Count; i++)");
+        Line($"            listeners[i].{raised.Operation}({string.Join(", ", fields.Select(f => "value" + f.Name).Prepend("entity"))});");
+        if (isAny) Line("        }");
         Line("    }");
         Line("}");
         Line();

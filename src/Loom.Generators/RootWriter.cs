@@ -30,8 +30,8 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
         Line();
         WriteRoot();
         WriteLookups();
-        var shared = contexts.SelectMany(c => c.Slots).Where(s => s.Listener is null && s.Component.IsShared).Select(s => s.Component).Distinct();
-        foreach (var component in shared.OrderBy(c => c.Name, System.StringComparer.Ordinal)) WriteShared(component);
+        var shared = contexts.SelectMany(c => c.Slots).Where(s => s.Listener is null && s.Component.IsShared).Select(s => s.Component);
+        foreach (var component in shared.Distinct().OrderBy(c => c.Name, System.StringComparer.Ordinal)) WriteShared(component);
     }
 
     void WriteRoot()

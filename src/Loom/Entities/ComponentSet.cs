@@ -20,7 +20,8 @@ public readonly record struct ComponentSet(ulong Low, ulong High)
 
     public bool Has(int index) => ((index < 64 ? Low : High) >> index & 1) != 0;
     public ComponentSet With(int index) => index < 64 ? this with { Low = Low | 1ul << index } : this with { High = High | 1ul << index };
-    public ComponentSet Without(int index) => index < 64 ? this with { Low = Low & ~(1ul << index) } : this with { High = High & ~(1ul << index) };
+    public ComponentSet Without(int index) =>
+        index < 64 ? this with { Low = Low & ~(1ul << index) } : this with { High = High & ~(1ul << index) };
     public bool Overlaps(ComponentSet other) => (Low & other.Low | High & other.High) != 0;
     public bool Contains(ComponentSet other) => (Low & other.Low) == other.Low && (High & other.High) == other.High;
     public static ComponentSet operator |(ComponentSet a, ComponentSet b) => new(a.Low | b.Low, a.High | b.High);

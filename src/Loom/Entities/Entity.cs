@@ -124,7 +124,8 @@ public abstract class Entity : IEntity
 
     /// <summary>Equal by creation index: an object that lives again as another entity is not found where the first one was filed.</summary>
     public sealed override bool Equals(object? other) =>
-        ReferenceEquals(this, other) || other is Entity entity && creationIndex == entity.creationIndex && ReferenceEquals(Store, entity.Store);
+        ReferenceEquals(this, other)
+        || other is Entity entity && creationIndex == entity.creationIndex && ReferenceEquals(Store, entity.Store);
 
     public sealed override int GetHashCode() => creationIndex;
 

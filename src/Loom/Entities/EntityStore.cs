@@ -8,7 +8,7 @@ public abstract class EntityStore
     protected EntityStore(int totalComponents, ContextInfo info)
     {
         if (info.ComponentNames.Length != totalComponents || totalComponents > ComponentSet.Size)
-            throw new ArgumentException($"[{info.Name}] {info.ComponentNames.Length} names for {totalComponents} of at most {ComponentSet.Size} components");
+            throw new ArgumentException($"[{info.Name}] {totalComponents} components with {info.ComponentNames.Length} names, {ComponentSet.Size} at most");
         Info = info;
         pools = [.. Enumerable.Range(0, totalComponents).Select(_ => new ComponentPool())];
     }

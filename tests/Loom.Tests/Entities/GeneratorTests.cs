@@ -6,21 +6,42 @@ namespace Loom.Tests.Entities;
 
 public class GeneratorTests
 {
+    const string Head = "using Loom.Entities; class FarmAttribute(int index) : ContextAttribute(\"Farm\", index);\n";
+
+    static CSharpCompilation Compile(string components)
+    {
+        var references = AppDomain.CurrentDomain.GetAssemblies().Where(a => !a.IsDynamic && a.Location != "")
+            .Select(a => MetadataReference.CreateFromFile(a.Location));
+        return CSharpCompilation.Create("Farm", [CSharpSyntaxTree.ParseText(Head + components, path: "Farm.cs")], references);
+    }
+
     [Theory]
-    [InlineData("[Farm(0)] class AComponent : IComponent; [Farm(0)] class BComponent : IComponent;", "LOOM001", "Index 0 of the context Farm is used by A and by B")]
-    [InlineData("[Farm(0)] class AComponent : IComponent; [Farm(2)] class BComponent : IComponent;", "LOOM002", "no component with index 1")]
-    [InlineData("[Farm(0), Event(\"Farm\", 0, 1)] class AComponent : IComponent;", "LOOM001", "AListener")]
-    [InlineData("[Farm(0)] class A : IComponent; [Farm(1)] class AComponent : IComponent;", "LOOM003", "named A")]
-    [InlineData("[Farm(0), Event(\"Barn\", 1, 1)] class AComponent : IComponent;", "LOOM004", "Barn")]
+    [InlineData("[Farm(0)] class Cow : IComponent; [Farm(0)] class Pig : IComponent;", "LOOM001", "Index 0 of the context Farm is used by Cow and by Pig")]
+    [InlineData("[Farm(0)] class Cow : IComponent; [Farm(2)] class Pig : IComponent;", "LOOM002", "no component with index 1")]
+    [InlineData("[Farm(0), Event(\"Farm\", 0, 1)] class Cow : IComponent;", "LOOM001", "CowListener")]
+    [InlineData("[Farm(0)] class Cow : IComponent; [Farm(1)] class CowComponent : IComponent;", "LOOM003", "named Cow")]
+    [InlineData("[Farm(0), Event(\"Barn\", 1, 1)] class Cow : IComponent;", "LOOM004", "Barn")]
+    [InlineData("[Farm(0), Event(\"Farm\", 1, 1), Event(\"Farm\", 2, 1, EventKind.Removed)] class Cow : IComponent;", "LOOM005", "Place 1")]
+    [InlineData("[Farm(0)] class Cow;", "LOOM006", "Cow")]
+    [InlineData("[Farm(0)] class Cow : IComponent { public int Milk { get; set; } }", "LOOM006", "public fields")]
     public void Mistakes_in_the_component_classes_are_errors_at_their_place(string components, string id, string message)
     {
-        string code = "using Loom.Entities; class FarmAttribute(int index) : ContextAttribute(\"Farm\", index);" + components;
-        var references = AppDomain.CurrentDomain.GetAssemblies().Where(a => !a.IsDynamic && a.Location != "").Select(a => MetadataReference.CreateFromFile(a.Location));
-        var compilation = CSharpCompilation.Create("Farm", [CSharpSyntaxTree.ParseText(code, path: "Farm.cs")], references);
-        var result = CSharpGeneratorDriver.Create(new EntityGenerator()).RunGenerators(compilation).GetRunResult();
+        var result = CSharpGeneratorDriver.Create(new EntityGenerator()).RunGenerators(Compile(components)).GetRunResult();
         var fault = Assert.Single(result.Diagnostics);
         Assert.Equal(id, fault.Id);
         Assert.Contains(message, fault.GetMessage());
-        Assert.Equal("Farm.cs", fault.Location.GetLineSpan().Path);
+        Assert.Equal(("Farm.cs", 1), (fault.Location.GetLineSpan().Path, fault.Location.GetLineSpan().StartLinePosition.Line));
+    }
+
+    [Fact]
+    public void Changes_elsewhere_write_no_code_anew()
+    {
+        var compilation = Compile("[Farm(0), Event(\"Farm\", 1, 1)] class Cow : IComponent { [EntityIndex] public string? Name; }");
+        var driver = CSharpGeneratorDriver.Create(
+            [new EntityGenerator().AsSourceGenerator()], driverOptions: new(default, trackIncrementalGeneratorSteps: true)).RunGenerators(compilation);
+        Assert.NotEmpty(driver.GetRunResult().GeneratedTrees);
+        driver = driver.RunGenerators(compilation.AddSyntaxTrees(CSharpSyntaxTree.ParseText("class Farmer;")));
+        var outputs = driver.GetRunResult().Results.Single().TrackedOutputSteps.SelectMany(step => step.Value).SelectMany(step => step.Outputs);
+        Assert.All(outputs, output => Assert.Equal(IncrementalStepRunReason.Cached, output.Reason));
     }
 }

@@ -7,9 +7,11 @@ public class ReactiveSystemTests
         public bool FailsToChoose, FailsToFeed;
         public readonly List<string> Fed = [];
 
-        protected override Collector<AnimalEntity> GetTrigger(Context<AnimalEntity> context) => context.CreateCollector(AnimalMatcher.Hunger);
+        protected override Collector<AnimalEntity> GetTrigger(Context<AnimalEntity> context) =>
+            context.CreateCollector(AnimalMatcher.Hunger);
 
-        protected override bool Filter(AnimalEntity animal) => FailsToChoose ? throw new InvalidOperationException() : animal.hasHunger && !animal.isAsleep;
+        protected override bool Filter(AnimalEntity animal) =>
+            FailsToChoose ? throw new InvalidOperationException() : animal.hasHunger && !animal.isAsleep;
 
         protected override void Execute(List<AnimalEntity> animals)
         {
