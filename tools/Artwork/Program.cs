@@ -15,6 +15,11 @@ if (args is ["look", ..])
     Preview.Draw(args[1..]);
     return;
 }
+if (args is ["show", ..])
+{
+    Showcase.Draw(args[1..]);
+    return;
+}
 foreach (var (name, draw) in artists)
 {
     if (args.Length > 0 && !args.Contains(name)) continue;

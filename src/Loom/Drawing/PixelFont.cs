@@ -5,9 +5,9 @@ namespace Loom.Drawing;
 /// <summary>Letters of whole art pixels. Positions are those of the baseline.</summary>
 public sealed class PixelFont
 {
-    internal sealed record Glyph(int code, int x, int y, int width, int height, int offsetY, int advance);
+    internal sealed record Glyph(char @char, int x, int y, int width, int height, int offsetX, int offsetY, int advance);
 
-    internal sealed record FontSheet(int lineHeight, int ascent, Glyph[] glyphs);
+    internal sealed record FontSheet(int lineHeight, int baseline, Glyph[] glyphs);
 
     readonly Texture texture;
     readonly Dictionary<char, Glyph> glyphs;
@@ -16,16 +16,16 @@ public sealed class PixelFont
     PixelFont(Texture texture, FontSheet sheet)
     {
         this.texture = texture;
-        (LineHeight, Ascent) = (sheet.lineHeight, sheet.ascent);
-        glyphs = sheet.glyphs.ToDictionary(g => (char)g.code);
+        (LineHeight, Baseline) = (sheet.lineHeight, sheet.baseline);
+        glyphs = sheet.glyphs.ToDictionary(g => g.@char);
         unknown = glyphs['?'];
     }
 
     /// <summary>From one baseline to the next, in art pixels.</summary>
     public int LineHeight { get; }
 
-    /// <summary>From the baseline to the top of a capital.</summary>
-    public int Ascent { get; }
+    /// <summary>How far the baseline lies above the lower end of a line.</summary>
+    public int Baseline { get; }
 
     public static PixelFont Load(string file) => new(Texture.Load(Path.ChangeExtension(file, ".png")),
         JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.FontSheet) ?? throw new InvalidDataException($"[PixelFont] {file} is empty"));
@@ -74,7 +74,7 @@ public sealed class PixelFont
             var glyph = Find(letter);
             if (letter != ' ')
                 canvas.Draw(texture, new Rect(glyph.x, glyph.y, glyph.width, glyph.height),
-                    new Rect(x, baseline.Y + glyph.offsetY * scale, glyph.width * scale, glyph.height * scale), color);
+                    new Rect(x + glyph.offsetX * scale, baseline.Y + glyph.offsetY * scale, glyph.width * scale, glyph.height * scale), color);
             x += glyph.advance * scale;
         }
     }

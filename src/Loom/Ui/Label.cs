@@ -68,8 +68,7 @@ public sealed class Label : UiNode
             var line = Text.AsSpan(lines[i]);
             float free = target.width - font.Measure(line) * scale;
             float x = target.x + (Align == Align.Left ? 0 : Align == Align.Right ? free : free / 2);
-            // Two rows of the line lie over the capitals, three below the baseline
-            var baseline = new Vector2(Snap(x - target.x, scale) + target.x, MathF.Round(top - (i + 1) * font.LineHeight * scale + 3 * scale));
+            var baseline = new Vector2(Snap(x - target.x, scale) + target.x, MathF.Round(top - (i + 1) * font.LineHeight * scale + font.Baseline * scale));
             if (Shadow is { } shadow) font.Draw(painter.Canvas, line, baseline - new Vector2(0, scale), scale, painter.Fade(shadow));
             font.Draw(painter.Canvas, line, baseline, scale, painter.Fade(Color));
         }

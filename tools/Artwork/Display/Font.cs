@@ -1,4 +1,5 @@
-using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 
 namespace Artwork.Display;
 
@@ -7,7 +8,8 @@ namespace Artwork.Display;
 /// </summary>
 public static class Font
 {
-    const int Line = 7, Above = 2;                  // rows from the top of a capital to the line, and over it for accents
+    // Rows of a capital, over it for accents, and below the line
+    const int Line = 7, Above = 2, Below = 3;
 
     static readonly string[] shared =
     [
@@ -17,14 +19,14 @@ public static class Font
     // Rows of an accent, the lowest last; a comma between marks above and below the letter
     static readonly Dictionary<char, string[]> accents = new()
     {
-        ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."], ['˙'] = ["#", "."], ['°'] = [".#.", "#.#", ".#."],
+        ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."], ['˙'] = ["#", "."], ['˘'] = ["#.#", ".#."],
     };
 
     // Letter, the letter it is built from, its accent; "," is a cedilla and ";" an ogonek
     static readonly string[] built =
     [
         "ÁA´", "ÀA`", "ÂA^", "ÄA¨", "ÃA~", "ĄA;", "ÇC,", "ĆC´", "ÉE´", "ÈE`", "ÊE^", "ËE¨", "ĘE;", "ÍI´", "ÌI`", "ÎI^", "ÏI¨", "ÑN~", "ŃN´", "ÓO´", "ÒO`", "ÔO^", "ÖO¨", "ÕO~",
-        "ŚS´", "ÚU´", "ÙU`", "ÛU^", "ÜU¨", "ÝY´", "ŸY¨", "ŹZ´", "ŻZ˙", "ЁE¨", "ЇI¨",
+        "ŚS´", "ЙИ˘", "ÚU´", "ÙU`", "ÛU^", "ÜU¨", "ÝY´", "ŸY¨", "ŹZ´", "ŻZ˙", "ЁE¨", "ЇI¨",
         "áa´", "àa`", "âa^", "äa¨", "ãa~", "ąa;", "çc,", "ćc´", "ée´", "èe`", "êe^", "ëe¨", "ęe;", "íı´", "ìı`", "îı^", "ïı¨", "ñn~", "ńn´", "óo´", "òo`", "ôo^", "öo¨", "õo~",
         "śs´", "úu´", "ùu`", "ûu^", "üu¨", "ýy´", "ÿy¨", "źz´", "żz˙", "ёe¨", "їı¨",
     ];
@@ -38,7 +40,7 @@ public static class Font
         int at = 0;
         foreach (char c in text)
         {
-            var glyph = glyphs[c];
+            var glyph = glyphs.GetValueOrDefault(c) ?? glyphs[(int)(char)63];
             for (int y = 0; y < glyph.Height; y++)
                 for (int x = 0; x < glyph.Width; x++)
                     if (glyph[x, y].A > 0) dot(at + x, y - Above);
@@ -49,27 +51,28 @@ public static class Font
     public static void Draw()
     {
         const int width = 256;
-        var places = new List<(int Char, int X, int Y, Canvas Glyph)>();
-        int x = 1, y = 1, height = Line + Above + 3;
+        int x = 1, y = 1, height = Above + Line + Below;
+        var sheet = new Canvas(width, 128);
+        var lines = new List<string>();
         foreach (var (letter, glyph) in glyphs)
         {
-            if (x + glyph.Width + 1 > width) (x, y) = (1, y + height + 1);
-            places.Add((letter, x, y, glyph));
-            x += glyph.Width + 1;
+            // Only what is painted goes on the sheet; the place on the line is told beside it
+            var picture = glyph.Trimmed();
+            int left = Enumerable.Range(0, glyph.Width).FirstOrDefault(i => Enumerable.Range(0, height).Any(j => !glyph.IsClear(i, j)));
+            int top = Enumerable.Range(0, height).FirstOrDefault(j => Enumerable.Range(0, glyph.Width).Any(i => !glyph.IsClear(i, j)));
+            if (x + picture.Width + 1 > width) (x, y) = (1, y + height + 1);
+            sheet.Stamp(picture, x, y);
+            lines.Add($"{{\"char\":\"{JsonEncodedText.Encode(((char)letter).ToString(), JavaScriptEncoder.UnsafeRelaxedJsonEscaping)}\",\"x\":{x},\"y\":{y},\"width\":{picture.Width},\"height\":{picture.Height}"
+                + $",\"offsetX\":{left},\"offsetY\":{Above + Line - top - picture.Height},\"advance\":{glyph.Width + 1}}}");
+            x += picture.Width + 1;
         }
-        var sheet = new Canvas(width, y + height + 1);
-        foreach (var place in places) sheet.Stamp(place.Glyph, place.X, place.Y);
-        sheet.Save(Files.Assets("sprites", "font.png"));
-
-        var text = new StringBuilder($"{{\"lineHeight\":{height},\"ascent\":{Line},\"glyphs\":[\n");
-        text.AppendJoin(",\n", places.Select(p => $"{{\"code\":{p.Char},\"x\":{p.X},\"y\":{p.Y},\"width\":{p.Glyph.Width},\"height\":{p.Glyph.Height}"
-            + $",\"offsetY\":{Line + Above - p.Glyph.Height},\"advance\":{p.Glyph.Width + 1}}}"));
-        File.WriteAllText(Files.Assets("sprites", "font.json"), text.Append("\n]}\n").ToString());
+        sheet.Cut(0, 0, width, y + height + 1).Save(Files.Assets("sprites", "font.png"));
+        File.WriteAllText(Files.Assets("sprites", "font.json"), $"{{\"lineHeight\":{height},\"baseline\":{Below},\"glyphs\":[\n{string.Join(",\n", lines)}\n]}}\n");
     }
 
     static SortedDictionary<int, Canvas> Load()
     {
-        var found = new SortedDictionary<int, Canvas> { [' '] = new Canvas(3, Line + Above + 3) };
+        var found = new SortedDictionary<int, Canvas> { [' '] = new Canvas(3, Above + Line + Below) };
         foreach (string file in new[] { "font.txt", "font-more.txt" })
         {
             string[] letters = [];
@@ -85,7 +88,7 @@ public static class Font
                 }
                 for (int i = 0; i < letters.Length; i++)
                 {
-                    if (row == 0) found[letters[i][0]] = new Canvas(parts[i].Length, Line + Above + 3);
+                    if (row == 0) found[letters[i][0]] = new Canvas(parts[i].Length, Above + Line + Below);
                     for (int x = 0; x < parts[i].Length; x++)
                         if (parts[i][x] == '#') found[letters[i][0]][x, row + Above] = Palette.Of('W');
                 }
