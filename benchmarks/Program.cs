@@ -1,6 +1,31 @@
+using System.Reflection;
 using Benchmarks;
 
-var report = new Report(args.FirstOrDefault() ?? "");
-EntityCases.Run(report);
-FrameCases.Run(report);
-return report.Close();
+string filter = args.FirstOrDefault() ?? "";
+var cases = Assembly.GetExecutingAssembly().GetTypes()
+    .Where(type => type.IsSubclassOf(typeof(Case)) && !type.IsAbstract && type.GetConstructor([]) is not null)
+    .Select(type => (Case)Activator.CreateInstance(type)!)
+    .Where(item => item.Name.Contains(filter, StringComparison.OrdinalIgnoreCase))
+    .OrderBy(item => item.Name, StringComparer.Ordinal);
+
+Console.WriteLine($"{"case",-54} {"median",10} {"worst",10} {"allocated",10} {"ratio",8} {"limit",9}");
+int within = 0, over = 0;
+foreach (var item in cases)
+{
+    item.SetUp();
+    var cost = Meter.Measure(item.Run, item.Prepare, item.Runs);
+    string ratio = item.Baseline is { } plain ? $"{cost.Median / Meter.Measure(plain, () => { }, item.Runs).Median:0.0}" : "-";
+    item.CleanUp();
+    string[] faults =
+    [
+        .. cost.Median > item.Limit ? ["too slow"] : Array.Empty<string>(),
+        .. cost.Worst > item.WorstLimit ? [$"a run above {item.WorstLimit:0} ms"] : Array.Empty<string>(),
+        .. cost.Bytes > item.ByteLimit ? [$"more than {item.ByteLimit} B"] : Array.Empty<string>(),
+    ];
+    if (faults.Length == 0) within++;
+    else over++;
+    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.Bytes,8} B {ratio,8} {item.Limit,6:0.0} ms";
+    Console.WriteLine(faults.Length == 0 ? line : $"{line}  {string.Join(", ", faults)}");
+}
+Console.WriteLine($"{within} cases within their limits, {over} over");
+return over > 0 || within == 0 ? 1 : 0;

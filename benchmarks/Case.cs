@@ -1,0 +1,29 @@
+namespace Benchmarks;
+
+/// <summary>A line of the table: what is measured, and what it may cost. Every class of this kind that can be made without arguments takes part.</summary>
+/// <param name="limit">Milliseconds that the median may take.</param>
+public abstract class Case(string name, double limit)
+{
+    public string Name => name;
+    public double Limit => limit;
+
+    /// <summary>Milliseconds that no single run may pass.</summary>
+    public virtual double WorstLimit => double.PositiveInfinity;
+
+    /// <summary>Bytes that a run may allocate on the average.</summary>
+    public virtual long ByteLimit => 0;
+
+    public virtual int Runs => 100;
+
+    public virtual void SetUp() { }
+
+    /// <summary>Happens before each run and is not measured.</summary>
+    public virtual void Prepare() { }
+
+    public abstract void Run();
+
+    /// <summary>The least work that could do the same, for comparison.</summary>
+    public virtual Action? Baseline => null;
+
+    public virtual void CleanUp() { }
+}

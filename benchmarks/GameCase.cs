@@ -1,0 +1,54 @@
+using Loom.Frames;
+using Tilewake;
+using Tilewake.Foundation;
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Benchmarks;
+
+/// <summary>The real game without a window, on a square map of sea in which nothing grows.</summary>
+public abstract class GameCase(string name, double limit, int size) : Case(name, limit)
+{
+    sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
+
+    sealed class Sea : IMapGeneratorProvider
+    {
+        public int Width { get; private set; }
+        public int Height { get; private set; }
+        public ETileType[] Map { get; private set; } = [];
+        public void ConfigureMap(ISeedProvider seedProvider, int width, int height) => (Width, Height) = (width, height);
+        public uint NextSeed() => 1;
+        public void Clear() { }
+
+        public ETileType[] GenerateMap()
+        {
+            Map = new ETileType[Width * Height];
+            Array.Fill(Map, ETileType.DeepOcean);
+            return Map;
+        }
+    }
+
+    readonly HeadlessHost host = new();
+    string folder = "";
+
+    protected HeadlessHost Host => host;
+    protected Game Game { get; private set; } = null!;
+
+    public override void SetUp()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
+        ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Sea());
+        folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
+        Game = new Game(host, new GameOptions(folder, 1));
+        Game.Start();
+        if (!Game.StepUntil(() => Game.IsReady)) throw new InvalidOperationException("The game does not start");
+        for (int i = 0; i < 60; i++) Game.Step();
+    }
+
+    public override void CleanUp()
+    {
+        Game.Dispose();
+        Directory.Delete(folder, recursive: true);
+        ResourceSubstitute.Clear();
+    }
+}
