@@ -26,7 +26,7 @@ public sealed class LoomMainAudioEngine(IHost host, Sounds sounds) : IMainAudioE
         }
         if (action == EAudioAction.Stop || type == EEventType.Loop && name == currentLoop) return;
         if (type == EEventType.Loop) StopAll();
-        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip ? host.Speaker.Play(clip, loop: type == EEventType.Loop) : null;
+        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
         if (type == EEventType.Loop) (currentLoop, loop) = (name, voice);
     }
 
@@ -60,7 +60,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         started[packName] = now;
         float side = (camera.WorldToScreenPoint(position).X / host.ScreenSize.x - 0.5f) * 2;
         if (Math.Abs(side) > 2) return;
-        host.Speaker.Play(clip, settings.GetVolumeByZoom(camera.Size)).Pan = Math.Clamp(side, -1, 1) * 0.7f;
+        host.Speaker.Play(clip, pack.Volume * settings.GetVolumeByZoom(camera.Size)).Pan = Math.Clamp(side, -1, 1) * 0.7f;
     }
 }
 
@@ -74,7 +74,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     {
         if (sounds.Pack(AudioPack.AMBIENCE) is not { } pack || sounds.Draw(pack) is not { } clip) return;
         voice = host.Speaker.Play(clip, loop: true);
-        subscription = camera.OnSize().Subscribe(size => voice.Volume = 0.5f * settings.GetVolumeByZoom(size));
+        subscription = camera.OnSize().Subscribe(size => voice.Volume = pack.Volume * settings.GetVolumeByZoom(size));
     }
 
     public void Dispose()

@@ -1,0 +1,120 @@
+namespace Artwork.Sounds;
+
+public enum Pass { Low, Band, High }
+
+/// <summary>
+/// A sound in the making: samples that are drawn, filtered, shaped and laid over each other. A loop is one ring: filters run into their own
+/// beginning and what is laid over its end goes on at its start, so there is no seam to hear.
+/// </summary>
+public sealed class Sound
+{
+    public const int Rate = 22_050;
+
+    readonly bool isLoop;
+
+    Sound(double[] samples, bool isLoop) => (Samples, this.isLoop) = (samples, isLoop);
+    Sound(double seconds, bool isLoop) : this(new double[(int)(seconds * Rate)], isLoop) { }
+
+    public double[] Samples { get; }
+    public double Seconds => (double)Samples.Length / Rate;
+
+    public static Sound Silence(double seconds) => new(seconds, false);
+    public static Sound Loop(double seconds) => new(seconds, true);
+
+    public static Sound Noise(double seconds, int seed, bool isLoop = false)
+    {
+        var chance = new Random(seed);
+        return new Sound(seconds, isLoop).Paint((_, _) => chance.NextDouble() * 2 - 1);
+    }
+
+    /// <param name="wave">What the tone looks like over one turn, from 0 to 1; a sine without it.</param>
+    public static Sound Tone(double seconds, Func<double, double> pitch, Func<double, double>? wave = null, bool isLoop = false)
+    {
+        double phase = 0;
+        return new Sound(seconds, isLoop).Paint((t, _) =>
+        {
+            phase = (phase + pitch(t) / Rate) % 1;
+            return wave is null ? Math.Sin(phase * Math.Tau) : wave(phase);
+        });
+    }
+
+    /// <summary>A bell, a drum, a drop: a sine that rings out. The pitch slides from one height to the other.</summary>
+    public static Sound Ring(double seconds, double from, double to, double decay, double slide = 0.05) =>
+        Tone(seconds, t => to + (from - to) * Math.Exp(-t / slide)).Shape(t => Math.Min(1, t * 900) * Math.Exp(-t * decay));
+
+    /// <summary>Noise that strikes and dies away.</summary>
+    public static Sound Burst(double seconds, int seed, double decay, double attack = 0.001) =>
+        Noise(seconds, seed).Shape(t => Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) * decay));
+
+    public static double Saw(double phase) => 1 - 2 * phase;
+    public static double Square(double phase) => phase < 0.5 ? 1 : -1;
+
+    /// <summary>A slow random swing between 0 and 1, so many turns a second. Whole turns over a loop close it.</summary>
+    public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t => Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
+
+    /// <summary>From 0 up at one time and down again at the other, softly.</summary>
+    public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0 : Math.Sin((t - from) / (to - from) * Math.PI);
+
+    public Sound Paint(Func<double, double, double> sample)
+    {
+        for (int i = 0; i < Samples.Length; i++) Samples[i] = sample((double)i / Rate, Samples[i]);
+        return this;
+    }
+
+    public Sound Shape(Func<double, double> gain) => Paint((t, s) => s * gain(t));
+    public Sound Gain(double gain) => Paint((_, s) => s * gain);
+
+    /// <summary>Harder and fuller, as if played too loud.</summary>
+    public Sound Drive(double strength) => Paint((_, s) => Math.Tanh(s * strength));
+
+    public Sound Add(Sound other, double at = 0, double gain = 1)
+    {
+        int start = (int)(at * Rate);
+        for (int i = 0; i < other.Samples.Length; i++)
+        {
+            int place = start + i;
+            if (isLoop) place %= Samples.Length;
+            if (place < Samples.Length) Samples[place] += other.Samples[i] * gain;
+        }
+        return this;
+    }
+
+    public Sound Filter(Pass pass, double pitch, double sharpness = 0.7) => Filter(pass, _ => pitch, sharpness);
+
+    /// <summary>Lets low, middle or high parts through; a sharp filter rings at its pitch.</summary>
+    public Sound Filter(Pass pass, Func<double, double> pitch, double sharpness = 0.7)
+    {
+        double low = 0, band = 0, damping = 1 / sharpness;
+        // A ring is gone round twice: the first time only to learn how it ends
+        for (int round = isLoop ? 0 : 1; round < 2; round++)
+            for (int i = 0; i < Samples.Length; i++)
+            {
+                double g = Math.Tan(Math.PI * Math.Clamp(pitch((double)i / Rate), 10, Rate * 0.45) / Rate);
+                double high = (Samples[i] - low - (g + damping) * band) / (1 + g * (g + damping));
+                double middle = g * high + band, deep = g * middle + low;
+                (band, low) = (g * high + middle, g * middle + deep);
+                if (round == 1) Samples[i] = pass switch { Pass.Low => deep, Pass.Band => middle * damping, _ => high };
+            }
+        return this;
+    }
+
+    /// <summary>The same sound through several throats at once: that is what makes a vowel.</summary>
+    public Sound Throat(params (double Pitch, double Sharpness, double Gain)[] formants)
+    {
+        var source = (double[])Samples.Clone();
+        Array.Clear(Samples);
+        foreach (var (pitch, sharpness, gain) in formants)
+            Add(new Sound((double[])source.Clone(), isLoop).Filter(Pass.Band, pitch, sharpness), 0, gain);
+        return this;
+    }
+
+    /// <summary>Without its standing part, as loud as all others, and silent at both ends unless it goes round.</summary>
+    public Sound Finish(double peak = 0.7)
+    {
+        Filter(Pass.High, 25);
+        double mean = Samples.Average();
+        Paint((_, s) => s - mean);
+        if (!isLoop) Shape(t => Math.Min(1, Math.Min(t / 0.001, (Seconds - t) / 0.012)));
+        return Gain(peak / Math.Max(1e-9, Samples.Max(Math.Abs)));
+    }
+}
