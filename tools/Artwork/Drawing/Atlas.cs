@@ -47,16 +47,8 @@ public sealed class Atlas(string name, int width)
 
     public void Write()
     {
-        var places = new Dictionary<AtlasSprite, (int X, int Y)>();
-        int x = 1, y = 1, row = 0;
-        foreach (var sprite in sprites.OrderByDescending(e => e.Canvas.Height).ThenBy(e => e.Name, StringComparer.Ordinal))
-        {
-            if (x + sprite.Canvas.Width + 1 > width) (x, y, row) = (1, y + row + 1, 0);
-            places.Add(sprite, (x, y));
-            x += sprite.Canvas.Width + 1;
-            row = Math.Max(row, sprite.Canvas.Height);
-        }
-        var sheet = new Canvas(width, y + row + 1);
+        var places = Pack(out int height);
+        var sheet = new Canvas(width, height);
         foreach (var (sprite, place) in places) sheet.Stamp(sprite.Canvas, place.X, place.Y);
         sheet.Save(Files.Assets("sprites", name + ".png"));
 
@@ -69,5 +61,32 @@ public sealed class Atlas(string name, int width)
                 + $",\"pivotX\":{e.PivotX},\"pivotY\":{e.PivotY}{border}}}";
         }));
         File.WriteAllText(Files.Assets("sprites", name + ".json"), text.Append("\n]}\n").ToString());
+    }
+
+    // Tall ones first, each as high up as it fits, with a clear pixel around it
+    Dictionary<AtlasSprite, (int X, int Y)> Pack(out int height)
+    {
+        var places = new Dictionary<AtlasSprite, (int X, int Y)>();
+        int[] used = new int[width];
+        foreach (var sprite in sprites.OrderByDescending(s => s.Canvas.Height).ThenByDescending(s => s.Canvas.Width).ThenBy(s => s.Name, StringComparer.Ordinal))
+        {
+            int wide = sprite.Canvas.Width + 1, best = 0, top = int.MaxValue;
+            for (int x = 0; x + wide < width; x++)
+            {
+                int y = Highest(used.AsSpan(x, wide));
+                if (y < top) (best, top) = (x, y);
+            }
+            places.Add(sprite, (best + 1, top + 1));
+            used.AsSpan(best, wide).Fill(top + sprite.Canvas.Height + 1);
+        }
+        height = used.Max() + 1;
+        return places;
+    }
+
+    static int Highest(ReadOnlySpan<int> columns)
+    {
+        int highest = 0;
+        foreach (int column in columns) highest = Math.Max(highest, column);
+        return highest;
     }
 }
