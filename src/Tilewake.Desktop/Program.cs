@@ -23,22 +23,34 @@ try
         game.Start();
         host.Run(game.Loop);
         PersistantNativeAllocator.OnApplicationQuitting();
+        return 0;
     }
     catch (DataFolderInUseException e)
     {
         Log.Warning("{Message}", e.Message);
-        var loop = new FrameLoop();
-        _ = new Notice(host, loop, options, "message.already.running");
-        host.Run(loop);
+        Tell(host, "message.already.running");
+        return 0;
     }
-    return 0;
+    catch (Exception e)
+    {
+        Log.Fatal(e, "[Program] The game ended");
+        Tell(host, "message.loading.failed");
+        return 1;
+    }
 }
 catch (Exception e)
 {
-    Log.Fatal(e, "[Program] The game ended");
+    Log.Fatal(e, "[Program] There is no window to play in");
     return 1;
 }
 finally
 {
     Log.CloseAndFlush();
+}
+
+void Tell(RaylibHost host, string key)
+{
+    var loop = new FrameLoop();
+    _ = new Notice(host, loop, options, key);
+    host.Run(loop);
 }

@@ -4,7 +4,7 @@ using Loom.Ui;
 namespace Tilewake;
 
 /// <summary>The pictures that the whole game shares.</summary>
-public sealed class Assets
+public sealed class Assets : IDisposable
 {
     readonly string folder;
     SpriteAtlas? world;
@@ -28,9 +28,16 @@ public sealed class Assets
         Texture[] textures = [Skin.Atlas.Texture, World.Texture];
         for (int i = 0; i < textures.Length; i++)
         {
-            var pixels = Task.Run(() => textures[i].Pixels);
-            while (!pixels.Wait(10)) yield return (float)i / textures.Length;
+            var reading = Task.Run(() => { _ = textures[i].Pixels; });
+            while (!reading.Wait(10)) yield return (float)i / textures.Length;
             yield return (i + 1f) / textures.Length;
         }
+    }
+
+    // Threads remember their last task, and with it a picture
+    public void Dispose()
+    {
+        Skin.Atlas.Texture.Release();
+        world?.Texture.Release();
     }
 }

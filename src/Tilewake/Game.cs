@@ -4,6 +4,7 @@ using Loom.Motion;
 using Loom.Scenes;
 using Loom.Signals;
 using Loom.Ui;
+using R3;
 using Serilog;
 
 namespace Tilewake;
@@ -16,12 +17,12 @@ public sealed class Game : IDisposable
 {
     readonly IHost host;
     readonly GameOptions options;
-    readonly ScopeStarter starter = new();
     readonly SceneManager scenes;
     readonly SignalBus signals = new();
     readonly Pointers pointers = new();
     readonly Assets assets;
     readonly IContainer project;
+    readonly IReadOnlyCollection<IInitializable> begun;
     readonly DataFolderLock folderLock;
 
     public Game(IHost host, GameOptions options)
@@ -35,7 +36,8 @@ public sealed class Game : IDisposable
         scenes.Define(new Scene(SceneNames.Game, assets.Load, SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
         project = ComposeProject();
-        scenes.Failed += (_, fault) => signals.Fire(new SignalOpenErrorWindow("text.error", "#text.start_failed|" + fault.Message));
+        begun = project.Start([]);
+        scenes.Failed += _ => GiveUp();
     }
 
     public FrameLoop Loop { get; } = new();
@@ -60,6 +62,8 @@ public sealed class Game : IDisposable
         {
             if (condition()) return true;
             Step();
+            // Time that nobody waits for would outrun the disk
+            if (i % Clock.FramesPerSecond == 0) project.Resolve<FileWriter>().Flush();
         }
         return condition();
     }
@@ -88,9 +92,7 @@ public sealed class Game : IDisposable
         builder.Single<Tweens>();
         AddLayer(builder, 10);
         builder.RegisterModule(new ProjectInstaller(options, signals));
-        var container = builder.Build();
-        starter.Start(container);
-        return container;
+        return builder.Build();
     }
 
     void AddLayer(ContainerBuilder builder, int order)
@@ -103,33 +105,47 @@ public sealed class Game : IDisposable
     IDisposable ComposeSplash()
     {
         var scope = project.BeginLifetimeScope(SceneNames.Splash, builder => builder.Single<SplashWindowManager>());
-        starter.Start(scope);
+        scope.Start(begun);
         return scope;
     }
 
     IDisposable ComposeGame()
     {
         var bus = new SignalBus(signals);
-        var scope = project.BeginLifetimeScope(SceneNames.Game, builder =>
+        Scene = project.BeginLifetimeScope(SceneNames.Game, builder =>
         {
             builder.RegisterInstance(bus);
             AddLayer(builder, 0);
             builder.RegisterModule(new GameInstaller(bus));
         });
-        Scene = scope;
-        starter.Start(scope);
-        return new SceneEnd(this, scope);
+        try { Scene.Start(begun); }
+        catch
+        {
+            EndScene();
+            throw;
+        }
+        return Disposable.Create(() =>
+        {
+            try { Resolve<IProgressService>().SaveLast(); }
+            finally { EndScene(); }
+        });
     }
 
-    sealed class SceneEnd(Game game, ILifetimeScope scope) : IDisposable
+    void EndScene()
     {
-        public void Dispose()
+        var scope = Scene;
+        Scene = null;
+        scope?.Dispose();
+    }
+
+    // Behind this message there is no game to go back to
+    void GiveUp()
+    {
+        signals.Subscribe<SignalCloseWindow>(signal =>
         {
-            scope.Resolve<IProgressService>().SaveLast();
-            game.starter.Forget(scope);
-            game.Scene = null;
-            scope.Dispose();
-        }
+            if (signal.Window is ErrorWindow) host.Quit();
+        }, EWindowLayer.Project);
+        signals.Fire(ErrorTexts.LoadingFailed);
     }
 
     /// <summary>Ends the game scene, if there is one, and goes back to the start.</summary>

@@ -35,6 +35,12 @@ public sealed class Texture
         return new Texture(file, ImageInfo.FromStream(stream) ?? throw new InvalidDataException($"[Texture] Not a picture: {file}"));
     }
 
+    /// <summary>Lets go of pixels that can be read from the file again.</summary>
+    public void Release()
+    {
+        if (file is not null) pixels = null;
+    }
+
     /// <summary>Says that <see cref="Pixels"/> were changed.</summary>
     public void Touch() => Version++;
 }

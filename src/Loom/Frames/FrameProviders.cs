@@ -1,4 +1,5 @@
 using R3;
+using Serilog;
 
 namespace Loom.Frames;
 
@@ -6,6 +7,9 @@ namespace Loom.Frames;
 public sealed class FrameProviders
 {
     readonly Runner update, endOfFrame;
+
+    // What a subscriber lets through would otherwise end on a console that nobody reads
+    static FrameProviders() => ObservableSystem.RegisterUnhandledExceptionHandler(e => Log.Error(e, "[FrameProviders] A subscriber failed"));
 
     public FrameProviders(FrameLoop loop)
     {
@@ -36,7 +40,7 @@ public sealed class FrameProviders
             {
                 bool goesOn = false;
                 try { goesOn = items[i]!.MoveNext(clock.Frame); }
-                catch (Exception e) { Serilog.Log.Error(e, "[FrameProviders] A waiting action failed"); }
+                catch (Exception e) { Log.Error(e, "[FrameProviders] A waiting action failed"); }
                 if (!goesOn) items[i] = null;
             }
             items.RemoveAll(item => item is null);

@@ -35,8 +35,8 @@ public sealed class SceneManager : IDisposable
 
     public string? ActiveScene { get; private set; }
 
-    /// <summary>Hears of a scene that could not be loaded or composed.</summary>
-    public event Action<string, Exception>? Failed;
+    /// <summary>Hears why a scene could not be loaded, composed or ended, or why what was to follow did not come about.</summary>
+    public event Action<Exception>? Failed;
 
     public void Define(Scene scene) => scenes.Add(scene.Name, scene);
     public bool IsLoaded(string name) => loaded.ContainsKey(name);
@@ -89,15 +89,14 @@ public sealed class SceneManager : IDisposable
             work.Dequeue();
             current.Steps.Dispose();
             current.Finish();
+            current.Operation.Complete();
         }
         catch (Exception e)
         {
             work.Clear();
             Log.Error(e, "[SceneManager] A scene failed");
-            Failed?.Invoke("scene", e);
-            return;
+            Failed?.Invoke(e);
         }
-        current.Operation.Complete();
     }
 
     public void Dispose()

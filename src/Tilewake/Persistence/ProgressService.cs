@@ -76,12 +76,3 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
 
     public void RemoveProgress() => files.Remove(WorldFiles.AutoSave);
 }
-
-/// <summary>What the player is told about his worlds.</summary>
-static class ErrorTexts
-{
-    static SignalOpenErrorWindow About(string message) => new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
-
-    public static readonly SignalOpenErrorWindow SaveFailed = About("message.save.failed"), Damaged = About("message.world.damaged"), Unreadable = About("message.world.unreadable"),
-        AutoSaveStopped = About("message.autosave.stopped"), StartFailed = About("message.start.failed");
-}

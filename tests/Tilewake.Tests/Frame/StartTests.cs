@@ -1,3 +1,7 @@
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
 namespace Tilewake.Tests.Frame;
 
 public sealed class StartTests : IDisposable
@@ -31,6 +35,36 @@ public sealed class StartTests : IDisposable
         Assert.Equal(0, fixture.Get<WorldContext>().infoEntity!.age.Value.TotalDays);
     }
 
+    sealed class NoGenerator : IMapGeneratorProvider
+    {
+        public NoGenerator() => throw new InvalidOperationException("no generator");
+
+        public int Width => 0;
+        public int Height => 0;
+        public ETileType[] Map => [];
+        public void ConfigureMap(ISeedProvider seedProvider, int width, int height) { }
+        public ETileType[] GenerateMap() => [];
+        public uint NextSeed() => 0;
+        public void Clear() { }
+    }
+
+    [Fact]
+    public void A_game_that_cannot_be_loaded_says_so_and_quits()
+    {
+        ResourceSubstitute.AddSubstitute<IMapGeneratorProvider, NoGenerator>();
+        using var fixture = new GameFixture();
+        var windows = fixture.Get<IWindowsController>();
+        Assert.True(fixture.Game.StepUntil(() => windows.Windows.FirstOrDefault() is ErrorWindow));
+        fixture.Run(5);
+        Assert.Equal(fixture.Get<ILocalizationProvider>().Find("message.loading.failed"), fixture.Get<ErrorView>().MessageText.Text);
+        Assert.Null(fixture.Game.Scene);
+        Assert.False(fixture.Host.HasQuit);
+        fixture.Get<ErrorView>().OkButton.Press();
+        fixture.Run(1);
+        Assert.True(fixture.Host.HasQuit);
+        fixture.ErrorLines.Clear();
+    }
+
     [Fact]
     public void Games_that_ended_leave_nothing_behind()
     {
@@ -45,8 +79,7 @@ public sealed class StartTests : IDisposable
         long last = GC.GetTotalMemory(forceFullCollection: true);
         // The latest one may still be held by a list that is only ever replaced
         Assert.True(ended.Count(game => game.IsAlive) <= 1, $"{ended.Count(game => game.IsAlive)} of 100 games are still held by a listener");
-        // and so may the pictures of a few games, 3 MB each
-        Assert.True(last - first < 10_000_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
+        Assert.True(last - first < 500_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]

@@ -3,20 +3,15 @@ using Autofac;
 
 namespace Tilewake.Frame;
 
-/// <summary>Initialises what a scope holds, once each, in the order that the classes ask for.</summary>
-public sealed class ScopeStarter
+public static class ScopeStarter
 {
-    readonly HashSet<object> started = new(ReferenceEqualityComparer.Instance);
-
-    public void Start(ILifetimeScope scope)
+    /// <summary>Initialises what a scope holds, in the order that the classes ask for.</summary>
+    /// <param name="begun">What its parent holds and has initialised.</param>
+    /// <returns>All that is initialised now.</returns>
+    public static IReadOnlyCollection<IInitializable> Start(this ILifetimeScope scope, IReadOnlyCollection<IInitializable> begun)
     {
-        var waiting = scope.Resolve<IEnumerable<IInitializable>>().Where(started.Add);
-        foreach (var item in waiting.OrderBy(i => i.GetType().GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0).ToArray()) item.Initialize();
-    }
-
-    /// <summary>Forgets what belonged to a scope that has ended.</summary>
-    public void Forget(ILifetimeScope scope)
-    {
-        foreach (var item in scope.Resolve<IEnumerable<IInitializable>>().ToArray()) started.Remove(item);
+        var all = scope.Resolve<IEnumerable<IInitializable>>().Distinct().ToArray();
+        foreach (var item in all.Except(begun).OrderBy(i => i.GetType().GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0).ToArray()) item.Initialize();
+        return all;
     }
 }

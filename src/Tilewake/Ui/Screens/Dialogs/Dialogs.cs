@@ -97,23 +97,37 @@ public sealed class ErrorView : DialogView
     [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
 }
 
-/// <summary>Tells the player what he has to know, over whatever is there.</summary>
-public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
+/// <summary>Tells the player what he has to know, over whatever is there, one thing after the other.</summary>
+public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable, IDisposable
 {
-    IDisposable subscription = Disposable.Empty;
+    readonly Queue<SignalOpenErrorWindow> untold = new();
+    IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Project);
         backgroundClosable.Initialize(View, EWindowLayer.Project);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
-        subscription = signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
-        {
-            (View.Title.Text, View.MessageText.Text) = (signal.Title, signal.Message);
-            signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
-        });
+        subscriptions = Disposable.Combine(
+            signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
+            {
+                untold.Enqueue(signal);
+                if (untold.Count == 1) Tell();
+            }),
+            signalBus.Subscribe<SignalCloseWindow>(signal =>
+            {
+                if (signal.Window is not ErrorWindow) return;
+                untold.Dequeue();
+                if (untold.Count > 0) Observable.NextFrame(frames.Update).Subscribe(_ => Tell());
+            }, EWindowLayer.Project));
     }
 
-    public void Dispose() => subscription.Dispose();
+    void Tell()
+    {
+        (View.Title.Text, View.MessageText.Text) = untold.Peek();
+        signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
+    }
+
+    public void Dispose() => subscriptions.Dispose();
 }
