@@ -27,6 +27,7 @@ public static class Showcase
         var picture = args[0] switch
         {
             "letters" => Letters(),
+            "icons" => Icons(),
             _ => throw new ArgumentException($"There is no showcase of {args[0]}"),
         };
         picture.Scaled(int.Parse(args[2])).Save(args[1]);
@@ -38,5 +39,27 @@ public static class Showcase
         var sheet = new Canvas(470, sentences.Length * line + 8).Paint((_, _, _) => 'z');
         for (int i = 0; i < sentences.Length; i++) Font.Write(sentences[i], (x, y) => sheet[4 + x, 6 + i * line + y] = 'K');
         return sheet;
+    }
+
+    static Canvas Icons()
+    {
+        const int cell = 28, columns = 13;
+        var sprites = DisplaySheet.Collect().Sprites;
+        var icons = sprites.Where(s => s.Name.StartsWith("tool/")).ToArray();
+        var slot = sprites.First(s => s.Name == "slot");
+        var sheet = new Canvas(columns * cell + 8, (icons.Length + columns - 1) / columns * cell + 8).Paint((_, _, _) => 'z');
+        foreach (var (i, icon) in icons.Index())
+        {
+            var (x, y) = (4 + i % columns * cell, 4 + i / columns * cell);
+            sheet.Stamp(Stretch(slot, cell - 1, cell - 1), x, y).Stamp(icon.Canvas, x + 1, y + 1);
+        }
+        return sheet;
+    }
+
+    static Canvas Stretch(AtlasSprite patch, int width, int height)
+    {
+        var (from, border) = (patch.Canvas, patch.Border);
+        int place(int at, int size, int own, int near, int far) => at < near ? at : at >= size - far ? own - size + at : near + (at - near) % (own - near - far);
+        return new Canvas(width, height).Paint((x, y, _) => from[place(x, width, from.Width, border.L, border.R), place(y, height, from.Height, border.T, border.B)]);
     }
 }
