@@ -1,5 +1,6 @@
 // Draws every picture and makes every sound of the game anew: dotnet run --project tools/Artwork
 // With names behind it, only those: dotnet run --project tools/Artwork -- world display
+// "--to FOLDER" at the end leaves the assets as they are and writes there.
 (string Name, Action Draw)[] artists =
 [
     ("ground", GroundSheets.Draw),
@@ -10,6 +11,7 @@
     ("sounds", SoundFiles.Draw),
 ];
 
+if (args is [.., "--to", var folder]) (Files.Output, args) = (folder, args[..^2]);
 if (args is ["look", ..])
 {
     Preview.Draw(args[1..]);

@@ -17,7 +17,7 @@ public sealed class Atlas(string name, int width)
     public void Add(string name, Canvas canvas, int? pivotX = null, int pivotY = 0) =>
         sprites.Add(new(name, canvas, pivotX ?? canvas.Width / 2, pivotY));
 
-    /// <summary>Something that stands on the middle of its lowest row. It is padded until that is the middle of the picture, so it can be mirrored in place.</summary>
+    /// <summary>Something that stands on the middle of its lowest row; that becomes the picture's middle, so it can be mirrored.</summary>
     public void AddStanding(string name, Canvas canvas)
     {
         canvas = canvas.Trimmed();
@@ -34,7 +34,8 @@ public sealed class Atlas(string name, int width)
         bool isEmpty(int y) => !Enumerable.Range(0, canvas.Width).Any(x => !canvas.IsClear(x, y));
         while (isEmpty(top)) top++;
         while (isEmpty(bottom - 1)) bottom--;
-        while (half > 1 && Enumerable.Range(top, bottom - top).All(y => canvas.IsClear(middle - half, y) && canvas.IsClear(middle + half - 1, y))) half--;
+        bool isFree(int x) => Enumerable.Range(top, bottom - top).All(y => canvas.IsClear(x, y));
+        while (half > 1 && isFree(middle - half) && isFree(middle + half - 1)) half--;
         Add(name, canvas.Cut(middle - half, top, half * 2, bottom - top), half, 1);
     }
 
@@ -68,7 +69,7 @@ public sealed class Atlas(string name, int width)
     {
         var places = new Dictionary<AtlasSprite, (int X, int Y)>();
         int[] used = new int[width];
-        foreach (var sprite in sprites.OrderByDescending(s => s.Canvas.Height).ThenByDescending(s => s.Canvas.Width).ThenBy(s => s.Name, StringComparer.Ordinal))
+        foreach (var sprite in sprites.OrderBy(s => (-s.Canvas.Height, -s.Canvas.Width)).ThenBy(s => s.Name, StringComparer.Ordinal))
         {
             int wide = sprite.Canvas.Width + 1, best = 0, top = int.MaxValue;
             for (int x = 0; x + wide < width; x++)

@@ -21,6 +21,10 @@ public sealed class Canvas(int width, int height)
 
     public bool IsClear(int x, int y) => this[x, y].A == 0;
 
+    /// <summary>Clear itself, but beside something painted.</summary>
+    public bool IsRim(int x, int y) =>
+        IsClear(x, y) && !(IsClear(x - 1, y) && IsClear(x + 1, y) && IsClear(x, y - 1) && IsClear(x, y + 1));
+
     public Canvas Fill(int x, int y, int w, int h, Pixel color)
     {
         for (int j = 0; j < h; j++)
@@ -67,8 +71,7 @@ public sealed class Canvas(int width, int height)
     public Canvas Outlined(char ink = 'K')
     {
         var larger = new Canvas(width + 2, height + 2).Stamp(this, 1, 1);
-        return new Canvas(width + 2, height + 2).Paint((x, y, _) => !larger.IsClear(x, y) ? larger[x, y]
-            : larger.IsClear(x - 1, y) && larger.IsClear(x + 1, y) && larger.IsClear(x, y - 1) && larger.IsClear(x, y + 1) ? Pixel.Clear : ink);
+        return new Canvas(width + 2, height + 2).Paint((x, y, _) => larger.IsRim(x, y) ? ink : larger[x, y]);
     }
 
     /// <summary>A copy without empty rows and columns at its rims.</summary>
@@ -77,7 +80,10 @@ public sealed class Canvas(int width, int height)
         int left = width, top = height, right = 0, bottom = 0;
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
-                if (!IsClear(x, y)) (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+            {
+                if (IsClear(x, y)) continue;
+                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+            }
         return right == 0 ? new(1, 1) : Cut(left, top, right - left, bottom - top);
     }
 
@@ -85,6 +91,7 @@ public sealed class Canvas(int width, int height)
     public Canvas Copy() => Cut(0, 0, width, height);
     public Canvas Mirrored() => new Canvas(width, height).Paint((x, y, _) => this[width - 1 - x, y]);
     public Canvas UpsideDown() => new Canvas(width, height).Paint((x, y, _) => this[x, height - 1 - y]);
+
     /// <summary>Lying on its back: a quarter turn to the left.</summary>
     public Canvas Turned() => new Canvas(height, width).Paint((x, y, _) => this[width - 1 - y, x]);
 
@@ -112,8 +119,7 @@ public sealed class Canvas(int width, int height)
 
     public void Save(string file)
     {
-        var bytes = new byte[pixels.Length * 4];
-        for (int i = 0; i < pixels.Length; i++) (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (pixels[i].R, pixels[i].G, pixels[i].B, pixels[i].A);
+        byte[] bytes = [.. pixels.SelectMany(p => new[] { p.R, p.G, p.B, p.A })];
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         using var stream = File.Create(file);
         new ImageWriter().WritePng(bytes, width, height, ColorComponents.RedGreenBlueAlpha, stream);

@@ -5,7 +5,10 @@ public static class Files
 {
     static readonly string root = FindRoot();
 
-    public static string Assets(params string[] path) => Path.Combine([root, "assets", .. path]);
+    /// <summary>The assets of the game, if no other folder is asked for.</summary>
+    public static string Output { get; set; } = Path.Combine(root, "assets");
+
+    public static string Assets(params string[] path) => Path.Combine([Output, .. path]);
     public static string[] Lines(string grid) => File.ReadAllLines(Path.Combine(root, "tools", "Artwork", "Grids", grid));
 
     static string FindRoot()

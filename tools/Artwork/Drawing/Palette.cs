@@ -17,7 +17,7 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 
 public sealed record PaletteColor(char Letter, string Name, Pixel Color);
 
-/// <summary>The 47 colours of the game, each with the letter that stands for it in the grids. A letter can be given wherever a pixel is asked for.</summary>
+/// <summary>The colours of the game, each with the letter that stands for it in the grids and wherever a pixel is asked for.</summary>
 public static class Palette
 {
     public static readonly PaletteColor[] All = [.. Files.Lines("palette.txt").Where(l => l.Length > 0 && l[0] != '#').Select(l =>

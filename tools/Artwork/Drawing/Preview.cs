@@ -1,8 +1,8 @@
 namespace Artwork.Drawing;
 
 /// <summary>
-/// Shows sprites on real ground, to judge them: dotnet run --project tools/Artwork -- look FILE ZOOM GROUNDS NAME..., where GROUNDS are letters
-/// of the ground kinds (Gs5f is grass, sand, snow and forest soil) and NAME is how the sprites' names begin.
+/// Shows sprites on real ground, to judge them: dotnet run --project tools/Artwork -- look FILE ZOOM GROUNDS NAME...
+/// GROUNDS are letters of the ground kinds (Gs5f is grass, sand, snow and forest soil); a NAME is how the sprites' names begin.
 /// </summary>
 public static class Preview
 {
@@ -12,7 +12,8 @@ public static class Preview
     {
         int zoom = int.Parse(args[1]);
         var all = WorldSheet.Collect().Sprites.Concat(FarSheet.Collect().Sprites.Select(s => s with { Name = "far/" + s.Name })).ToList();
-        var sprites = args[3..].SelectMany(name => all.Where(s => s.Name.StartsWith(name, StringComparison.Ordinal)).OrderBy(s => s.Name.Length).ThenBy(s => s.Name, StringComparer.Ordinal)).ToList();
+        var sprites = args[3..].SelectMany(name => all.Where(s => s.Name.StartsWith(name, StringComparison.Ordinal))
+            .OrderBy(s => s.Name.Length).ThenBy(s => s.Name, StringComparer.Ordinal)).ToList();
         int width = Math.Min(Width / zoom, sprites.Sum(s => s.Canvas.Width + Gap) + Gap);
         var rows = new List<List<AtlasSprite>> { new() };
         int x = Gap;
@@ -29,7 +30,8 @@ public static class Preview
             var ground = GroundTextures.Draw(args[2][i]);
             int top = i * high;
             for (int a = 0; a < width; a++)
-                for (int b = top; b < top + high; b++) picture[a, b] = ground[a % ground.Width, b % ground.Height] is { A: > 0 } color ? color : '2';
+                for (int b = top; b < top + high; b++)
+                    picture[a, b] = ground[a % ground.Width, b % ground.Height] is { A: > 0 } color ? color : '2';
             int y = top + Gap;
             foreach (var row in rows)
             {

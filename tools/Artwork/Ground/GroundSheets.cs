@@ -11,8 +11,10 @@ public static class GroundSheets
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
     // The colour of each kind from far away, and a lighter and a darker one for its patches
-    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bc gd fb 1k 2r 3x".Split(' ').ToDictionary(p => p[0], p => p[1]);
-    static readonly Dictionary<char, (char Light, char Dark)> patches = "opn nom yzx str STR WWv vWy dxc bca BCA".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
+    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bc gd fb 1k 2r 3x".Split(' ')
+        .ToDictionary(p => p[0], p => p[1]);
+    static readonly Dictionary<char, (char Light, char Dark)> patches = "opn nom yzx str STR WWv vWy dxc bca BCA".Split(' ')
+        .ToDictionary(p => p[0], p => (p[1], p[2]));
 
     static readonly Dictionary<string, Grid> stamps = Grid.Load("far.txt");
 
@@ -21,17 +23,19 @@ public static class GroundSheets
         DrawNear().Save(Files.Assets("shaders", "ground.png"));
         DrawFar().Save(Files.Assets("shaders", "far.png"));
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
-        File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette\n" + string.Concat(Palette.All.Select(Constant)));
+        File.WriteAllText(Files.Assets("shaders", "palette.glsl"),
+            "// Written by tools/Artwork from its palette\n" + string.Concat(Palette.All.Select(Constant)));
     }
 
     /// <summary>A texture for each kind of ground, in the order of <see cref="GroundTextures.Kinds"/>.</summary>
     public static Canvas DrawNear()
     {
         var sheet = new Canvas(Columns * Near, Rows * Near);
-        for (int i = 0; i < GroundTextures.Kinds.Length; i++) sheet.Stamp(GroundTextures.Draw(GroundTextures.Kinds[i]), i % Columns * Near, i / Columns * Near);
+        string kinds = GroundTextures.Kinds;
+        for (int i = 0; i < kinds.Length; i++) sheet.Stamp(GroundTextures.Draw(kinds[i]), i % Columns * Near, i / Columns * Near);
         var motifs = Grid.Load("motifs.txt");
-        int last = GroundTextures.Kinds.Length;
-        for (int i = 0; i < rareMarks.Length; i++) sheet.Stamp(motifs[rareMarks[i]], last % Columns * Near + (i + 1) * 8, last / Columns * Near);
+        int left = kinds.Length % Columns * Near, top = kinds.Length / Columns * Near;
+        for (int i = 0; i < rareMarks.Length; i++) sheet.Stamp(motifs[rareMarks[i]], left + (i + 1) * 8, top);
         return sheet;
     }
 
@@ -68,7 +72,8 @@ public static class GroundSheets
             for (int i = 0; i < columns; i++)
             {
                 if (Chance.At(i, j, seed) >= chance) continue;
-                list.Add((Round((i + (Chance.At(i, j, seed + 1) - .5) * .9 + (j & 1) * .5) * Far / columns), Round((j + (Chance.At(i, j, seed + 2) - .5) * .8) * Far / rows),
+                list.Add((Round((i + (Chance.At(i, j, seed + 1) - .5) * .9 + (j & 1) * .5) * Far / columns),
+                    Round((j + (Chance.At(i, j, seed + 2) - .5) * .8) * Far / rows),
                     stamps[names[(int)(Chance.At(i, j, seed + 3) * names.Length)]].Draw()));
             }
         var sheet = Plain(kind);
@@ -85,7 +90,8 @@ public static class GroundSheets
 
     static int Round(double value) => (int)Math.Floor(value + .5);
 
-    // Two fields side by side, a texel an art pixel. Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2, grass blades, snow
+    // Two fields side by side, a texel an art pixel.
+    // Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2, grass blades, snow
     static Canvas DrawNoise() => new Canvas(Noise * 2, Noise).Paint((i, y, _) =>
     {
         int x = i % Noise;
@@ -102,6 +108,7 @@ public static class GroundSheets
     static string Constant(PaletteColor color)
     {
         static string part(byte value) => (value / 255.0).ToString("0.0000", CultureInfo.InvariantCulture);
-        return $"const vec3 {color.Name.ToUpperInvariant().Replace('-', '_')} = vec3({part(color.Color.R)}, {part(color.Color.G)}, {part(color.Color.B)});\n";
+        var (red, green, blue, _) = color.Color;
+        return $"const vec3 {color.Name.ToUpperInvariant().Replace('-', '_')} = vec3({part(red)}, {part(green)}, {part(blue)});\n";
     }
 }

@@ -40,10 +40,12 @@ public static class GroundTextures
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "No such ground"),
     };
 
+    static Canvas Paint(Func<int, int, Pixel> color) => new Canvas(Size, Size).Paint((x, y, _) => color(x, y));
     static Pixel Mix(char a, char b, double t) => Pixel.Mix(a, b, t);
 
     // Soft patches: part of the way to a neighbour shade, with ragged rims
-    static Canvas Patches(char plain, char dark, char light, int seed, double low = .36, double high = .64, double part = .3) => new Canvas(Size, Size).Paint((x, y, _) =>
+    static Canvas Patches(char plain, char dark, char light, int seed, double low = .36, double high = .64, double part = .3)
+        => Paint((x, y) =>
     {
         double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .75 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .25;
         return n < low ? Mix(plain, dark, part) : n > high ? Mix(plain, light, part) : plain;
@@ -52,7 +54,7 @@ public static class GroundTextures
     /// <summary>Stones with a lit upper left side and a dark lower right side.</summary>
     /// <param name="cells">Stones in a row.</param>
     /// <param name="shades">The gap between them, then from dark to light.</param>
-    static Canvas Stones(int cells, int seed, Pixel[] shades, double gap, double bump, double jitter = .8) => new Canvas(Size, Size).Paint((x, y, _) =>
+    static Canvas Stones(int cells, int seed, Pixel[] shades, double gap, double bump, double jitter = .8) => Paint((x, y) =>
     {
         double cell = (double)Size / cells, nearest = 9e9, second = 9e9, towardsX = 0, towardsY = 0, own = 0;
         int column = (int)(x / cell), row = (int)(y / cell);
@@ -60,7 +62,8 @@ public static class GroundTextures
             for (int i = column - 2; i <= column + 2; i++)
             {
                 int a = Chance.Wrap(i, cells), b = Chance.Wrap(j, cells);
-                double dx = x + .5 - (i + .5 + (Chance.At(a, b, seed) - .5) * jitter) * cell, dy = y + .5 - (j + .5 + (Chance.At(a, b, seed + 1) - .5) * jitter) * cell;
+                double dx = x + .5 - (i + .5 + (Chance.At(a, b, seed) - .5) * jitter) * cell,
+                    dy = y + .5 - (j + .5 + (Chance.At(a, b, seed + 1) - .5) * jitter) * cell;
                 double distance = Math.Sqrt(dx * dx + dy * dy * 1.25 * 1.25);
                 if (distance < nearest) (second, nearest, towardsX, towardsY, own) = (nearest, distance, dx, dy, Chance.At(a, b, seed + 2));
                 else if (distance < second) second = distance;
@@ -71,7 +74,7 @@ public static class GroundTextures
         return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
     });
 
-    static Canvas Furrows() => new Canvas(Size, Size).Paint((x, y, _) => Chance.Wrap(y + (Chance.Smooth(x / 4.0, y / 4, 30, 16) > .6 ? 1 : 0), 4) switch
+    static Canvas Furrows() => Paint((x, y) => Chance.Wrap(y + (Chance.Smooth(x / 4.0, y / 4, 30, 16) > .6 ? 1 : 0), 4) switch
     {
         0 => 'a',
         2 => Chance.At(x, y, 31) > .8 ? 'x' : 'c',
@@ -85,7 +88,8 @@ public static class GroundTextures
         foreach (var (motif, count) in marks)
             for (int i = 0, tries = 0; i < count && tries < 400; tries++)
             {
-                int x = (int)(Chance.At(tries, i, seed + motif.Length * 7 + motif[0]) * Size), y = (int)(Chance.At(i, tries, seed + 91 + motif[^1]) * Size);
+                int x = (int)(Chance.At(tries, i, seed + motif.Length * 7 + motif[0]) * Size),
+                    y = (int)(Chance.At(i, tries, seed + 91 + motif[^1]) * Size);
                 if (used.Any(u => Distance(u.X - x, 1.3 * Around(u.Y - y)) < 7)) continue;
                 used.Add((x, y));
                 i++;

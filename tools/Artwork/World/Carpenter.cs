@@ -3,9 +3,11 @@ namespace Artwork.World;
 /// <summary>Builds houses out of logs, planks, stones and roofs. All parts are lit from the upper left.</summary>
 public sealed class Carpenter(int width, int height)
 {
-    public Canvas Canvas { get; private set; } = new(width, height);
+    static readonly Dictionary<string, Grid> parts = Grid.Load("carpentry.txt");
+    static readonly Dictionary<Pixel, char> darker =
+        "db cb ba zx yx xd YF ts sr Us TS SR".Split(' ').ToDictionary(p => Palette.Of(p[0]), p => p[1]);
 
-    static readonly Dictionary<Pixel, char> darker = "db cb ba zx yx xd YF ts sr Us TS SR".Split(' ').ToDictionary(p => Palette.Of(p[0]), p => p[1]);
+    public Canvas Canvas { get; private set; } = new(width, height);
 
     public Carpenter Box(int x, int y, int w, int h, Func<int, int, char> color)
     {
@@ -16,7 +18,14 @@ public sealed class Carpenter(int width, int height)
 
     public Carpenter Box(int x, int y, int w, int h, char color) => Box(x, y, w, h, (_, _) => color);
 
-    /// <summary>Small things given row by row; "." is clear.</summary>
+    /// <summary>A part drawn by hand: windows, doors, barrels and the like.</summary>
+    public Carpenter Add(int x, int y, string part)
+    {
+        Canvas.Stamp(parts[part], x, y);
+        return this;
+    }
+
+    /// <summary>Some pixels, row by row; "." is clear.</summary>
     public Carpenter Put(int x, int y, params string[] rows)
     {
         for (int j = 0; j < rows.Length; j++)
@@ -35,7 +44,8 @@ public sealed class Carpenter(int width, int height)
     /// <summary>Standing planks.</summary>
     /// <param name="shades">From light to dark; the last is the gap.</param>
     public Carpenter Planks(int x, int y, int w, int h, string shades = "dccb", int plank = 4) =>
-        Box(x, y, w, h, (i, j) => i % plank == plank - 1 ? shades[3] : Chance.At(i / plank, j >> 2, 5) > .7 ? shades[2] : i % plank > 0 ? shades[1] : shades[0]);
+        Box(x, y, w, h, (i, j) =>
+            i % plank == plank - 1 ? shades[3] : Chance.At(i / plank, j >> 2, 5) > .7 ? shades[2] : i % plank > 0 ? shades[1] : shades[0]);
 
     /// <summary>A wall of cut stones.</summary>
     public Carpenter Stones(int x, int y, int w, int h, string shades = "RSTU") => Box(x, y, w, h, (i, j) =>
@@ -49,7 +59,8 @@ public sealed class Carpenter(int width, int height)
     /// <summary>Clay between timbers.</summary>
     public Carpenter Clay(int x, int y, int w, int h, params int[] posts)
     {
-        Box(x, y, w, h, (i, j) => Chance.At(i >> 1, j >> 1, 2) > .82 || i > w * .75 ? 'y' : 'z').Box(x, y + h - 2, w, 2, (_, j) => j > 0 ? 'b' : 'c');
+        Box(x, y, w, h, (i, j) => Chance.At(i >> 1, j >> 1, 2) > .82 || i > w * .75 ? 'y' : 'z')
+            .Box(x, y + h - 2, w, 2, (_, j) => j > 0 ? 'b' : 'c');
         foreach (int post in posts) Box(x + post, y, 2, h, (i, _) => i > 0 ? 'b' : 'c');
         return this;
     }
@@ -66,7 +77,8 @@ public sealed class Carpenter(int width, int height)
                 int shifted = i + row % 2 * 3, at = shifted % 6, far = i > w * .72 ? 1 : 0;
                 char color = kind switch
                 {
-                    RoofKind.Tiles => line == 3 || at == 5 ? shades[0] : line == 0 && at < 3 && far == 0 ? shades[3] : Chance.At(shifted / 6, row, 8) > .68 ? shades[1] : shades[at > 2 ? 2 - far : 2],
+                    RoofKind.Tiles => line == 3 || at == 5 ? shades[0] : line == 0 && at < 3 && far == 0 ? shades[3]
+                        : Chance.At(shifted / 6, row, 8) > .68 ? shades[1] : shades[at > 2 ? 2 - far : 2],
                     RoofKind.Straw => Straw(i, j, far, shades),
                     _ => line == 3 ? shades[0] : Chance.At(i / 5, row, 9) > .6 ? shades[1] : line == 0 ? shades[3] : shades[2 - far],
                 };
@@ -82,6 +94,11 @@ public sealed class Carpenter(int width, int height)
         return j % 6 == 5 ? n > .45 ? shades[0] : shades[1] : n > .72 ? shades[3] : n < .2 ? shades[1] : shades[n < .5 ? 2 - far : 2];
     }
 
+    /// <summary>The beam on top of a roof.</summary>
+    public Carpenter Ridge(int x, int y, int w, string shades = "dc") => Box(x, y, w, 2, (_, j) => shades[j]);
+
+    public Carpenter Post(int x, int y, int h, string shades) => Box(x, y, 2, h, (i, _) => shades[i]);
+
     /// <summary>A gable towards us, with planks in it.</summary>
     /// <param name="roof">From dark to light.</param>
     public Carpenter Gable(int middle, int top, int rows, string roof = "DXLF", string wood = "cdx")
@@ -90,7 +107,9 @@ public sealed class Carpenter(int width, int height)
             for (int i = -j; i <= j; i++)
             {
                 int edge = j - Math.Abs(i);
-                Canvas[middle + i, top + j] = edge < 1 ? roof[0] : edge < 4 ? i < 0 ? roof[edge == 1 ? 3 : 2] : roof[edge == 1 ? 2 : 1] : (i + 40) % 4 == 3 ? wood[0] : i < 0 ? wood[2] : wood[1];
+                char tile = edge < 1 ? roof[0] : roof[(edge == 1 ? 2 : 1) + (i < 0 ? 1 : 0)];
+                char plank = (i + 40) % 4 == 3 ? wood[0] : wood[i < 0 ? 2 : 1];
+                Canvas[middle + i, top + j] = edge < 4 ? tile : plank;
             }
         return this;
     }
@@ -104,27 +123,17 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    public Carpenter Chimney(int x, int y, int h) => Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
+    public Carpenter Chimney(int x, int y, int h) =>
+        Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
 
     /// <summary>A flag in the settlement's colour.</summary>
-    public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Put(x + 1, y, "33332..", "3YY2332", "3YY2322", "33332..", "2222...");
-
-    /// <summary>A banner in the settlement's colour, hanging on a wall.</summary>
-    public Carpenter Banner(int x, int y) => Put(x, y, "cccccc", ".3322.", ".3YY2.", ".3YY2.", ".3322.", ".3322.", ".3..2.");
-
-    public Carpenter Door(int x, int y, int h = 11) => Put(x, y, [.. new[] { "..aaaa..", ".abbbba.", "abcbbcba" }, .. Enumerable.Range(0, h - 5).Select(i => i == 3 ? "abcbbYba" : "abcbbcba"), "tttttttt", "ssssssss"]);
-    public Carpenter Window(int x, int y) => Put(x, y, "aaaaa", "aYaYa", "aWaYa", "aaaaa", "ddddd");
-    public Carpenter WideWindow(int x, int y) => Put(x, y, "aaaaaa", "aYYaYa", "aYWaYa", "aaaaaa", "aYYaYa", "dddddd");
-    public Carpenter Barrel(int x, int y) => Put(x, y, ".aaaa.", "acddca", "aTTTTa", "acddca", "acddca", "aTSSSa", ".aaaa.");
-    public Carpenter Sack(int x, int y) => Put(x, y, "..xx..", "..aa..", ".yzyx.", "yzzyyx", "yzyyxx", ".xxxx.");
-    public Carpenter Crate(int x, int y) => Put(x, y, "dddddddd", "dcaccacd", "daccccad", "dcaccacd", "dccaaccd", "dcaccacd", "bbbbbbbb");
-    public Carpenter Shield(int x, int y) => Put(x, y, "aaaaaa", "a3322a", "a3YY2a", "a3YY2a", "a3322a", ".a32a.", "..aa..");
+    public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Add(x + 1, y, "flag");
 
     /// <summary>Ends of felled trees, stacked.</summary>
     public Carpenter LogPile(int x, int y, int rows)
     {
         for (int row = 0; row < rows; row++)
-            for (int i = 0; i < rows - row; i++) Put(x + i * 5 + row * 5 / 2, y + (rows - 1 - row) * 4, ".aaa.", "azyxa", "ayxca", "axcba", ".aaa.");
+            for (int i = 0; i < rows - row; i++) Add(x + i * 5 + row * 5 / 2, y + (rows - 1 - row) * 4, "log-end");
         return this;
     }
 

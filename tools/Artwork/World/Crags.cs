@@ -9,14 +9,17 @@ public static class Crags
         var crag = new Canvas(width, height);
         for (int i = 0; i < peaks.Length; i++) Peak(crag, peaks[i].X, peaks[i].Top, peaks[i].Reach, seed + i * 37, isSnowy);
         var plain = crag.Copy();
-        return crag.Paint((x, y, color) => color.A == 0 && !(plain.IsClear(x - 1, y) && plain.IsClear(x + 1, y) && plain.IsClear(x, y - 1) && plain.IsClear(x, y + 1)) ? 'R' : color);
+        return crag.Paint((x, y, color) => plain.IsRim(x, y) ? 'R' : color);
     }
 
     static void Peak(Canvas crag, double apex, double top, double reach, int seed, bool isSnowy)
     {
         int foot = crag.Height - 2;
         double ridge = apex + .5, high = foot - top;
-        var faces = Enumerable.Range(0, 9).Select(i => (X: apex + (Chance.At(i, 1, seed) - .5) * reach * 2, Y: top + Chance.At(i, 2, seed) * high, Tone: Chance.At(i, 3, seed))).ToArray();
+        var faces = Enumerable.Range(0, 9).Select(i => (
+            X: apex + (Chance.At(i, 1, seed) - .5) * reach * 2,
+            Y: top + Chance.At(i, 2, seed) * high,
+            Tone: Chance.At(i, 3, seed))).ToArray();
         for (int y = (int)top; y <= foot; y++)
         {
             double down = (y - top) / high, bulge = Math.Pow(down, .85);
@@ -42,5 +45,41 @@ public static class Crags
                 crag[x, y] = color;
             }
         }
+    }
+
+    public static Canvas Volcano()
+    {
+        const int width = 80, height = 62, middle = width / 2, rim = 12, crater = 11;
+        var canvas = new Canvas(width, height);
+        var faces = Enumerable.Range(0, 40).Select(i => (
+            X: Chance.At(i, 1, 5) * width, Y: rim + Chance.At(i, 2, 5) * (height - rim), Tone: Chance.At(i, 3, 5))).ToArray();
+        for (int y = rim - 4; y < height - 1; y++)
+        {
+            double down = Math.Max(0, (y - rim) / (double)(height - rim));
+            double reach = crater + 2 + Math.Pow(down, 1.35) * (middle - crater - 3) + (Chance.At(y / 3, 4, 5) - .5) * 3 * down;
+            if (y < rim) reach = crater + 2 - Math.Pow((rim - y) / 4.0, 2) * 4;
+            for (int x = (int)(middle - reach); x <= (int)(middle + reach); x++)
+            {
+                var face = faces.MinBy(f => Math.Pow(x - f.X + (y - f.Y) * (x < middle ? .6 : -.6), 2) * 2 + Math.Pow(y - f.Y, 2) * .4);
+                double tone = .56 - (x - middle) / reach * .34 + (face.Tone - .5) * .46 - down * .1 + (x < middle - reach + 2 ? .2 : 0);
+                canvas[x, y] = "KRRrSSsTU"[Math.Clamp((int)(tone * 8), 0, 8)];
+            }
+        }
+        // The lake in the crater, and streams that run down from its rim
+        for (int y = rim - 3; y <= rim + 4; y++)
+            for (int x = middle - crater; x <= middle + crater; x++)
+            {
+                double distance = Math.Pow((x - middle) / (double)crater, 2) + Math.Pow((y - rim - .5) / 4, 2);
+                if (distance > 1) continue;
+                canvas[x, y] = distance > .75 ? y < rim ? 'D' : 'E' : distance > .4 ? 'F' : Chance.At(x / 2, y, 5) > .75 ? 'C' : 'Y';
+            }
+        foreach (var (from, length, drift) in new[] { (-5, 26, -.34), (3, 40, .1), (8, 17, .5) })
+            for (int i = 0; i < length; i++)
+            {
+                int x = middle + from + (int)(i * drift + Math.Sin(i * .45 + from) * 1.6), wide = i < length * .6 ? 3 : 2;
+                canvas.Fill(x - 1, rim + 3 + i, 1, 1, 'D').Fill(x + wide, rim + 3 + i, 1, 1, 'D');
+                for (int j = 0; j < wide; j++) canvas[x + j, rim + 3 + i] = i > length * .8 ? 'E' : j == 1 ? 'Y' : 'F';
+            }
+        return canvas.Outlined('K').Trimmed();
     }
 }

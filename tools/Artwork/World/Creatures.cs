@@ -40,13 +40,15 @@ public static class Creatures
                 {
                     double light = -dx * .3 - dy * .75;
                     bool isRing = (int)(x + dy * dy * 2) % Math.Max(3, width / 5) == 0;
-                    beetle[x, y] = light > .55 && !isRing ? 'x' : light > .15 ? isRing ? 'b' : 'd' : light > -.35 ? isRing ? 'a' : 'c' : 'b';
+                    char lit = light > .55 ? 'x' : light > .15 ? 'd' : light > -.35 ? 'c' : 'b';
+                    beetle[x, y] = !isRing || lit == 'b' ? lit : lit == 'c' ? 'a' : 'b';
                 }
                 if (Math.Pow(x - headX, 2) + Math.Pow(y - headY, 2) <= head * head * .8) beetle[x, y] = y < headY ? 'c' : 'b';
             }
         beetle.Fill(headX + head / 2, headY - head / 3, head > 3 ? 2 : 1, head > 3 ? 2 : 1, 'Y');
         beetle = beetle.Outlined();
-        for (int i = 0; i < head + 1; i++) beetle[headX + 1 + head / 2 + i / 2, headY - head + 1 - i] = beetle[headX + head + i, headY - head / 2 - i / 2] = 'K';
+        for (int i = 0; i < head + 1; i++)
+            beetle[headX + 1 + head / 2 + i / 2, headY - head + 1 - i] = beetle[headX + head + i, headY - head / 2 - i / 2] = 'K';
         return beetle;
     }
 }

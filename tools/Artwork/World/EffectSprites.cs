@@ -3,6 +3,17 @@ namespace Artwork.World;
 /// <summary>Fire, blasts, weather, particles and signs.</summary>
 public static class EffectSprites
 {
+    static readonly string[] single =
+    [
+        "drop-water", "drop-acid", "drop-lava", "splash-water", "splash-acid", "splash-lava", "lava-ball", "grenade", "napalm-bomb",
+        "mega-bomb", "bubble-tail", "select-corner",
+    ];
+
+    static readonly string[] signs =
+    [
+        "heal", "heart", "curse", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation", "love", "prohibited",
+    ];
+
     public static void AddTo(Atlas atlas)
     {
         var grids = Grid.Load("effects.txt", "particles.txt");
@@ -32,7 +43,7 @@ public static class EffectSprites
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
         frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
         frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
-        frames("heat", 4, i => new Canvas(5, 12).Paint((x, y, _) => x == 2 + (int)Math.Round(Math.Sin((y + i * 2) * .8) * 1.4) ? Palette.Of("CYYFFE"[y / 2]) with { A = 190 } : Pixel.Clear));
+        frames("heat", 4, Effects.Shimmer);
         frames("scorch", 3, i => Effects.Scorch(7 + i * 4, i + 1));
         frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));
         frames("meteorite", 3, Effects.Meteorite);
@@ -40,18 +51,14 @@ public static class EffectSprites
         frames("laser-glow", 3, Effects.Glow);
         for (int i = 0; i < 4; i++) atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));
 
-        things("drop-water", "drop-water"); things("drop-acid", "drop-acid"); things("drop-lava", "drop-lava");
-        things("splash-water", "splash"); things("splash-acid", "splash-acid"); things("splash-lava", "splash-lava");
         things("snowflake", "flake0", "flake1", "flake2");
         things("seed", "seed0", "seed1");
         things("leaf", "leaf0", "leaf1", "leaf2");
         things("spark", "spark0", "spark1", "spark2", "ember");
-        things("lava-ball", "lava-ball"); things("grenade", "grenade"); things("napalm-bomb", "napalm-bomb"); things("mega-bomb", "mega-bomb");
         things("arrow", "arrow0", "arrow1", "arrow2");
         frames("fish-place/0", 4, i => FishPlace(grids, i));
-        foreach (string sign in new[] { "heal", "heart", "curse", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation", "love", "prohibited" }) things("sign-" + sign, sign);
-        things("bubble-tail", "tail");
-        things("select-corner", "corner");
+        foreach (string thing in single) things(thing, thing);
+        foreach (string sign in signs) things("sign-" + sign, sign);
     }
 
     // Three fish swim in a ring; now and then one jumps
@@ -65,10 +72,11 @@ public static class EffectSprites
         for (int i = 0; i < 3; i++)
         {
             double angle = (i + frame / 4.0) * Math.Tau / 3;
-            place.Stamp(grids["fish-shadow"], 14 + (int)(Math.Cos(angle) * 9), 11 + (int)(Math.Sin(angle) * 5), flipped: Math.Sin(angle) < 0);
+            place.Stamp(grids["fish-shadow"], 14 + (int)(Math.Cos(angle) * 9), 11 + (int)(Math.Sin(angle) * 5),
+                flipped: Math.Sin(angle) < 0);
         }
-        if (frame == 1) place.Stamp(grids["fish-jump0"], 14, 3).Stamp(grids["splash"], 21, 10);
-        if (frame == 2) place.Stamp(grids["fish-jump1"], 10, 4).Stamp(grids["splash"], 7, 10);
+        if (frame == 1) place.Stamp(grids["fish-jump0"], 14, 3).Stamp(grids["splash-water"], 21, 10);
+        if (frame == 2) place.Stamp(grids["fish-jump1"], 10, 4).Stamp(grids["splash-water"], 7, 10);
         return place;
     }
 }

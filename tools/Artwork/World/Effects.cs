@@ -7,12 +7,14 @@ public static class Effects
     /// <param name="heat">From hot to cool.</param>
     public static Canvas Blast(int radius, int frame, int frames, int seed, string heat = "WCYFED", string smoke = "TSRk")
     {
-        double t = frame / (double)(frames - 1), reach = radius * (.45 + .55 * Math.Sqrt(t)), hole = t > .5 ? radius * (t - .5) * 1.45 : -radius;
+        double t = frame / (double)(frames - 1), reach = radius * (.45 + .55 * Math.Sqrt(t)),
+            hole = t > .5 ? radius * (t - .5) * 1.45 : -radius;
         int size = radius * 2 + 4, middle = size / 2;
         return new Canvas(size, size).Paint((x, y, _) =>
         {
             double dx = x + .5 - middle, dy = (y + .5 - middle) * 1.15, angle = Math.Atan2(dy, dx);
-            double billow = Chance.Smooth(x / 4.0 + frame * .3, y / 4.0 + frame * .5, seed), distance = Math.Sqrt(dx * dx + dy * dy) + (billow - .5) * radius * .55 + Math.Sin(angle * 7 + seed) * radius * .05;
+            double billow = Chance.Smooth(x / 4.0 + frame * .3, y / 4.0 + frame * .5, seed),
+                distance = Math.Sqrt(dx * dx + dy * dy) + (billow - .5) * radius * .55 + Math.Sin(angle * 7 + seed) * radius * .05;
             if (distance > reach || distance < hole) return Pixel.Clear;
             double warmth = 1.12 - t * 1.25 - distance / reach * .38 + (billow - .5) * .35;
             if (warmth > .08) return heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)];
@@ -29,18 +31,23 @@ public static class Effects
         return new Canvas(size, size).Paint((x, y, _) =>
         {
             double dx = x + .5 - middle, dy = y + .5 - middle, lump = Chance.Smooth(x / 3.0, y / 3.0, seed);
-            if (Math.Sqrt(dx * dx + dy * dy) + (lump - .5) * radius * .42 > radius || Chance.Smooth(x / 2.0, y / 2.0, seed + 1) < age * .75 - .15) return Pixel.Clear;
+            bool isHole = Chance.Smooth(x / 2.0, y / 2.0, seed + 1) < age * .75 - .15;
+            if (isHole || Math.Sqrt(dx * dx + dy * dy) + (lump - .5) * radius * .42 > radius) return Pixel.Clear;
             double light = -(dx * .5 + dy * .8) / radius + (lump - .5) * .4;
-            return Palette.Of(shades[Math.Clamp((int)((.5 - light * .62) * shades.Length), 0, shades.Length - 1)]) with { A = (byte)(245 - age * 90) };
+            char shade = shades[Math.Clamp((int)((.5 - light * .62) * shades.Length), 0, shades.Length - 1)];
+            return Palette.Of(shade) with { A = (byte)(245 - age * 90) };
         });
     }
 
     public static Canvas Cloud(int radius, int seed)
     {
-        var lumps = Enumerable.Range(0, 7).Select(i => (X: (i - 3) * radius * .62 + (Chance.At(i, 1, seed) - .5) * radius * .5,
-            Y: -Chance.At(i, 2, seed) * radius * .45 * (1 - Math.Abs(i - 3) / 4.0), Radius: radius * (.75 - Math.Abs(i - 3) * .13 + Chance.At(i, 3, seed) * .16))).ToArray();
+        var lumps = Enumerable.Range(0, 7).Select(i => (
+            X: (i - 3) * radius * .62 + (Chance.At(i, 1, seed) - .5) * radius * .5,
+            Y: -Chance.At(i, 2, seed) * radius * .45 * (1 - Math.Abs(i - 3) / 4.0),
+            Radius: radius * (.75 - Math.Abs(i - 3) * .13 + Chance.At(i, 3, seed) * .16))).ToArray();
         int half = (int)(radius * 3.2), top = (int)(radius * 1.5);
-        bool isCloud(int x, int y) => y < radius * .42 && lumps.Any(l => Math.Sqrt(Math.Pow(x - l.X, 2) + Math.Pow((y - l.Y) * 1.25, 2)) < l.Radius);
+        bool isCloud(int x, int y) =>
+            y < radius * .42 && lumps.Any(l => Math.Sqrt(Math.Pow(x - l.X, 2) + Math.Pow((y - l.Y) * 1.25, 2)) < l.Radius);
         return new Canvas(half * 2, top + radius).Paint((i, j, _) =>
         {
             int x = i - half, y = j - top;
@@ -79,13 +86,25 @@ public static class Effects
     public static Canvas Ray(int height, int frame) => new Canvas(11, height).Paint((x, y, _) =>
     {
         int side = Math.Abs(x - 5), pulse = Chance.Wrap(y - frame * 4, 12);
-        return side switch { 0 or 1 => 'W', 2 => pulse < 6 ? 'W' : 'Q', 3 => 'E', 4 => pulse is > 2 and < 8 ? 'E' : 'D', _ => pulse == 5 ? 'E' : Pixel.Clear };
+        return side switch
+        {
+            0 or 1 => 'W',
+            2 => pulse < 6 ? 'W' : 'Q',
+            3 => 'E',
+            4 => pulse is > 2 and < 8 ? 'E' : 'D',
+            _ => pulse == 5 ? 'E' : Pixel.Clear,
+        };
     });
+
+    /// <summary>Hot air that wavers.</summary>
+    public static Canvas Shimmer(int frame) => new Canvas(5, 12).Paint((x, y, _) =>
+        x == 2 + (int)Math.Round(Math.Sin((y + frame * 2) * .8) * 1.4) ? Palette.Of("CYYFFE"[y / 2]) with { A = 190 } : Pixel.Clear);
 
     /// <summary>Where the ray burns the ground.</summary>
     public static Canvas Glow(int frame) => new Canvas(36, 20).Paint((x, y, _) =>
     {
-        double dx = (x + .5 - 18) / 17, dy = (y + .5 - 11) / 8, distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 2.0 + frame * 3, 7) - .5) * .5;
+        double dx = (x + .5 - 18) / 17, dy = (y + .5 - 11) / 8,
+            distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 2.0 + frame * 3, 7) - .5) * .5;
         return distance < .3 ? 'W' : distance < .48 ? 'C' : distance < .64 ? 'Y' : distance < .8 ? 'F' : distance < .93 ? 'E' : Pixel.Clear;
     });
 
@@ -114,6 +133,8 @@ public static class Effects
     {
         double dx = (x + .5 - radius - 3) / radius, dy = (y + .5 - radius / 2.0 - 3) / (radius * .5);
         double distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 2.0, seed) - .5) * .6;
-        return distance > 1 ? Pixel.Clear : Palette.Of(Chance.At(x >> 1, y, seed) > .84 ? 'D' : distance > .7 ? 'a' : Chance.At(x >> 1, y, seed + 1) > .8 ? 'k' : 'K') with { A = (byte)(distance > .7 ? 150 : 215) };
+        if (distance > 1) return Pixel.Clear;
+        char color = Chance.At(x >> 1, y, seed) > .84 ? 'D' : distance > .7 ? 'a' : Chance.At(x >> 1, y, seed + 1) > .8 ? 'k' : 'K';
+        return Palette.Of(color) with { A = (byte)(distance > .7 ? 150 : 215) };
     });
 }

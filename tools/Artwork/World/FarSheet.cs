@@ -5,18 +5,20 @@ public static class FarSheet
 {
     static readonly (string Name, string[] Stamps)[] things =
     [
-        ("tree", ["tree0", "tree1", "tree2", "pine0", "pine1"]), ("christmas-tree", ["pineS"]), ("palm", ["palm0"]), ("cactus", ["cactus0"]), ("wheat", ["field"]),
-        ("crag", ["peak0", "peak1"]), ("crag-snow", ["peakS0", "peakS1"]),
-        ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]), ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]),
-        ("human-barrack", ["barrack0"]), ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]), ("shipyard", ["yard0"]),
-        ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("fishing-boat", ["boat0", "boat1"]), ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
+        ("tree", ["tree0", "tree1", "tree2", "pine0", "pine1"]), ("christmas-tree", ["pineS"]), ("palm", ["palm0"]),
+        ("cactus", ["cactus0"]), ("wheat", ["field"]), ("crag", ["peak0", "peak1"]), ("crag-snow", ["peakS0", "peakS1"]),
+        ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
+        ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]), ("human-barrack", ["barrack0"]),
+        ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]),
+        ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("fishing-boat", ["boat0", "boat1"]),
+        ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
     ];
 
     // Who is who from far away: the colour of a dot
     static readonly (string Name, char Color)[] units =
     [
-        ("human", '3'), ("human-warrior", '2'), ("human-archer", '2'), ("human-heavy-warrior", '2'), ("zombie", 'Z'), ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'),
-        ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
+        ("human", '3'), ("human-warrior", '2'), ("human-archer", '2'), ("human-heavy-warrior", '2'), ("zombie", 'Z'),
+        ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'), ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
     ];
 
     public static void Draw() => Collect().Write();

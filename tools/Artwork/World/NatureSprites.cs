@@ -1,9 +1,12 @@
+using static Artwork.World.Plants;
+
 namespace Artwork.World;
 
 /// <summary>All that grows, and the crags. Variants are only ever added: saved worlds hold their number.</summary>
 public static class NatureSprites
 {
-    const string Oak = "mmnnoopq", DarkOak = "llmmmnno";
+    // Leaves from dark to light
+    const string Oak = "mmnnoopq", Dark = "llmmmnno", Birch = "noooppqq", Autumn = "XXLLFFYY", Blossom = "PPPQQQWW";
 
     public static void AddTo(Atlas atlas)
     {
@@ -19,23 +22,28 @@ public static class NatureSprites
         }
 
         add("tree",
-            Plants.LeafTree(26, 29, 20.6, Oak, 4), Plants.LeafTree(24, 27, 18.6, Oak, 9), Plants.LeafTree(20, 24, 16, Oak, 15), Plants.LeafTree(24, 28, 19.2, DarkOak, 22),
-            Plants.Pine(20, 30, 1), Plants.Pine(18, 26, 7, tiers: 3), Plants.LeafTree(22, 26, 17.8, "XXLLFFYY", 31, 'D'), Plants.LeafTree(22, 26, 17.8, "PPPQQQWW", 35, 'D'),
-            Plants.Pine(22, 33, 1, tiers: 5), Plants.LeafTree(22, 30, 20, DarkOak, 302), Plants.LeafTree(26, 29, 20.6, Oak, 105), Plants.Pine(18, 26, 3, tiers: 3),
-            Plants.LeafTree(22, 25, 17, Oak, 107), Plants.LeafTree(24, 28, 19, DarkOak, 308), Plants.LeafTree(20, 31, 21, Oak, 203), Plants.Pine(20, 30, 5),
-            Plants.LeafTree(18, 31, 21, "noooppqq", 302, bark: "WUT"), Plants.LeafTree(24, 25, 17, "mnnooopp", 308, fruit: 'E'), Plants.LeafTree(18, 29, 19, "noooppqq", 306, bark: "WUT"),
-            Plants.Pine(22, 33, 4, tiers: 5));
-        add("christmas-tree", Plants.Pine(18, 27, 3, snow: .4), Plants.Pine(20, 31, 5, snow: .55), Plants.Pine(18, 26, 1, snow: .5, tiers: 3), Plants.Decorated(Plants.Pine(20, 30, 2, snow: .35)));
-        add("palm", grids["palm"].Draw(), Plants.Palm(28, 27, 4, 0, hasNuts: true), Plants.Palm(26, 22, -2, 1), Plants.Palm(30, 31, 5, 3, hasNuts: true));
+            LeafTree(26, 29, 20.6, Oak, 4), LeafTree(24, 27, 18.6, Oak, 9), LeafTree(20, 24, 16, Oak, 15), LeafTree(24, 28, 19.2, Dark, 22),
+            Pine(20, 30, 1), Pine(18, 26, 7, tiers: 3), LeafTree(22, 26, 17.8, Autumn, 31, 'D'), LeafTree(22, 26, 17.8, Blossom, 35, 'D'),
+            Pine(22, 33, 1, tiers: 5), LeafTree(22, 30, 20, Dark, 302), LeafTree(26, 29, 20.6, Oak, 105), Pine(18, 26, 3, tiers: 3),
+            LeafTree(22, 25, 17, Oak, 107), LeafTree(24, 28, 19, Dark, 308), LeafTree(20, 31, 21, Oak, 203), Pine(20, 30, 5),
+            LeafTree(18, 31, 21, Birch, 302, bark: "WUT"), LeafTree(24, 25, 17, "mnnooopp", 308, fruit: 'E'),
+            LeafTree(18, 29, 19, Birch, 306, bark: "WUT"), Pine(22, 33, 4, tiers: 5));
+        add("christmas-tree",
+            Pine(18, 27, 3, snow: .4), Pine(20, 31, 5, snow: .55), Pine(18, 26, 1, snow: .5, tiers: 3),
+            Decorated(Pine(20, 30, 2, snow: .35)));
+        add("palm", grids["palm"].Draw(), Palm(28, 27, 4, 0, hasNuts: true), Palm(26, 22, -2, 1), Palm(30, 31, 5, 3, hasNuts: true));
         add("cactus", grids["cactus"].Draw(), grids["cactus-pear"].Draw(), grids["cactus-ball"].Draw(), grids["cactus-young"].Draw());
-        add("bush", Plants.Bush(15, 12, "mnnoopq", 61), Plants.Bush(15, 12, "mmnnoop", 64, 'E'), Plants.Bush(15, 12, "mnnoopq", 69, 'Q'), Plants.Bush(19, 13, "mmnnoop", 3),
-            Plants.Bush(13, 13, "llmmnno", 2, 'N'));
+        add("bush",
+            Bush(15, 12, "mnnoopq", 61), Bush(15, 12, "mmnnoop", 64, 'E'), Bush(15, 12, "mnnoopq", 69, 'Q'), Bush(19, 13, "mmnnoop", 3),
+            Bush(13, 13, "llmmnno", 2, 'N'));
         add("straw", grids["straw"].Draw(), grids["straw-thick"].Draw());
         add("stump", grids["stump"].Draw(), grids["stump-old"].Draw());
         add("burnt-tree", grids["burnt-young"].Draw(), grids["burnt-oak"].Draw(), grids["burnt-pine"].Draw());
 
         // Two rows fill a garden bed. Sprouts and ripe ears came first
-        Canvas field(string grid, string recolour = "") => new Canvas(16, 15).Stamp(grids[grid], 0, 7 - grids[grid].Height + 1, recolour).Stamp(grids[grid], 0, 15 - grids[grid].Height, recolour, flipped: true);
+        Canvas field(string grid, string recolour = "") => new Canvas(16, 15)
+            .Stamp(grids[grid], 0, 8 - grids[grid].Height, recolour)
+            .Stamp(grids[grid], 0, 15 - grids[grid].Height, recolour, flipped: true);
         add("wheat", field("wheat-sprouts"), field("wheat"), field("wheat-young"), field("wheat", "zqypxo"));
     }
 

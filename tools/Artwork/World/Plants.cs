@@ -7,7 +7,8 @@ public static class Plants
     /// <param name="rim">The outline of the crown.</param>
     /// <param name="bark">Lit side, middle, shade.</param>
     /// <param name="fruit">Hangs here and there in the crown.</param>
-    public static Canvas LeafTree(int width, int height, double crownHeight, string shades, int seed, char rim = 'l', string bark = "cba", char fruit = '.')
+    public static Canvas LeafTree(int width, int height, double crownHeight, string shades, int seed, char rim = 'l', string bark = "cba",
+        char fruit = '.')
     {
         var tree = new Canvas(width, height);
         double rx = width / 2.0 - 1.5, ry = crownHeight / 2, cx = width / 2.0, cy = ry + 1.2;
@@ -17,10 +18,11 @@ public static class Plants
         for (int i = 0; i < 10; i++)
         {
             double angle = i / 10.0 * 6.283 + Chance.At(i, 1, seed);
-            clumps.Add((cx + Math.Cos(angle) * rx * .62, cy + Math.Sin(angle) * ry * .62, Math.Min(rx, ry) * (.36 + Chance.At(i, 2, seed) * .14)));
+            clumps.Add((cx + Math.Cos(angle) * rx * .62, cy + Math.Sin(angle) * ry * .62,
+                Math.Min(rx, ry) * (.36 + Chance.At(i, 2, seed) * .14)));
         }
-        clumps = [.. clumps.OrderBy(c => c.Y), (cx + rx * .18, cy - ry * .32, rx * .4), (cx - rx * .34, cy - ry * .12, rx * .4), (cx + rx * .38, cy + ry * .16, rx * .36),
-            (cx - rx * .08, cy + ry * .34, rx * .38)];
+        clumps = [.. clumps.OrderBy(c => c.Y), (cx + rx * .18, cy - ry * .32, rx * .4), (cx - rx * .34, cy - ry * .12, rx * .4),
+            (cx + rx * .38, cy + ry * .16, rx * .36), (cx - rx * .08, cy + ry * .34, rx * .38)];
         Leaves(tree, clumps, shades, seed);
         Hang(tree, shades, fruit, seed, (int)(cy + ry));
         return Rimmed(tree, y => y > cy + ry + 1 ? 'a' : rim);
@@ -29,7 +31,8 @@ public static class Plants
     public static Canvas Bush(int width, int height, string shades, int seed, char fruit = '.', char rim = 'l')
     {
         var bush = new Canvas(width, height);
-        Leaves(bush, [(width * .5, height * .48, height * .42), (width * .28, height * .6, height * .34), (width * .72, height * .6, height * .34), (width * .5, height * .66, height * .3)], shades, seed);
+        Leaves(bush, [(width * .5, height * .48, height * .42), (width * .28, height * .6, height * .34),
+            (width * .72, height * .6, height * .34), (width * .5, height * .66, height * .3)], shades, seed);
         Hang(bush, shades, fruit, seed, height - 2);
         return Rimmed(bush, _ => rim);
     }
@@ -43,7 +46,8 @@ public static class Plants
         int top = 1, bottom = height - 5;
         for (int tier = tiers - 1; tier >= 0; tier--)
         {
-            int from = top + (int)(tier * (bottom - top) / (double)tiers * .94 + .5), to = top + (int)((tier + 1) * (bottom - top) / (double)tiers + .5) + 1;
+            int from = top + (int)(tier * (bottom - top) / (double)tiers * .94 + .5),
+                to = top + (int)((tier + 1) * (bottom - top) / (double)tiers + .5) + 1;
             double wide = 3 + (center - 4) * (tier + 1) / tiers, narrow = tier > 0 ? 1 + wide * .2 : .6;
             for (int y = Math.Max(top, from); y <= to; y++)
             {
@@ -54,8 +58,10 @@ public static class Plants
                     if (Math.Abs(dx) > reach || y == to && Chance.At(x >> 1, tier, seed) > .55) continue;      // ragged hem
                     double light = .7 - dx / reach * .4 - down * .42 + (Chance.At(x, y >> 1, seed + 3) - .5) * .25;
                     // Snow lies on the tips of the branches and on the top
-                    bool isSnow = snow > 0 && (tier == 0 && y < top + 4 || down > 1.05 - snow + (Chance.At(x / 2, tier, seed + 5) - .5) * .5 && (dx < reach * .5 || down < .8));
-                    pine[x, y] = isSnow ? dx > reach * .4 || y == to ? 'V' : dx > 0 ? 'v' : 'W' : shades[Math.Clamp((int)Math.Floor(light * shades.Length), 0, shades.Length - 1)];
+                    double hem = 1.05 - snow + (Chance.At(x / 2, tier, seed + 5) - .5) * .5;
+                    bool isSnow = snow > 0 && (tier == 0 && y < top + 4 || down > hem && (dx < reach * .5 || down < .8));
+                    pine[x, y] = isSnow ? dx > reach * .4 || y == to ? 'V' : dx > 0 ? 'v' : 'W'
+                        : shades[Math.Clamp((int)Math.Floor(light * shades.Length), 0, shades.Length - 1)];
                 }
             }
         }
@@ -70,7 +76,8 @@ public static class Plants
             for (int x = 2; x < tree.Width - 2; x++)
             {
                 if (decorated.IsClear(x - 2, y) || decorated.IsClear(x + 2, y) || decorated.IsClear(x, y + 2)) continue;
-                if ((y * 2 + x) % 12 == 0 && x % 4 == 0) decorated.Fill(x, y, 2, 2, "E2YM"[(x / 4 + y) % 4])[x, y] = "Q5WN"[(x / 4 + y) % 4];
+                int kind = (x / 4 + y) % 4;
+                if ((y * 2 + x) % 12 == 0 && x % 4 == 0) decorated.Fill(x, y, 2, 2, "E2YM"[kind])[x, y] = "Q5WN"[kind];
             }
         int top = tree.Width / 2;
         return decorated.Fill(top - 2, 2, 4, 2, 'Y').Fill(top - 1, 0, 2, 5, 'Y').Fill(top - 1, 1, 1, 2, 'W');
@@ -93,12 +100,14 @@ public static class Plants
         // Back fronds first, dark; then the front ones
         foreach (var (angle, length, shades) in new (double, double, string)[]
         {
-            (-2.25, .95, "onm"), (-.9, .95, "onm"), (3.5, 1.05, "qpn"), (-.35, 1.05, "pon"), (2.8, .9, "qpo"), (.35, .9, "pon"), (2.1, .45, "pon"), (1.0, .45, "onm"),
+            (-2.25, .95, "onm"), (-.9, .95, "onm"), (3.5, 1.05, "qpn"), (-.35, 1.05, "pon"),
+            (2.8, .9, "qpo"), (.35, .9, "pon"), (2.1, .45, "pon"), (1.0, .45, "onm"),
         })
             for (double t = 0; t <= 1; t += .5 / reach)
             {
                 double turn = angle + (Chance.At((int)(angle * 10), 1, seed) - .5) * .35, droop = .62 * t * t;
-                int x = (int)Math.Floor(cx + Math.Cos(turn) * reach * length * t), y = (int)Math.Floor(cy + (Math.Sin(turn) * .75 * t + droop) * reach * length);
+                int x = (int)Math.Floor(cx + Math.Cos(turn) * reach * length * t),
+                    y = (int)Math.Floor(cy + (Math.Sin(turn) * .75 * t + droop) * reach * length);
                 palm[x, y] = shades[0];
                 if (t < .93) palm[x, y + 1] = shades[1];
                 if (t is > .25 and < .9 && (x & 1) == 0) palm[x, y + 2] = shades[2];

@@ -1,7 +1,7 @@
 namespace Artwork.World;
 
 /// <summary>
-/// All that walks. A look is the beginning of a name, such as "human/3" or "pig-brown"; behind it come pose, side and frame: "human/3/walk-side/1".
+/// All that walks. A look is the beginning of a name, such as "human/3" or "pig-brown"; pose, side and frame follow: "human/3/walk-side/1".
 /// People are drawn from three sides, beasts only from the side. The colours 2 and 3 are cloth: there a settlement shows its own colour.
 /// </summary>
 public static class UnitSprites
@@ -23,8 +23,9 @@ public static class UnitSprites
         const string tan = "jiic", brown = "jcib", dark = "baca", blond = "bxcz", red = "bXcL", grey = "bTcU";
         Person[] looks =
         [
-            new(grids, "short", "tunic"), new(grids, "long", "dress", red), new(grids, "beard", "tunic", dark), new(grids, "long", "dress", blond), new(grids, "hat", "tunic"),
-            new(grids, "short", "tunic", dark, brown), new(grids, "long", "dress", dark, tan), new(grids, "beard", "tunic", grey), new(grids, "short", "tunic", blond),
+            new(grids, "short", "tunic"), new(grids, "long", "dress", red), new(grids, "beard", "tunic", dark),
+            new(grids, "long", "dress", blond), new(grids, "hat", "tunic"), new(grids, "short", "tunic", dark, brown),
+            new(grids, "long", "dress", dark, tan), new(grids, "beard", "tunic", grey), new(grids, "short", "tunic", blond),
             new(grids, "long", "dress", dark, brown), new(grids, "short", "tunic", red), new(grids, "hat", "dress", blond, tan),
         ];
         for (int i = 0; i < looks.Length; i++)
@@ -32,7 +33,8 @@ public static class UnitSprites
             var person = looks[i];
             AddWalk(atlas, $"human/{i}", person.Draw);
             AddDead(atlas, $"human/{i}", person);
-            AddWalk(atlas, $"human/{i}/carry", (view, frame) => person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
+            AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
+                person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             for (int frame = 0; frame < 3; frame++)
             {
                 atlas.AddAround($"human/{i}/work/{frame}", person.Strike("hammer", frame), Person.Middle);
@@ -48,7 +50,9 @@ public static class UnitSprites
         for (int level = 0; level < metals.Length; level++)
         {
             string metal = metals[level];
-            Person warrior = new(grids, "helmet", "tunic", metal), archer = new(grids, "hood", "tunic", level == 2 ? "oNnNmM" : level == 1 ? "" : "oxncmb"), heavy = new(grids, "helm", "tunic", metal, "jTiS" + metal, "cSbR");
+            Person warrior = new(grids, "helmet", "tunic", metal),
+                archer = new(grids, "hood", "tunic", level == 2 ? "oNnNmM" : level == 1 ? "" : "oxncmb"),
+                heavy = new(grids, "helm", "tunic", metal, "jTiS" + metal, "cSbR");
             AddWalk(atlas, $"human-warrior/{level}", (view, frame) =>
             {
                 var armed = warrior.With(warrior.Draw(view, frame), "sword-up", view == "up" ? -1 : 8, 2);
@@ -56,7 +60,8 @@ public static class UnitSprites
             });
             AddWalk(atlas, $"human-archer/{level}", (view, frame) =>
             {
-                var armed = view == "down" ? archer.Draw(view, frame) : archer.With(archer.Draw(view, frame), "quiver", view == "up" ? 3 : 0, 6);
+                var armed = archer.Draw(view, frame);
+                if (view != "down") armed = archer.With(armed, "quiver", view == "up" ? 3 : 0, 6);
                 return archer.With(armed, "bow-rest", view == "up" ? -2 : 7, 5, flipped: view != "up");
             });
             AddWalk(atlas, $"human-heavy-warrior/{level}", (view, frame) =>
@@ -70,8 +75,10 @@ public static class UnitSprites
             for (int frame = 0; frame < 3; frame++)
             {
                 atlas.AddAround($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
-                atlas.AddAround($"human-archer/{level}/attack/{frame}", archer.With(archer.Draw("side", 0), frame == 2 ? "bow-shot" : "bow-draw", frame == 0 ? 4 : 5, 6), Person.Middle);
-                atlas.AddAround($"human-heavy-warrior/{level}/attack/{frame}", heavy.With(heavy.Strike("mace", frame), "pauldrons-side", 2, 6), Person.Middle);
+                atlas.AddAround($"human-archer/{level}/attack/{frame}",
+                    archer.With(archer.Draw("side", 0), frame == 2 ? "bow-shot" : "bow-draw", frame == 0 ? 4 : 5, 6), Person.Middle);
+                atlas.AddAround($"human-heavy-warrior/{level}/attack/{frame}",
+                    heavy.With(heavy.Strike("mace", frame), "pauldrons-side", 2, 6), Person.Middle);
             }
         }
     }
@@ -80,13 +87,18 @@ public static class UnitSprites
     {
         foreach (var (name, grid, recolour) in new (string, string, string)[]
         {
-            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WkUK"), ("pig", "pig", ""), ("pig-brown", "pig", "QdPcWx"), ("sheep", "sheep", ""),
-            ("sheep-black", "sheep", "WSURRj"), ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"), ("bear", "bear", ""), ("bear-black", "bear", "cRbkxS"), ("bear-white", "bear", "cWbVxU"),
+            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WkUK"),
+            ("pig", "pig", ""), ("pig-brown", "pig", "QdPcWx"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
+            ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"),
+            ("bear", "bear", ""), ("bear-black", "bear", "cRbkxS"), ("bear-white", "bear", "cWbVxU"),
         })
         {
             atlas.AddStanding($"{name}/dead/0", grids[grid].Draw(recolour).UpsideDown());
             for (int frame = 0; frame < 3; frame++)
-                atlas.AddAround($"{name}/walk-side/{frame}", grids[grid + (frame == 0 ? "" : frame)].Draw(recolour), (grids[grid].Width + 1) / 2);
+            {
+                var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
+                atlas.AddAround($"{name}/walk-side/{frame}", step, (grids[grid].Width + 1) / 2);
+            }
         }
     }
 
@@ -104,7 +116,11 @@ public static class UnitSprites
                 _ => zombie.Draw(view, frame),
             });
             for (int frame = 0; frame < 3; frame++)
-                atlas.AddAround($"zombie/{i}/attack/{frame}", zombie.With(zombie.Draw("side", frame == 0 ? 0 : 1), "reach-side", frame == 0 ? 5 : 7, frame == 0 ? 5 : 7), Person.Middle);
+            {
+                int far = frame == 0 ? 5 : 7;
+                var strike = zombie.With(zombie.Draw("side", Math.Min(frame, 1)), "reach-side", far, far);
+                atlas.AddAround($"zombie/{i}/attack/{frame}", strike, Person.Middle);
+            }
         }
     }
 
@@ -132,7 +148,8 @@ public static class UnitSprites
         foreach (var (level, width, height) in new[] { (0, 9, 6), (1, 14, 9), (2, 23, 15) })
         {
             atlas.AddStanding($"ancient-cockroach/{level}/dead/0", Creatures.Beetle(width, height, 0).UpsideDown());
-            for (int frame = 0; frame < 3; frame++) atlas.AddAround($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
+            for (int frame = 0; frame < 3; frame++)
+                atlas.AddAround($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
         }
     }
 
@@ -142,5 +159,6 @@ public static class UnitSprites
             for (int frame = 0; frame < 3; frame++) atlas.AddAround($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
     }
 
-    static void AddDead(Atlas atlas, string name, Person person) => atlas.AddStanding($"{name}/dead/0", person.Draw("down", 0).Trimmed().Turned());
+    static void AddDead(Atlas atlas, string name, Person person) =>
+        atlas.AddStanding($"{name}/dead/0", person.Draw("down", 0).Trimmed().Turned());
 }

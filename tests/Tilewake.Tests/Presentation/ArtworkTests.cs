@@ -1,0 +1,28 @@
+using System.Diagnostics;
+
+namespace Tilewake.Tests.Presentation;
+
+public sealed class ArtworkTests
+{
+    [Fact]
+    public void Two_runs_draw_the_same_files()
+    {
+        string[] folders = [Directory.CreateTempSubdirectory("artwork").FullName, Directory.CreateTempSubdirectory("artwork").FullName];
+        string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
+            Path.Combine("tools", "Artwork")), "Artwork.dll");
+        var runs = folders.Select(folder =>
+            Process.Start(new ProcessStartInfo("dotnet", [program, "--to", folder]) { RedirectStandardOutput = true })!).ToArray();
+        foreach (var run in runs)
+        {
+            run.StandardOutput.ReadToEnd();
+            run.WaitForExit();
+            Assert.Equal(0, run.ExitCode);
+        }
+        string[] files = [.. Directory.GetFiles(folders[0], "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(folders[0], file)).Order()];
+        Assert.Contains(Path.Combine("sprites", "world.png"), files);
+        foreach (string file in files) Assert.Equal(File.ReadAllBytes(Path.Combine(folders[0], file)),
+            File.ReadAllBytes(Path.Combine(folders[1], file)));
+        foreach (string folder in folders) Directory.Delete(folder, recursive: true);
+    }
+}
