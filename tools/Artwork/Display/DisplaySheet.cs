@@ -3,25 +3,70 @@ namespace Artwork.Display;
 /// <summary>Draws panels, buttons and signs, and an icon for each tool.</summary>
 public static class DisplaySheet
 {
-    static readonly string[] patches = ["panel", "slot", "slot-on", "tab", "tab-on", "tip", "button", "button-pressed", "button-good", "field", "bar", "bar-fill"];
+    // Nine-patches, each in one or more colours: what stands behind a name is how the grid is recoloured
+    static readonly (string Grid, (string Name, string Recolour)[] Looks)[] patches =
+    [
+        ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]), ("frame", [("frame", ""), ("frame-hovered", "xYdFcF")]), ("line", [("line", "")]),
+        ("slot", [("slot", ""), ("slot-hovered", "yzxF"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt"), ("slot-empty", "yzxyWz")]),
+        ("slot-on", [("slot-on", "")]),
+        ("tab", [("tab", ""), ("tab-hovered", "xYdY")]), ("tab-on", [("tab-on", "")]),
+        ("button", [("button", ""), ("button-hovered", "xYbF"), ("button-off", "xtcsbraR"),
+            ("button-good", "xqcpbnam"), ("button-good-hovered", "xCcqboan"), ("button-bad", "xQcEbXaD"), ("button-bad-hovered", "xWcPbEaX")]),
+        ("button-pressed", [("button-pressed", ""), ("button-good-pressed", "ambncp"), ("button-bad-pressed", "aDbXcE")]),
+        ("field", [("field", ""), ("field-on", "aFxz"), ("field-off", "arxszt")]),
+        ("bar", [("bar", "")]),
+        ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-orange", "qYpFoFnE"), ("bar-fill-yellow", "qCpYoYnF"), ("bar-fill-blue", "q5p4o3n2")]),
+        ("scroll", [("scroll", "")]), ("thumb", [("thumb", ""), ("thumb-hovered", "zWdF"), ("thumb-pressed", "zxddxc")]),
+    ];
+
+    static readonly string[] small = ["coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "up", "brush", "glass", "knob", "lock", "close", "check", "prohibited", "box"];
 
     static readonly string[] signs =
     [
-        "coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "up", "brush", "bomb", "glass", "knob", "lock", "close", "check", "prohibited",
-        "arrow-left", "disk", "folder", "globe", "gear", "speaker", "warning",
+        "save", "load", "worlds", "store", "gear", "info", "globe", "speaker", "speaker-off", "warning", "star", "delete", "rename", "video", "plus", "minus", "lock-open", "cursor",
+        "age", "people", "deaths", "infected", "buildings", "sword", "shield", "target", "heart", "meat",
     ];
 
     public static void Draw() => Collect().Write();
 
     public static Atlas Collect()
     {
-        var grids = Grid.Load("ui.txt", "widgets.txt", "icons.txt", "trees.txt", "plants.txt", "motifs.txt");
+        var grids = Grid.Load("ui.txt", "widgets.txt", "signs.txt", "icons.txt", "trees.txt", "plants.txt");
         var atlas = new Atlas("ui", 512);
-        foreach (string name in patches) atlas.AddPatch(name, grids[name].Draw());
-        foreach (string name in signs) atlas.Add(name, grids[name].Draw(), 0);
-        atlas.Add("arrow-right", grids["arrow-left"].Draw().Mirrored(), 0);
+        foreach (var (grid, looks) in patches)
+            foreach (var (name, recolour) in looks) atlas.AddPatch(name, grids[grid].Draw(recolour));
+        foreach (string name in small) atlas.Add(name, grids[name].Draw(), 0);
+        foreach (string name in signs) atlas.Add(name, grids[name].Draw().Outlined(), 0);
+        AddComposed(atlas, grids);
         ToolIcons.AddTo(atlas, grids);
         atlas.Add("logo", Logo.Draw(), 0);
         return atlas;
+    }
+
+    static void AddComposed(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        void add(string name, Canvas picture) => atlas.Add(name, picture, 0);
+        Canvas arrow = grids["arrow"].Draw().Outlined(), knob = grids["knob"].Draw();
+        add("arrow-left", arrow);
+        add("arrow-right", grids["arrow"].Draw().Mirrored().Outlined());
+        add("arrow-up", arrow.Turned().UpsideDown());
+        add("arrow-down", arrow.Turned());
+        add("knob-hovered", grids["knob"].Draw("xWzWdF"));
+        add("knob-pressed", grids["knob"].Draw("zxyd"));
+        add("star-off", grids["star"].Draw("CtYsFr").Outlined());
+        add("box-on", grids["box"].Draw().Stamp(grids["check"], 0, 1));
+        add("switch", grids["track"].Draw("manb").Stamp(knob, 2, 2));
+        add("switch-on", grids["track"].Draw().Stamp(knob, 14, 2));
+        add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0).Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
+        add("language", new Canvas(22, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 8, 5));
+    }
+
+    // Paper, its shade and the ink
+    static Canvas Bubble(string colors, string letter, bool isRight)
+    {
+        var bubble = new Canvas(12, 12).Fill(1, 0, 10, 10, colors[0]).Fill(0, 1, 12, 8, colors[0]).Fill(1, 9, 10, 1, colors[1]).Fill(isRight ? 8 : 2, 10, 2, 1, colors[1]);
+        bubble[isRight ? 9 : 2, 11] = colors[1];
+        Font.Write(letter, (x, y) => bubble[x + (12 - Font.Width(letter)) / 2, y + 1] = colors[2]);
+        return bubble.Outlined();
     }
 }

@@ -1,27 +1,95 @@
 namespace Artwork.Display;
 
-/// <summary>The name of the game in large letters of earth and grass over a wave.</summary>
-public static class Logo
+/// <summary>The name of the game as cliffs on an island, with those who live there.</summary>
+static class Logo
 {
-    const int Size = 4;
+    const int Width = 256, Height = 118, Block = 3, Foot = 77;
+
+    // What stands there: sprite, middle, foot line
+    static readonly (string Sprite, int X, int Y)[] things =
+    [
+        ("tree/10", 42, 58), ("tree/1", 64, 53), ("tree/14", 86, 52), ("tree/4", 101, 54), ("crag/0", 140, 53), ("crag-snow/3", 159, 55), ("tree/6", 181, 54), ("tree/3", 200, 58), ("palm/1", 214, 65),
+        ("bush/1", 34, 84), ("sheep/walk-side/0", 52, 90), ("sheep/walk-side/1", 68, 96), ("human/1/walk-down/0", 92, 90), ("human/0/walk-side/1", 110, 97), ("bush/0", 136, 92),
+        ("pig/walk-side/0", 162, 94), ("chicken/walk-side/0", 180, 89), ("cactus/0", 203, 93), ("palm/0", 223, 81), ("fishing-boat/walk-side/0", 34, 113),
+    ];
 
     public static Canvas Draw()
     {
-        const string name = "Tilewake";
-        int width = Font.Width(name) * Size + 8, height = 9 * Size + 14;
-        var letters = new Canvas(width, height);
-        Font.Write(name, (x, y) => letters.Fill(4 + x * Size, 4 + y * Size, Size, Size, Palette.Of('W')));
-
-        var logo = new Canvas(width, height);
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++)
+        var picture = Island();
+        var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name);
+        void stand(Func<int, bool> row)
+        {
+            foreach (var (name, x, y) in things.Where(t => row(t.Y)).OrderBy(t => t.Y))
             {
-                if (letters[x, y].A == 0) continue;
-                // Grass on top, then earth, then the sea that rises in the letters
-                int depth = y - 4 + (x * 7 + x / 3 * 5) % 3;
-                char color = depth < 7 ? 'p' : depth < 12 ? 'o' : depth < 18 ? 'x' : depth < 22 ? 'd' : depth < 23 ? '5' : '3';
-                logo[x, y] = Palette.Of(letters[x, y - 1].A == 0 ? depth < 12 ? 'q' : 'z' : letters[x - 1, y].A == 0 ? (color == 'd' ? 'x' : color) : color);
+                var sprite = world[name];
+                var shadow = Canvas.Shadow(Math.Clamp(sprite.Canvas.Trimmed().Width / 3, 3, 8));
+                picture.Shine(shadow, x - shadow.Width / 2 + 1, y - shadow.Height / 2 - 1);
+                picture.Stamp(sprite.Canvas, x - sprite.PivotX, y - sprite.Canvas.Height + sprite.PivotY);
             }
-        return logo.Outlined().Outlined().Trimmed();
+        }
+        stand(y => y < Foot);
+        var letters = Letters();
+        int left = (Width - letters.Width) / 2;
+        for (int i = 1; i <= 4; i++)
+            for (int x = 0; x < letters.Width; x++)
+                if (!letters.IsClear(x, letters.Height - 2)) picture.Blend(left + x + 1, Foot + i, 'K', i < 3 ? 0.36 : 0.18);
+        picture.Stamp(letters, left, Foot - letters.Height + 1);
+        // A boat leaves its wake on the dark sea
+        for (int i = 0; i < 26; i++)
+            foreach (int side in new[] { -1, 1 })
+                if (i % 5 != 3) picture[24 - i, 109 + side * (1 + i / 5)] = i < 8 ? 'W' : i < 16 ? '4' : '2';
+        stand(y => y >= Foot);
+        return picture;
+    }
+
+    // Depth falls from the middle outwards, with a ragged coast: deep water, shallows, foam, sand, grass
+    static Canvas Island()
+    {
+        var grass = GroundTextures.Draw('G');
+        var sand = GroundTextures.Draw('s');
+        double land(double x, double y) => 1.16 - Math.Sqrt(Math.Pow((x - Width / 2.0) / 107, 2) + Math.Pow((y - 69) / 40.0, 2)) + 0.16 * (Chance.Smooth(x / 13, y / 9, 3) - 0.5) + 0.08 * (Chance.Smooth(x / 4, y / 4, 4) - 0.5);
+        return new Canvas(Width, Height).Paint((x, y, _) => land(x, y) switch
+        {
+            > 0.36 => grass[x % 64, y % 64],
+            > 0.34 => 'n',
+            > 0.25 => sand[x % 64, y % 64],
+            > 0.235 => 'x',
+            > 0.215 => 'W',
+            > 0.185 => '5',
+            > 0.15 => '4',
+            > 0.11 => '3',
+            > 0.07 => '2',
+            _ => Pixel.Clear,
+        });
+    }
+
+    static Canvas Letters()
+    {
+        string[] blocks = [.. Files.Lines("logo.txt").Where(l => l.Length > 0 && l[0] != '#' || l.StartsWith("##"))];
+        bool solid(int x, int y) => y >= 0 && y < blocks.Length && x >= 0 && x < blocks[y].Length && blocks[y][x] == '#';
+        var shape = new Canvas(blocks[0].Length * Block + 2, blocks.Length * Block + 2).Paint((px, py, _) =>
+        {
+            int x = (int)Math.Floor((px - 1) / (double)Block), y = (int)Math.Floor((py - 1) / (double)Block);
+            int dx = Math.Sign((px - 1 + Block) % Block - 1), dy = Math.Sign((py - 1 + Block) % Block - 1);
+            if (dx == 0 || dy == 0) return solid(x, y) ? 'd' : Pixel.Clear;
+            // Outer corners lose a pixel, inner ones gain one
+            bool side = solid(x + dx, y), end = solid(x, y + dy);
+            return (solid(x, y) ? side || end || solid(x + dx, y + dy) : side && end) ? 'd' : Pixel.Clear;
+        });
+        // Grass grows wherever the sky is above, the earth below it is layered and lit from the left
+        var letters = new Canvas(shape.Width, shape.Height).Paint((x, y, _) =>
+        {
+            if (shape.IsClear(x, y)) return Pixel.Clear;
+            int depth = 0;
+            while (depth < 9 && !shape.IsClear(x, y - depth - 1)) depth++;
+            int blade = 3 + (int)(Chance.At(x, 0, 5) * 2.4);
+            if (depth < blade) return depth == 0 ? 'q' : depth == 1 ? 'p' : depth == blade - 1 ? 'n' : 'o';
+            if (depth == blade) return 'b';
+            if (shape.IsClear(x - 1, y)) return 'x';
+            if (shape.IsClear(x + 1, y) || shape.IsClear(x, y + 1)) return 'b';
+            if (Chance.At(x / 2, y, 6) > 0.93) return 'x';
+            return Chance.Smooth(x / 5.0, y / 2.5, 7) > 0.62 ? 'c' : 'd';
+        });
+        return letters.Outlined().Outlined();
     }
 }

@@ -28,6 +28,8 @@ public static class Showcase
         {
             "letters" => Letters(),
             "icons" => Icons(),
+            "parts" => Parts(),
+            "logo" => new Canvas(280, 136).Paint((_, _, _) => '0').Stamp(Logo.Draw(), 12, 9),
             _ => throw new ArgumentException($"There is no showcase of {args[0]}"),
         };
         picture.Scaled(int.Parse(args[2])).Save(args[1]);
@@ -52,6 +54,22 @@ public static class Showcase
         {
             var (x, y) = (4 + i % columns * cell, 4 + i / columns * cell);
             sheet.Stamp(Stretch(slot, cell - 1, cell - 1), x, y).Stamp(icon.Canvas, x + 1, y + 1);
+        }
+        return sheet;
+    }
+
+    // All that is no tool: patches at twice their size and a little more, signs as they are
+    static Canvas Parts()
+    {
+        var sheet = new Canvas(470, 330).Paint((x, y, _) => y < 200 ? 'z' : 'o');
+        int left = 4, top = 4, row = 0;
+        foreach (var sprite in DisplaySheet.Collect().Sprites.Where(s => !s.Name.StartsWith("tool/")))
+        {
+            var picture = sprite.Border == default ? sprite.Canvas : Stretch(sprite, Math.Max(26, sprite.Canvas.Width + 8), Math.Max(18, sprite.Canvas.Height + 6));
+            if (left + picture.Width > sheet.Width) (left, top, row) = (4, top + row + 4, 0);
+            sheet.Stamp(picture, left, top);
+            left += picture.Width + 4;
+            row = Math.Max(row, picture.Height);
         }
         return sheet;
     }

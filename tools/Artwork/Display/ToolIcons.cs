@@ -24,7 +24,7 @@ static class ToolIcons
     // Tool, the ground's place in the ground textures, the two colours of its front, and what stands on it
     static readonly (string Tool, int Kind, string Front, string? Thing)[] grounds =
     [
-        ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "star"), ("ground-plain", 15, "cb", null),
+        ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "starfish"), ("ground-plain", 15, "cb", null),
         ("ground-forest", 16, "ba", "stump"), ("hill", 17, "sr", null), ("rock", 18, "SR", "crag-mini"),
     ];
 
