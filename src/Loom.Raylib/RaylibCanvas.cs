@@ -4,21 +4,42 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>Draws to the window. Here alone y turns round.</summary>
+/// <summary>
+/// Draws to the window, always by whole screen pixels. Everything is a textured square; each of its corners carries the colour that covers
+/// the sprite, so that a thousand blinking things still go to the graphics card at once. Here alone y turns round.
+/// </summary>
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
-    const string FlashCode = """
+    const string CornerCode = """
         #version 330
-        in vec2 fragTexCoord;
-        in vec4 fragColor;
-        out vec4 finalColor;
-        uniform sampler2D texture0;
-        uniform vec4 flash;
+        in vec3 vertexPosition;
+        in vec2 vertexTexCoord;
+        in vec3 vertexNormal;       // x: red, green and blue of the cover in one number; y: its strength
+        in vec4 vertexColor;
+        out vec2 place;
+        out vec4 tint, cover;
+        uniform mat4 mvp;
         void main() {
-            vec4 texel = texture(texture0, fragTexCoord) * fragColor;
-            finalColor = vec4(mix(texel.rgb, flash.rgb, flash.a), texel.a);
+            place = vertexTexCoord;
+            tint = vertexColor;
+            cover = vec4(mod(floor(vertexNormal.x / vec3(65536.0, 256.0, 1.0)), 256.0) / 255.0, vertexNormal.y);
+            gl_Position = mvp * vec4(vertexPosition, 1.0);
         }
         """;
+
+    const string PixelCode = """
+        #version 330
+        in vec2 place;
+        in vec4 tint, cover;
+        out vec4 color;
+        uniform sampler2D texture0;
+        void main() {
+            vec4 texel = texture(texture0, place) * tint;
+            color = vec4(mix(texel.rgb, cover.rgb, cover.a), texel.a);
+        }
+        """;
+
+    const int One = 1, Maximum = 0x8008;            // as the graphics card names them
 
     sealed class Upload(Texture2D texture, int version)
     {
@@ -26,67 +47,119 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         public int Version = version;
     }
 
-    readonly Shader flash = LoadShaderFromMemory(null, FlashCode);
+    readonly Shader shader = LoadShaderFromMemory(CornerCode, PixelCode);
+    readonly Texture2D white;
     readonly List<Upload> uploads = [];
     readonly Stack<Rect> clips = new();
-    readonly float[] flashColor = new float[4];
-    readonly int flashPlace;
+    RenderTexture2D shadows;
 
-    public RaylibCanvas() => flashPlace = GetShaderLocation(flash, "flash");
+    public RaylibCanvas()
+    {
+        var image = GenImageColor(1, 1, Raylib_cs.Color.White);
+        white = LoadTextureFromImage(image);
+        UnloadImage(image);
+    }
 
     public Vector2Int Size { get; set; }
 
+    /// <summary>Takes the graphics card over, at the start of a picture and after someone else has used it.</summary>
+    public void Begin() => BeginShaderMode(shader);
+
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Drawing.Material? material = null)
     {
-        if (material is not null) tint *= material.Tint;
         var area = sprite.Area;
-        var source = new Rectangle(area.x, area.y, flipped ? -area.width : area.width, area.height);
-        bool covered = material is { Flash.a: > 0 };
-        if (covered)
-        {
-            var color = material!.Flash;
-            (flashColor[0], flashColor[1], flashColor[2], flashColor[3]) = (color.r, color.g, color.b, color.a);
-            SetShaderValue(flash, flashPlace, flashColor, ShaderUniformDataType.Vec4);
-            BeginShaderMode(flash);
-        }
-        DrawTexturePro(Handle(sprite.Texture), source, Place(target), Vector2.Zero, 0, Convert(tint));
-        if (covered) EndShaderMode();
+        var source = new Rect(area.x, area.y, area.width, area.height);
+        if (material is null) Square(Handle(sprite.Texture), source, target, tint, flipped, Color.clear);
+        else Square(Handle(sprite.Texture), source, target, tint * material.Tint, flipped, material.Flash);
     }
 
     public void Draw(Drawing.Texture texture, Rect source, Rect target, Color tint) =>
-        DrawTexturePro(Handle(texture), new Rectangle(source.x, source.y, source.width, source.height), Place(target), Vector2.Zero, 0, Convert(tint));
+        Square(Handle(texture), source, target, tint, isFlipped: false, Color.clear);
 
-    public void Fill(Rect target, Color color) => DrawRectangleRec(Place(target), Convert(color));
+    public void Fill(Rect target, Color color) => Square(white, new(0, 0, 1, 1), target, color, isFlipped: false, Color.clear);
 
-    public void Line(Vector2 start, Vector2 end, float width, Color color) =>
-        DrawLineEx(start with { Y = Size.y - start.Y }, end with { Y = Size.y - end.Y }, width, Convert(color));
+    public void Line(Vector2 start, Vector2 end, float width, Color color)
+    {
+        if (start == end) return;
+        var along = Vector2.Normalize(end - start) * width / 2;
+        var side = new Vector2(-along.Y, along.X);
+        Rlgl.SetTexture(white.Id);
+        Rlgl.Begin(DrawMode.Quads);
+        Paint(color, Color.clear);
+        foreach (var corner in (ReadOnlySpan<Vector2>)[start + side, start - side, end - side, end + side]) Corner(0, 0, corner.X, corner.Y);
+        Rlgl.End();
+    }
+
+    void Square(Texture2D texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover)
+    {
+        float left = MathF.Floor(target.x + 0.5f), right = MathF.Floor(target.xMax + 0.5f);
+        float bottom = MathF.Floor(target.y + 0.5f), top = MathF.Floor(target.yMax + 0.5f);
+        float u0 = source.x / texture.Width, u1 = source.xMax / texture.Width, v0 = source.y / texture.Height, v1 = source.yMax / texture.Height;
+        if (isFlipped) (u0, u1) = (u1, u0);
+        Rlgl.SetTexture(texture.Id);
+        Rlgl.Begin(DrawMode.Quads);
+        Paint(tint, cover);
+        Corner(u0, v0, left, top);
+        Corner(u0, v1, left, bottom);
+        Corner(u1, v1, right, bottom);
+        Corner(u1, v0, right, top);
+        Rlgl.End();
+    }
+
+    static void Paint(Color tint, Color cover)
+    {
+        Rlgl.Color4ub(Part(tint.r), Part(tint.g), Part(tint.b), Part(tint.a));
+        Rlgl.Normal3f(Part(cover.r) << 16 | Part(cover.g) << 8 | Part(cover.b), cover.a, 0);
+    }
+
+    static byte Part(float f) => (byte)(Math.Clamp(f, 0, 1) * 255 + 0.5f);
+
+    void Corner(float u, float v, float x, float y)
+    {
+        Rlgl.TexCoord2f(u, v);
+        Rlgl.Vertex2f(x, Size.y - y);
+    }
 
     public void PushClip(Rect area)
     {
         clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(area) : area);
-        Scissor();
+        Clip();
     }
 
     public void PopClip()
     {
         clips.Pop();
-        Scissor();
+        Clip();
     }
 
-    void Scissor()
+    void Clip()
     {
         EndScissorMode();
         if (!clips.TryPeek(out var clip)) return;
-        var place = Place(clip);
-        BeginScissorMode((int)place.X, (int)place.Y, (int)place.Width, (int)place.Height);
+        int left = (int)MathF.Floor(clip.x + 0.5f), right = (int)MathF.Floor(clip.xMax + 0.5f);
+        int bottom = (int)MathF.Floor(clip.y + 0.5f), top = (int)MathF.Floor(clip.yMax + 0.5f);
+        BeginScissorMode(left, Size.y - top, right - left, top - bottom);
     }
 
-    Rectangle Place(Rect r) => new(r.x, Size.y - r.yMax, r.width, r.height);
-
-    static Raylib_cs.Color Convert(Color c)
+    public void BeginShadows()
     {
-        static byte part(float f) => (byte)(Math.Clamp(f, 0, 1) * 255 + 0.5f);
-        return new(part(c.r), part(c.g), part(c.b), part(c.a));
+        if (shadows.Texture.Width != Size.x || shadows.Texture.Height != Size.y)
+        {
+            if (shadows.Id != 0) UnloadRenderTexture(shadows);
+            shadows = LoadRenderTexture(Size.x, Size.y);
+        }
+        BeginTextureMode(shadows);
+        ClearBackground(Raylib_cs.Color.Blank);
+        Rlgl.SetBlendFactors(One, One, Maximum);
+        BeginBlendMode(BlendMode.Custom);
+    }
+
+    public void EndShadows()
+    {
+        EndBlendMode();
+        EndTextureMode();
+        // Render textures are counted from the other end
+        Square(shadows.Texture, new(0, Size.y, Size.x, -Size.y), new(0, 0, Size.x, Size.y), Color.white, isFlipped: false, Color.clear);
     }
 
     Texture2D Handle(Drawing.Texture texture)
@@ -106,6 +179,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     public void Dispose()
     {
         foreach (var upload in uploads) UnloadTexture(upload.Texture);
-        UnloadShader(flash);
+        if (shadows.Id != 0) UnloadRenderTexture(shadows);
+        UnloadTexture(white);
+        UnloadShader(shader);
     }
 }

@@ -69,6 +69,7 @@ public sealed class RaylibHost : IHost, IDisposable
 
             BeginDrawing();
             ClearBackground(Raylib_cs.Color.Black);
+            canvas.Begin();
             loop.Draw(canvas, (float)(behind / step));
             EndDrawing();
         }

@@ -21,4 +21,9 @@ public interface ICanvas
     void PushClip(Rect area);
 
     void PopClip();
+
+    /// <summary>Until <see cref="EndShadows"/> all that is drawn is shadow: where two overlap the darker one counts, they don't add up.</summary>
+    void BeginShadows();
+
+    void EndShadows();
 }

@@ -49,4 +49,12 @@ public sealed class HeadlessHost : IHost
 
     public IGround CreateGround(int width, int height, string shaders) => new Ground(width, height);
     public void Quit() => HasQuit = true;
+
+    /// <summary>What a window would show after the last step, all but the ground, which only a graphics card can paint.</summary>
+    public PixelCanvas Look(FrameLoop loop)
+    {
+        var canvas = new PixelCanvas(ScreenSize.x, ScreenSize.y);
+        loop.Draw(canvas, 1);
+        return canvas;
+    }
 }

@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Loom.Motion;
 
 namespace Tilewake.Presentation;
@@ -8,7 +9,7 @@ public interface IObjectFactory
 }
 
 /// <summary>Finds the view for each family of things.</summary>
-public sealed class ObjectFactory(WorldSprites sprites, Tweens tweens) : IObjectFactory
+public sealed class ObjectFactory(SpriteField sprites, Tweens tweens) : IObjectFactory
 {
     public ILinkable Create(GameEntity entity) => entity.isPlant ? new PlantView(sprites, tweens) : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
 }

@@ -1,9 +1,10 @@
+using Loom.Drawing;
 using Loom.Motion;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a plant: it grows out of the ground, shakes when it is harvested and sinks when it is felled.</summary>
-public sealed class PlantView(WorldSprites sprites, Tweens tweens) : ILinkable, ISpriteListener, ICurrentAnimationListener
+public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, ISpriteListener, ICurrentAnimationListener
 {
     GameEntity? plant;
     Tween? tween;

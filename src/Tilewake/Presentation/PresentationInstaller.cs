@@ -1,4 +1,5 @@
 using Autofac;
+using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
@@ -6,7 +7,7 @@ public sealed class PresentationInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Single<WorldSprites>();
+        builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();
         builder.Single<WorldSigns>();
         builder.Single<ProhibitedParticleStrategy>();
         builder.Single<ObjectFactory>();

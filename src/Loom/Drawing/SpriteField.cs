@@ -1,0 +1,212 @@
+using Loom.Frames;
+
+namespace Loom.Drawing;
+
+public enum Shadow : byte
+{
+    None,
+    /// <summary>A flat ellipse at the foot, for people, beasts and trees.</summary>
+    Round,
+    /// <summary>A strip to the south, for houses.</summary>
+    Strip,
+}
+
+/// <summary>How one thing in the world looks at the moment.</summary>
+public struct FieldSprite
+{
+    public Sprite? Sprite;
+    public Color Tint;
+    public Material? Material;
+
+    /// <summary>Art pixels that it is drawn away from its place, for shaking and hopping; its shadow stays.</summary>
+    public Vector2 Offset;
+    public float Scale;
+    public bool IsFlipped;
+    public Shadow Shadow;
+
+    /// <summary>Higher layers lie over lower ones; within a layer whoever stands farther south is in front.</summary>
+    public byte Layer;
+
+    /// <summary>Where its foot stands, in tiles.</summary>
+    public Vector2 Position { get; internal set; }
+
+    internal Vector2 Before;
+    internal long MovedIn;
+    internal int Next, Previous, Bucket;
+}
+
+/// <summary>
+/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything. It lies on the
+/// same whole art pixels as the ground.
+/// </summary>
+/// <param name="shadows">Round shadows, the smallest first.</param>
+public sealed class SpriteField(Clock clock, Sprite[] shadows)
+{
+    const int ArtPixels = 16;               // a tile
+    const int FootDrop = 4;                 // art pixels that things stand south of the middle of their tile
+    const int StripLength = 4;
+    const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
+    const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket
+    const int None = -1;
+
+    readonly int[] first = [.. Enumerable.Repeat(None, Side * Side)];
+    readonly Stack<int> free = new();
+    readonly List<int> passing = [];
+    FieldSprite[] sprites = new FieldSprite[256];
+    ulong[] seen = new ulong[256];          // layer, foot line and place in the array of what the picture shows
+    int count;
+
+    public int Count => count - free.Count;
+
+    public ref FieldSprite this[int id] => ref sprites[id];
+
+    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round)
+    {
+        if (!free.TryPop(out int id))
+        {
+            if (count == sprites.Length) Array.Resize(ref sprites, count * 2);
+            id = count++;
+        }
+        sprites[id] = new() { Sprite = sprite, Position = position, Tint = Color.white, Scale = 1, Shadow = shadow, MovedIn = None };
+        Enter(id, BucketOf(position));
+        return id;
+    }
+
+    /// <summary>Shows something in the next picture only.</summary>
+    public void AddOnce(Vector2 position, Sprite sprite, Shadow shadow = Shadow.None) => passing.Add(Add(position, sprite, shadow));
+
+    /// <summary>Walks to a place: pictures between two frames show it on its way.</summary>
+    public void Move(int id, Vector2 position)
+    {
+        ref var sprite = ref sprites[id];
+        if (sprite.MovedIn != clock.Frame) (sprite.Before, sprite.MovedIn) = (sprite.Position, clock.Frame);
+        Set(id, position);
+    }
+
+    /// <summary>Is at another place at once.</summary>
+    public void Jump(int id, Vector2 position)
+    {
+        sprites[id].MovedIn = None;
+        Set(id, position);
+    }
+
+    void Set(int id, Vector2 position)
+    {
+        sprites[id].Position = position;
+        int bucket = BucketOf(position);
+        if (bucket == sprites[id].Bucket) return;
+        Leave(id);
+        Enter(id, bucket);
+    }
+
+    public void Remove(int id)
+    {
+        Leave(id);
+        sprites[id] = default;
+        free.Push(id);
+    }
+
+    static int BucketOf(Vector2 position) => Bucket((int)MathF.Floor(position.X / BucketTiles), (int)MathF.Floor(position.Y / BucketTiles));
+    static int Bucket(int x, int y) => (x & Side - 1) + (y & Side - 1) * Side;
+
+    void Enter(int id, int bucket)
+    {
+        int next = first[bucket];
+        if (next != None) sprites[next].Previous = id;
+        (sprites[id].Next, sprites[id].Previous, sprites[id].Bucket) = (next, None, bucket);
+        first[bucket] = id;
+    }
+
+    void Leave(int id)
+    {
+        var (next, previous, bucket) = (sprites[id].Next, sprites[id].Previous, sprites[id].Bucket);
+        if (next != None) sprites[next].Previous = previous;
+        if (previous != None) sprites[previous].Next = next;
+        else first[bucket] = next;
+    }
+
+    /// <param name="center">The world point in the middle of the canvas, as the ground was told it.</param>
+    /// <param name="zoom">Screen pixels an art pixel.</param>
+    /// <param name="blend">How far the picture is between the last two frames.</param>
+    public void Draw(ICanvas canvas, Vector2 center, int zoom, float blend)
+    {
+        // Rounded as the ground is, whose rows count from the north
+        double x = (center.X + 0.5) * ArtPixels * zoom - canvas.Size.x / 2.0, y = (center.Y + 0.5) * ArtPixels * zoom - canvas.Size.y / 2.0;
+        var corner = new Vector2((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5));
+        int visible = Find(canvas.Size, center, corner, zoom, blend);
+        var order = seen.AsSpan(0, visible);
+        order.Sort();
+
+        canvas.BeginShadows();
+        foreach (ulong key in order) DrawShadow(canvas, sprites[(int)key], corner, zoom, blend);
+        canvas.EndShadows();
+        foreach (ulong key in order)
+        {
+            ref var sprite = ref sprites[(int)key];
+            canvas.Draw(sprite.Sprite!, Place(sprite, corner, zoom, blend), sprite.Tint, sprite.IsFlipped, sprite.Material);
+        }
+
+        foreach (int id in passing) Remove(id);
+        passing.Clear();
+    }
+
+    int Find(Vector2Int screen, Vector2 center, Vector2 corner, int zoom, float blend)
+    {
+        // Some pixels more: shadows reach a little beyond
+        int rim = 2 * StripLength * zoom;
+        var canvas = new Rect(-rim, -rim, screen.x + 2 * rim, screen.y + 2 * rim);
+        var reach = (Vector2)screen / (2 * ArtPixels * zoom) + new Vector2(Reach);
+        var (from, to) = ((center - reach) / BucketTiles, (center + reach) / BucketTiles);
+        int visible = 0;
+        for (int y = (int)MathF.Floor(from.Y); y <= (int)MathF.Floor(to.Y); y++)
+            for (int x = (int)MathF.Floor(from.X); x <= (int)MathF.Floor(to.X); x++)
+                for (int id = first[Bucket(x, y)]; id != None; id = sprites[id].Next)
+                {
+                    ref var sprite = ref sprites[id];
+                    if (sprite.Sprite is null || sprite.Scale <= 0 || !Place(sprite, corner, zoom, blend).Overlaps(canvas)) continue;
+                    if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
+                    uint south = (uint)((1 << 23) - Foot(sprite, blend).Y);
+                    seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
+                }
+        return visible;
+    }
+
+    // The art pixel on which it stands
+    Vector2 Foot(in FieldSprite sprite, float blend)
+    {
+        var place = sprite.MovedIn == clock.Frame ? Vector2.Lerp(sprite.Before, sprite.Position, blend) : sprite.Position;
+        return Round((place + new Vector2(0.5f)) * ArtPixels - new Vector2(0, FootDrop));
+    }
+
+    static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
+
+    Rect Place(in FieldSprite sprite, Vector2 corner, int zoom, float blend)
+    {
+        var look = sprite.Sprite!;
+        var foot = (Foot(sprite, blend) + Round(sprite.Offset)) * zoom - corner;
+        float scale = zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
+        return new(foot.X - pivot * scale, foot.Y - look.Pivot.Y * scale, look.Size.x * scale, look.Size.y * scale);
+    }
+
+    void DrawShadow(ICanvas canvas, in FieldSprite sprite, Vector2 corner, int zoom, float blend)
+    {
+        if (sprite.Shadow == Shadow.None) return;
+        float width = sprite.Sprite!.Size.x * sprite.Scale;
+        // One art pixel to the east, away from the light
+        var foot = (Foot(sprite, blend) + Vector2.UnitX) * zoom - corner;
+        if (sprite.Shadow == Shadow.Round)
+        {
+            int size = 0;
+            while (size < shadows.Length - 1 && shadows[size].Size.x < width * 0.84f) size++;
+            var shadow = shadows[size];
+            canvas.Draw(shadow, new(foot.X - shadow.Pivot.X * zoom, foot.Y - shadow.Size.y / 2 * zoom, shadow.Size.x * zoom, shadow.Size.y * zoom), Color.white);
+        }
+        else
+        {
+            // Stretched from the middle of a round one
+            var shade = shadows[0];
+            var dot = new Rect(shade.Area.x + shade.Area.width / 2, shade.Area.y + shade.Area.height / 2, 1, 1);
+            canvas.Draw(shade.Texture, dot, new(foot.X - width / 2 * zoom, foot.Y - StripLength * zoom, width * zoom, StripLength * zoom), Color.white);
+        }
+    }
+}

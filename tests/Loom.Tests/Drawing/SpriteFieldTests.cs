@@ -1,0 +1,78 @@
+using Loom.Drawing;
+using Loom.Frames;
+
+namespace Loom.Tests.Drawing;
+
+public class SpriteFieldTests
+{
+    readonly FrameLoop loop = new();
+    readonly SpriteField field;
+    readonly Sprite red = Pictures.Sprite("R"), green = Pictures.Sprite("G");
+
+    public SpriteFieldTests() => field = new(loop.Clock, [Pictures.Sprite("sss/sSs/sss", new(1, 0))]);
+
+    // Nine pixels square; the foot of what stands at (0, 0) is the pixel in its middle
+    string Look(float blend = 1, int width = 9)
+    {
+        var canvas = new PixelCanvas(width, 9);
+        field.Draw(canvas, new(0, -0.25f), zoom: 1, blend);
+        return canvas.Text();
+    }
+
+    static int Column(string look) => look.Replace("/", "").IndexOf('R') % 9;
+
+    [Fact]
+    public void Southern_things_stand_in_front_and_higher_layers_above_all()
+    {
+        int north = field.Add(new(0, 1 / 16f), Pictures.Sprite("R/R"), Shadow.None);
+        field.Add(default, Pictures.Sprite("G/G"), Shadow.None);
+        Assert.Contains("....R..../....G..../....G....", Look());
+        field[north].Layer = 1;
+        Assert.Contains("....R..../....R..../....G....", Look());
+    }
+
+    [Fact]
+    public void Who_walks_is_seen_on_its_way_and_who_jumps_is_not()
+    {
+        int id = field.Add(default, red, Shadow.None);
+        loop.Step();
+        field.Move(id, new(1 / 16f, 0));
+        field.Move(id, new(4 / 16f, 0));
+        Assert.Equal([4, 6, 8], new[] { 0, 0.5f, 1 }.Select(blend => Column(Look(blend))));
+        loop.Step();
+        Assert.Equal(8, Column(Look(0)));
+        field.Jump(id, default);
+        Assert.Equal(4, Column(Look(0)));
+    }
+
+    [Fact]
+    public void Overlapping_shadows_do_not_add_up()
+    {
+        var nothing = Pictures.Sprite(".");
+        field.Add(default, nothing);
+        field.Add(new(1 / 16f, 0), nothing);
+        Assert.Contains("....ssss./....sSSs./....ssss.", Look());
+    }
+
+    [Fact]
+    public void What_is_taken_away_or_far_off_is_not_drawn()
+    {
+        int id = field.Add(default, red, Shadow.None);
+        field.Add(new(1024, 0), green, Shadow.None);
+        field.AddOnce(new(1 / 16f, 0), green);
+        Assert.Contains("....RG...", Look());
+        Assert.Contains("....R....", Look());
+        field.Remove(id);
+        Assert.DoesNotContain('R', Look());
+        Assert.Equal(1, field.Count);
+    }
+
+    [Fact]
+    public void Mirrored_sprites_stay_on_their_foot()
+    {
+        int id = field.Add(default, Pictures.Sprite("RGB", pivot: new(1, 0)), Shadow.None);
+        Assert.Contains("...RGB...", Look());
+        field[id].IsFlipped = true;
+        Assert.Contains("...BGR...", Look());
+    }
+}
