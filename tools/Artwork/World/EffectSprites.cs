@@ -6,7 +6,7 @@ public static class EffectSprites
     static readonly string[] single =
     [
         "drop-water", "drop-acid", "drop-lava", "splash-water", "splash-acid", "splash-lava", "lava-ball", "grenade", "napalm-bomb",
-        "mega-bomb", "bubble-tail", "select-corner",
+        "mega-bomb", "bubble-tail",
     ];
 
     static readonly string[] signs =
@@ -28,6 +28,8 @@ public static class EffectSprites
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
+        // Houses throw a strip that is as wide as they are
+        atlas.AddPatch("shadow-house", new Canvas(9, 7).Paint((x, y, _) => Palette.Of('K') with { A = (byte)(x is 0 or 8 || y == 6 ? 41 : 82) }));
         for (int i = 0; i < 3; i++)
         {
             var fire = grids[i == 1 ? "fire1" : "fire0"].Draw();
@@ -55,10 +57,20 @@ public static class EffectSprites
         things("seed", "seed0", "seed1");
         things("leaf", "leaf0", "leaf1", "leaf2");
         things("spark", "spark0", "spark1", "spark2", "ember");
-        things("arrow", "arrow0", "arrow1", "arrow2");
+        things("ripple", "ripple0", "ripple1");
+        // From steep up to steep down, flying to the right
+        frames("arrow", 5, i => i < 2 ? grids[$"arrow{2 - i}"].Draw().UpsideDown() : grids[$"arrow{i - 2}"].Draw());
         frames("fish-place/0", 4, i => FishPlace(grids, i));
         foreach (string thing in single) things(thing, thing);
+        atlas.AddPatch("select-frame", SelectFrame(grids["select-corner"].Draw()));
         foreach (string sign in signs) things("sign-" + sign, sign);
+    }
+
+    static Canvas SelectFrame(Canvas corner)
+    {
+        int far = corner.Width + 1;
+        return new Canvas(far + corner.Width, far + corner.Height).Stamp(corner, 0, 0).Stamp(corner, far, 0, flipped: true)
+            .Stamp(corner.UpsideDown(), 0, far).Stamp(corner.UpsideDown(), far, far, flipped: true);
     }
 
     // Three fish swim in a ring; now and then one jumps
