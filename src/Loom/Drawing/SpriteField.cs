@@ -15,6 +15,10 @@ public enum Shadow : byte
 public struct FieldSprite
 {
     public Sprite? Sprite;
+
+    /// <summary>Shown one after the other instead of <see cref="Sprite"/>, since the game time at which they began.</summary>
+    public Sprite[]? Frames;
+    public float FrameTime, Started;
     public Color Tint;
     public Material? Material;
 
@@ -33,11 +37,14 @@ public struct FieldSprite
     internal Vector2 Before;
     internal long MovedIn;
     internal int Next, Previous, Bucket;
+
+    internal readonly Sprite? Look(double time) =>
+        Frames is { Length: > 0 } frames ? frames[(int)(Math.Max(0, time - Started) / Math.Max(FrameTime, 0.01f)) % frames.Length] : Sprite;
 }
 
 /// <summary>
-/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything. It lies on the
-/// same whole art pixels as the ground.
+/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything.
+/// It lies on the same whole art pixels as the ground.
 /// </summary>
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
@@ -75,26 +82,15 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     /// <summary>Shows something in the next picture only.</summary>
     public void AddOnce(Vector2 position, Sprite sprite, Shadow shadow = Shadow.None) => passing.Add(Add(position, sprite, shadow));
 
-    /// <summary>Walks to a place: pictures between two frames show it on its way.</summary>
+    /// <summary>Pictures between two frames show it on its way, unless it goes farther than anything can walk.</summary>
     public void Move(int id, Vector2 position)
     {
         ref var sprite = ref sprites[id];
         if (sprite.MovedIn != clock.Frame) (sprite.Before, sprite.MovedIn) = (sprite.Position, clock.Frame);
-        Set(id, position);
-    }
-
-    /// <summary>Is at another place at once.</summary>
-    public void Jump(int id, Vector2 position)
-    {
-        sprites[id].MovedIn = None;
-        Set(id, position);
-    }
-
-    void Set(int id, Vector2 position)
-    {
-        sprites[id].Position = position;
+        if (Vector2.DistanceSquared(sprite.Before, position) >= 1) sprite.Before = position;
+        sprite.Position = position;
         int bucket = BucketOf(position);
-        if (bucket == sprites[id].Bucket) return;
+        if (bucket == sprite.Bucket) return;
         Leave(id);
         Enter(id, bucket);
     }
@@ -131,7 +127,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     public void Draw(ICanvas canvas, Vector2 center, int zoom, float blend)
     {
         // Rounded as the ground is, whose rows count from the north
-        double x = (center.X + 0.5) * ArtPixels * zoom - canvas.Size.x / 2.0, y = (center.Y + 0.5) * ArtPixels * zoom - canvas.Size.y / 2.0;
+        double x = (center.X + 0.5) * ArtPixels * zoom - canvas.Size.x / 2.0;
+        double y = (center.Y + 0.5) * ArtPixels * zoom - canvas.Size.y / 2.0;
         var corner = new Vector2((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5));
         int visible = Find(canvas.Size, center, corner, zoom, blend);
         var order = seen.AsSpan(0, visible);
@@ -143,7 +140,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         foreach (ulong key in order)
         {
             ref var sprite = ref sprites[(int)key];
-            canvas.Draw(sprite.Sprite!, Place(sprite, corner, zoom, blend), sprite.Tint, sprite.IsFlipped, sprite.Material);
+            var look = sprite.Look(clock.Time)!;
+            canvas.Draw(look, Place(sprite, look, corner, zoom, blend), sprite.Tint, sprite.IsFlipped, sprite.Material);
         }
 
         foreach (int id in passing) Remove(id);
@@ -163,7 +161,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
                 for (int id = first[Bucket(x, y)]; id != None; id = sprites[id].Next)
                 {
                     ref var sprite = ref sprites[id];
-                    if (sprite.Sprite is null || sprite.Scale <= 0 || !Place(sprite, corner, zoom, blend).Overlaps(canvas)) continue;
+                    if (sprite.Scale <= 0 || sprite.Look(clock.Time) is not { } look) continue;
+                    if (!Place(sprite, look, corner, zoom, blend).Overlaps(canvas)) continue;
                     if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
                     uint south = (uint)((1 << 23) - Foot(sprite, blend).Y);
                     seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
@@ -180,9 +179,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
 
-    Rect Place(in FieldSprite sprite, Vector2 corner, int zoom, float blend)
+    Rect Place(in FieldSprite sprite, Sprite look, Vector2 corner, int zoom, float blend)
     {
-        var look = sprite.Sprite!;
         var foot = (Foot(sprite, blend) + Round(sprite.Offset)) * zoom - corner;
         float scale = zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
         return new(foot.X - pivot * scale, foot.Y - look.Pivot.Y * scale, look.Size.x * scale, look.Size.y * scale);
@@ -191,22 +189,22 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     void DrawShadow(ICanvas canvas, in FieldSprite sprite, Vector2 corner, int zoom, float blend)
     {
         if (sprite.Shadow == Shadow.None) return;
-        float width = sprite.Sprite!.Size.x * sprite.Scale;
+        float width = sprite.Look(clock.Time)!.Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
         var foot = (Foot(sprite, blend) + Vector2.UnitX) * zoom - corner;
-        if (sprite.Shadow == Shadow.Round)
-        {
-            int size = 0;
-            while (size < shadows.Length - 1 && shadows[size].Size.x < width * 0.84f) size++;
-            var shadow = shadows[size];
-            canvas.Draw(shadow, new(foot.X - shadow.Pivot.X * zoom, foot.Y - shadow.Size.y / 2 * zoom, shadow.Size.x * zoom, shadow.Size.y * zoom), Color.white);
-        }
-        else
+        if (sprite.Shadow == Shadow.Strip)
         {
             // Stretched from the middle of a round one
-            var shade = shadows[0];
-            var dot = new Rect(shade.Area.x + shade.Area.width / 2, shade.Area.y + shade.Area.height / 2, 1, 1);
-            canvas.Draw(shade.Texture, dot, new(foot.X - width / 2 * zoom, foot.Y - StripLength * zoom, width * zoom, StripLength * zoom), Color.white);
+            var area = shadows[0].Area;
+            var middle = new Rect(area.x + area.width / 2, area.y + area.height / 2, 1, 1);
+            var strip = new Rect(foot.X - width / 2 * zoom, foot.Y - StripLength * zoom, width * zoom, StripLength * zoom);
+            canvas.Draw(shadows[0].Texture, middle, strip, Color.white);
+            return;
         }
+        int size = 0;
+        while (size < shadows.Length - 1 && shadows[size].Size.x < width * 0.84f) size++;
+        var shadow = shadows[size];
+        var place = foot - new Vector2(shadow.Pivot.X, shadow.Size.y / 2) * zoom;
+        canvas.Draw(shadow, new(place.X, place.Y, shadow.Size.x * zoom, shadow.Size.y * zoom), Color.white);
     }
 }

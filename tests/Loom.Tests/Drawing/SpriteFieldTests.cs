@@ -41,7 +41,9 @@ public class SpriteFieldTests
         Assert.Equal([4, 6, 8], new[] { 0, 0.5f, 1 }.Select(blend => Column(Look(blend))));
         loop.Step();
         Assert.Equal(8, Column(Look(0)));
-        field.Jump(id, default);
+        field.Move(id, new(2, 0));
+        loop.Step();
+        field.Move(id, default);
         Assert.Equal(4, Column(Look(0)));
     }
 
@@ -65,6 +67,18 @@ public class SpriteFieldTests
         field.Remove(id);
         Assert.DoesNotContain('R', Look());
         Assert.Equal(1, field.Count);
+    }
+
+    [Fact]
+    public void Moving_pictures_follow_game_time()
+    {
+        int id = field.Add(default, shadow: Shadow.None);
+        field[id] = field[id] with { Frames = [red, green], FrameTime = 0.1f };
+        Assert.Contains("R", Look());
+        for (int i = 0; i < 4; i++) loop.Step();
+        Assert.Contains("G", Look());
+        for (int i = 0; i < 3; i++) loop.Step();
+        Assert.Contains("R", Look());
     }
 
     [Fact]

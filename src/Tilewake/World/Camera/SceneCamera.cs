@@ -71,6 +71,9 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 ScreenToWorldPoint(Vector2 screen) => Position + (screen - (Vector2)host.ScreenSize / 2) / PixelsPerTile;
     public Vector2 WorldToScreenPoint(Vector2 world) => (world - Position) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
 
+    /// <summary>Where a world point is in the picture that is drawn at the moment.</summary>
+    public Vector2 SeenToScreenPoint(Vector2 world) => (world - SeenPosition) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
+
     public Observable<float> OnSize() => size;
 
     public void Dispose()

@@ -11,6 +11,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     const float FlameSeconds = 0.12f;
 
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"), flames = assets.World.Variants("fire");
+    readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
     IDisposable hook = R3.Disposable.Empty;
 
     public void Initialize() => hook = loop.AddDrawing(Draw);
@@ -26,7 +27,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             sprites.Draw(canvas, camera.SeenPosition, (int)(camera.PixelsPerTile / Art), blend);
         }
         brushFrame.Draw(canvas);
-        signs.Draw(canvas, camera.WorldToScreenPoint);
+        signs.Draw(canvas, toScreen);
     }
 
     // Crags and flames belong to no entity: they follow from the tiles
