@@ -48,6 +48,13 @@ public sealed class GameFixture : IDisposable
         return this;
     }
 
+    /// <summary>The test has provoked an error, which is no failure then.</summary>
+    public void ExpectError()
+    {
+        Assert.NotEmpty(errors.Lines);
+        errors.Lines.Clear();
+    }
+
     public void Run(int frames)
     {
         for (int i = 0; i < frames; i++) Game.Step();
@@ -58,6 +65,7 @@ public sealed class GameFixture : IDisposable
         Game.Dispose();
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         Log.Logger = Logger.None;
+        if (errors.Lines.Count > 0) Console.WriteLine(string.Join("\n----\n", errors.Lines.Distinct()));
         Assert.Empty(errors.Lines);
     }
 }

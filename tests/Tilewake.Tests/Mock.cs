@@ -6,7 +6,7 @@ public static class Mock
     public sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
 
     /// <summary>Land of one kind, whatever the seed.</summary>
-    public sealed class MapGeneratorProvider(int width, int height, ETileType tileType) : IMapGeneratorProvider
+    public class MapGeneratorProvider(int width, int height, ETileType tileType) : IMapGeneratorProvider
     {
         RandomGenerator random = new(1);
 

@@ -55,7 +55,8 @@ public sealed class Bootstrap : IBootstrap, IInitializable
         {
             foreach (var startable in startables) startable.Start();
             Walk(initialize, static system => system.Initialize());
-            isInitialized = true;
+            // A system that resets the world on the way wants another start
+            isInitialized = !isSkipping;
             hasFailed = false;
         }
         catch (Exception e)

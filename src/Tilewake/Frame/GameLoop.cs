@@ -1,8 +1,6 @@
-using Loom.Signals;
-
 namespace Tilewake.Frame;
 
-/// <summary>Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start is told to the player, who can make another.</summary>
+/// <summary>Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to the one before it.</summary>
 [ExecutionOrder(10000)]
 public sealed class GameLoop : IInitializable, IDisposable
 {
@@ -10,10 +8,10 @@ public sealed class GameLoop : IInitializable, IDisposable
     readonly Bootstrap bootstrap;
     readonly List<IDisposable> hooks = [];
 
-    public GameLoop(FrameLoop loop, Bootstrap bootstrap, SignalBus signalBus)
+    public GameLoop(FrameLoop loop, Bootstrap bootstrap, WorldExchange worlds)
     {
         (this.loop, this.bootstrap) = (loop, bootstrap);
-        bootstrap.Failed += _ => signalBus.Fire(ErrorTexts.StartFailed);
+        bootstrap.Failed += _ => worlds.ComeBack();
     }
 
     public void Initialize() => hooks.AddRange(

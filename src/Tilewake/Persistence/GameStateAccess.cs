@@ -13,10 +13,10 @@ public interface IGameStateAccess
 public sealed class GameStateAccess : IGameStateAccess
 {
     readonly GameContext game;
-    readonly WorldContext world;
     readonly IMap map;
     readonly ITimeProvider timeProvider;
     readonly IPlantsParametersDatabase plantTable;
+    readonly ITileDatabase tileTable;
     readonly KindAccess<SettlementEntity, SettlementState> settlements;
     readonly KindAccess<EffectEntity, EffectState> effects;
     readonly KindAccess<ItemEntity, ItemState> items;
@@ -27,9 +27,9 @@ public sealed class GameStateAccess : IGameStateAccess
     int[] awake = [];
 
     public GameStateAccess(GameContext game, SettlementContext settlement, WorldContext world, ItemContext item, EffectContext effect, IMap map, ITimeProvider timeProvider,
-        IPlantsParametersDatabase plantTable)
+        IPlantsParametersDatabase plantTable, ITileDatabase tileTable)
     {
-        (this.game, this.world, this.map, this.timeProvider, this.plantTable) = (game, world, map, timeProvider, plantTable);
+        (this.game, this.map, this.timeProvider, this.plantTable, this.tileTable) = (game, map, timeProvider, plantTable, tileTable);
         // What goes down at the moment is gone when the world comes back
         Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType).NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime);
 
@@ -103,14 +103,8 @@ public sealed class GameStateAccess : IGameStateAccess
 
     public void ReadState(GameState state)
     {
-        // A tile whose occupant is gone is free
-        var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);
-        var placed = state.MapState.PlacedOnTile;
-        int[] kept = [.. Enumerable.Range(0, placed.Values.Length).Where(i => standing.Contains(placed.Values[i]))];
-        state.MapState.PlacedOnTile = new([.. kept.Select(i => placed.Values[i])], [.. kept.Select(i => placed.Vectors[i])]);
-
+        Fit(state);
         map.Initialize(state.MapState);
-        foreach (var plant in state.Plants) plant.Level = Math.Clamp(plant.Level ?? 0, 0, plantTable.Get(plant.ObjectType).MaxLevel);
         info.Read([state.WorldState]);
         settlements.Read(state.Settlements);
         units.Read(state.Units);
@@ -121,6 +115,20 @@ public sealed class GameStateAccess : IGameStateAccess
 
         IEnumerable<IUidProperty> things = [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
         UidGenerator.ContinueAbove(things.Select(t => (int)t.Uid).Concat(state.MapState.Uids.Select(uid => (int)uid)).Max());
+    }
+
+    /// <summary>Levels and variants come from the tables of the game that saved, which may have been longer.</summary>
+    void Fit(GameState state)
+    {
+        var land = state.MapState;
+        for (int i = 0; i < land.TileTypes.Length; i++)
+            if ((uint)land.SpriteIndexes[i] >= tileTable.Get(land.TileTypes[i]).Count) land.SpriteIndexes[i] = 0;
+        foreach (var plant in state.Plants) plant.Level = Math.Clamp(plant.Level ?? 0, 0, plantTable.Get(plant.ObjectType).MaxLevel);
+
+        // A tile whose occupant is gone is free
+        var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);
+        int[] kept = [.. Enumerable.Range(0, land.PlacedOnTile.Values.Length).Where(i => standing.Contains(land.PlacedOnTile.Values[i]))];
+        land.PlacedOnTile = new([.. kept.Select(i => land.PlacedOnTile.Values[i])], [.. kept.Select(i => land.PlacedOnTile.Vectors[i])]);
     }
 }
 

@@ -10,6 +10,7 @@ public sealed class PersistenceInstaller : Module
         builder.Single<GameStateAccess>();
         builder.Single<GameStateDaoMigration>();
         builder.Single<WorldFiles>();
+        builder.Single<WorldExchange>();
         builder.Single<WorldPreviewService>();
         builder.Single<ProgressService>();
         builder.Single<SaveOrLoadWorldService>();

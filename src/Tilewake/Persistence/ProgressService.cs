@@ -19,13 +19,14 @@ public interface IProgressService
     /// <returns>False when no whole world is in the files.</returns>
     bool LoadProgress();
 
-    /// <summary>Forgets the running world and makes a new one.</summary>
+    /// <summary>Forgets the running world and makes a new one. When that does not start, the player is told and the running one comes back.</summary>
     void CreateNewWorld(Action beforeStart);
 
     void RemoveProgress();
 }
 
-public sealed class ProgressService(IGameStateAccess access, WorldFiles files, FileWriter writer, Lazy<IBootstrap> bootstrap, SignalBus signalBus, ICrashChecker crashes, IMap map) : IProgressService
+public sealed class ProgressService(IGameStateAccess access, WorldFiles files, FileWriter writer, WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes, WorldContext world)
+    : IProgressService
 {
     readonly ByteWriter bytes = new(new byte[1 << 18]);
     bool isTold;
@@ -36,17 +37,32 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
 
     public void SaveProgress()
     {
-        if (IsSaveInProgress || crashes.HasExceptions || map.RectPoints.IsEmpty()) return;
-        bytes.SeekZero();
-        access.WriteState(bytes);
+        // Between a reset and the next start there is no world
+        if (IsSaveInProgress || crashes.HasExceptions || world.infoEntity is null) return;
+        try
+        {
+            bytes.SeekZero();
+            access.WriteState(bytes);
+        }
+        catch (Exception e)
+        {
+            Log.Warning(e, "[ProgressService] The world could not be copied");
+            Tell(isSaved: false);
+            return;
+        }
         IsSaveInProgress = true;
         files.Save(WorldFiles.AutoSave, bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
-            // Once is enough: the next interval tries again
-            if (!isSaved && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
-            isTold = !isSaved;
+            Tell(isSaved);
         });
+    }
+
+    // Once is enough: the next interval tries again
+    void Tell(bool isSaved)
+    {
+        if (!isSaved && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
+        isTold = !isSaved;
     }
 
     public void SaveLast()
@@ -59,17 +75,24 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
     public bool LoadProgress()
     {
         var (state, source) = files.Load(WorldFiles.AutoSave);
-        if (source != EWorldSource.Main) signalBus.Fire(source == EWorldSource.Backup ? ErrorTexts.Damaged : ErrorTexts.Unreadable);
+        worlds.Tell(source);
         if (state is null) return false;
-        access.ReadState(state);
+        try { access.ReadState(state); }
+        catch (Exception e)
+        {
+            Log.Warning(e, "[ProgressService] The saved world could not be built");
+            // The next start tries the copy before it, and without one it makes a new world
+            files.StepBack(WorldFiles.AutoSave);
+            worlds.Tell(HasProgress() ? EWorldSource.Backup : EWorldSource.None);
+            worlds.Clear();
+            return false;
+        }
         return true;
     }
 
     public void CreateNewWorld(Action beforeStart)
     {
-        RemoveProgress();
-        bootstrap.Value.Reset();
-        UidGenerator.Clear();
+        worlds.Replace(null, RemoveProgress);
         beforeStart();
         Analytics.Event("game.progress", ("create_world", ""));
     }

@@ -8,6 +8,7 @@ public interface ISaveOrLoadWorldService
 {
     bool HasProgress(int slotId);
 
+    /// <summary>Saves the running world, one at a time: while one is on its way another is refused.</summary>
     /// <param name="completed">Hears whether the world is on the disk now.</param>
     void SaveProgress(int slotId, Action<bool> completed);
 
@@ -17,54 +18,57 @@ public interface ISaveOrLoadWorldService
     void RemoveProgress(int slotId);
 }
 
-public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, Lazy<IBootstrap> bootstrap, SignalBus signalBus)
-    : ISaveOrLoadWorldService
+public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, WorldExchange worlds, SignalBus signalBus) : ISaveOrLoadWorldService
 {
+    bool isSaving;
+
     public bool HasProgress(int slotId) => files.Exists(WorldFiles.OfSlot(slotId));
 
     public void SaveProgress(int slotId, Action<bool> completed)
     {
-        var bytes = new ByteWriter(new byte[1 << 18]);
-        access.WriteState(bytes);
-        var picture = previews.TakeCurrentPreview();
-        files.Save(WorldFiles.OfSlot(slotId), bytes.Written, isSaved =>
+        if (isSaving)
         {
-            // The picture shows what is in the file, so it comes after it
+            completed(false);
+            return;
+        }
+        var bytes = new ByteWriter(new byte[1 << 18]);
+        Action? keepPicture = null;
+        try
+        {
+            access.WriteState(bytes);
+            keepPicture = previews.SaveCurrentPreview(slotId);
+        }
+        catch (Exception e)
+        {
+            Log.Warning(e, "[SaveOrLoadWorldService] The world could not be copied");
+            End(false);
+            return;
+        }
+        isSaving = true;
+        files.Save(WorldFiles.OfSlot(slotId), bytes.Written, End);
+
+        void End(bool isSaved)
+        {
+            isSaving = false;
             if (isSaved)
             {
-                previews.SavePreview(slotId, picture);
+                keepPicture?.Invoke();
                 Analytics.Event("game.progress", ("save", slotId));
             }
             else signalBus.Fire(ErrorTexts.SaveFailed);
             completed(isSaved);
-        });
+        }
     }
 
     public bool LoadProgress(int slotId)
     {
         var (state, source) = files.Load(WorldFiles.OfSlot(slotId));
-        if (source != EWorldSource.Main) signalBus.Fire(source == EWorldSource.Backup ? ErrorTexts.Damaged : ErrorTexts.Unreadable);
-        if (state is null) return false;
-
-        var running = new ByteWriter(new byte[1 << 18]);
-        access.WriteState(running);
-        try { Replace(state); }
-        catch (Exception e)
-        {
-            Log.Warning(e, "[SaveOrLoadWorldService] The world of slot {Slot} could not be built; the one before it goes on", slotId);
-            Replace(GameState.Read(running.ToArray()));
-            signalBus.Fire(ErrorTexts.Unreadable);
-            return false;
-        }
+        worlds.Tell(source);
+        // A picture without a world would promise what is not there
+        if (state is null) previews.RemovePreview(slotId);
+        if (state is null || !worlds.Replace(state)) return false;
         Analytics.Event("game.progress", ("load", slotId));
         return true;
-    }
-
-    void Replace(GameState state)
-    {
-        bootstrap.Value.Reset();
-        UidGenerator.Clear();
-        access.ReadState(state);
     }
 
     public void RemoveProgress(int slotId)

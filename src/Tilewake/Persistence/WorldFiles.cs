@@ -16,8 +16,7 @@ public sealed class WorldFiles(GameOptions options, FileWriter writer, IGameStat
 
     string PathOf(string name) => Path.Combine(options.DataFolder, name);
 
-    /// <summary>A lost main file does not lose the world that is played: its backup counts too.</summary>
-    public bool Exists(string name) => File.Exists(PathOf(name)) || name == AutoSave && File.Exists(PathOf(name) + SafeFile.Backup);
+    public bool Exists(string name) => File.Exists(PathOf(name));
 
     /// <param name="bytes">Must stay as they are until then.</param>
     /// <param name="completed">Hears on the main thread whether the world is on the disk now.</param>
@@ -27,38 +26,52 @@ public sealed class WorldFiles(GameOptions options, FileWriter writer, IGameStat
         completed(fault is null);
     });
 
-    /// <summary>Deletes a world behind all writes that are on their way, so that none of them brings it back.</summary>
+    /// <summary>Deletes a world behind all writes that are on their way, so that none of them brings it back. Its backup stays.</summary>
     public void Remove(string name)
     {
         writer.Delete(PathOf(name));
-        if (name == AutoSave) writer.Delete(PathOf(name) + SafeFile.Backup);
         writer.Flush();
     }
 
-    /// <summary>Reads and checks a world. A damaged file is put aside, and the copy before it serves.</summary>
+    /// <summary>Reads and checks a world. A damaged file is put aside, and the copy before it serves from then on.</summary>
     public (GameState? State, EWorldSource Source) Load(string name)
     {
         writer.Flush();
-        string path = PathOf(name);
-        foreach (var (file, source) in new[] { (path, EWorldSource.Main), (path + SafeFile.Backup, EWorldSource.Backup) })
+        for (var source = EWorldSource.Main; Exists(name); source = EWorldSource.Backup)
         {
-            if (!File.Exists(file)) continue;
-            try { return (Read(name, file), source); }
-            catch (Exception e) when (e is InvalidDataException or IOException or OverflowException or OutOfMemoryException)
+            try { return (Read(name), source); }
+            catch (Exception e)
             {
-                Log.Warning(e, "[WorldFiles] {File} cannot be read and is put aside", Path.GetFileName(file));
-                SafeFile.PutAside(file);
+                Log.Warning(e, "[WorldFiles] {File} cannot be read", name);
+                if (!StepBack(name)) break;
             }
         }
         return (null, EWorldSource.None);
     }
 
-    GameState Read(string name, string file)
+    /// <summary>Puts a world aside that the game cannot live in; the next one to load is the copy before it.</summary>
+    /// <returns>Whether the file could be moved.</returns>
+    public bool StepBack(string name)
     {
-        byte[] bytes = File.ReadAllBytes(file);
+        try
+        {
+            SafeFile.StepBack(PathOf(name));
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning(e, "[WorldFiles] {File} cannot be put aside", name);
+            return false;
+        }
+    }
+
+    GameState Read(string name)
+    {
+        byte[] bytes = File.ReadAllBytes(PathOf(name));
         bool isMigrated = migration.Migrate(Version.Stored(playerPrefs.GetString(VersionKeyOf(name))), ref bytes);
         var state = GameState.Read(bytes);
-        if (isMigrated) Save(name, bytes, _ => { });
+        // Twice, or the backup would be an old world under the new version
+        for (int i = 0; isMigrated && i < 2; i++) Save(name, bytes, _ => { });
         return state;
     }
 

@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using Loom.Signals;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Persistence;
 
@@ -69,30 +71,62 @@ public sealed class WorldFileTests
         Assert.Equal(bytes, BytesOf(GameState.Read(bytes)));
     }
 
-    [Fact]
-    public void The_running_game_builds_such_a_world_and_writes_it_again()
+    /// <summary>What the game has rules for: settlers and houses could not move in yet.</summary>
+    static GameState Habitable(int size = 8)
     {
-        var state = Full();
-        // Settlers, houses and their goods have no rules yet that could receive them
-        foreach (var list in new System.Collections.IList[] { state.Settlements, state.Effects, state.Items, state.Units, state.Buildings }) list.Clear();
+        var state = Full(size);
+        state.Units.Clear();
+        state.Buildings.Clear();
         state.MapState.PlacedOnTile = new([state.Plants[0].Uid, (Uid)4000], [[new(0, 4)], [new(5, 5)]]);
+        return state;
+    }
+
+    static byte[] Save(GameFixture fixture)
+    {
+        var writer = new ByteWriter();
+        fixture.Get<IGameStateAccess>().WriteState(writer);
+        return writer.ToArray();
+    }
+
+    static byte[] Load(GameFixture fixture, byte[] bytes)
+    {
+        fixture.Get<WorldExchange>().Clear();
+        fixture.Get<IGameStateAccess>().ReadState(GameState.Read(bytes));
+        return Save(fixture);
+    }
+
+    [Fact]
+    public void The_game_builds_a_world_with_everything_in_it_and_saves_the_same_bytes()
+    {
         using var fixture = new GameFixture().Enter();
-        var access = fixture.Get<IGameStateAccess>();
-        fixture.Get<IBootstrap>().Reset();
-        UidGenerator.Clear();
-        access.ReadState(GameState.Read(BytesOf(state)));
-        byte[] save()
-        {
-            var writer = new ByteWriter();
-            access.WriteState(writer);
-            return writer.ToArray();
-        }
-        byte[] first = save();
-        Assert.Equal(first, BytesOf(GameState.Read(first)));
+        byte[] first = Load(fixture, BytesOf(Full()));
+        Assert.Equal(BytesOf(Full()), first);
+        Assert.Equal(first, Load(fixture, first));
+
+        var state = Habitable();
+        Load(fixture, BytesOf(state));
         fixture.Run(2);
         Assert.Equal(2, fixture.Get<GameContext>().GetEntities().Count(e => e is { isPlant: true, hasSprite: true }));
+        // Whoever stood there is gone
         Assert.False(fixture.Get<IMapEntityHolder>().GetEntity(5, 5).hasPlacedOnTile);
         Assert.True((int)UidGenerator.Next() > (int)state.Plants[^1].Uid);
+    }
+
+    [Fact]
+    public void Nobody_is_lost_and_nothing_that_goes_down_comes_back()
+    {
+        using var fixture = new GameFixture().Enter();
+        Load(fixture, BytesOf(Full()));
+        var game = fixture.Get<GameContext>();
+        var (worker, house) = (game.GetEntities().First(e => e.isUnit), game.GetEntities().First(e => e.isBuilding));
+        worker.RemovePosition();
+        worker.isInstantiated = false;
+        worker.AddInside(house.uid.Value);
+        game.GetEntities().First(e => e.isPlant).AddDestroyAfterTime(1);
+        var saved = GameState.Read(Save(fixture));
+        Assert.Equal(house.position.Value, saved.Units.Single(u => u.Uid == worker.uid.Value).Position);
+        Assert.Equal((2, 2, 1), (saved.Units.Count, saved.Buildings.Count, saved.Plants.Count));
+        Load(fixture, BytesOf(Habitable()));
     }
 
     /// <summary>How many files are damaged: a few in each run, many when they are asked for.</summary>
@@ -139,6 +173,25 @@ public sealed class WorldFileTests
     }
 
     [Fact]
+    public void The_game_can_live_in_every_damaged_world_that_is_not_refused()
+    {
+        using var fixture = new GameFixture().Enter();
+        byte[] whole = BytesOf(Habitable());
+        var random = new Random(5);
+        int lived = 0, count = Wanted("TILEWAKE_DAMAGED_FILES", 500);
+        for (int i = 0; i < count; i++)
+        {
+            byte[] bytes = [.. whole];
+            for (int n = random.Next(1, 4); n > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
+            try { Load(fixture, bytes); }
+            catch (InvalidDataException) { continue; }
+            fixture.Run(3);
+            lived++;
+        }
+        Assert.True(lived > count / 10, $"Only {lived} of {count} worlds were tried");
+    }
+
+    [Fact]
     public void A_damaged_file_is_put_aside_and_the_copy_before_it_serves()
     {
         using var fixture = new GameFixture().Enter();
@@ -148,8 +201,15 @@ public sealed class WorldFileTests
         fixture.Get<FileWriter>().Flush();
         File.WriteAllBytes(file, [1, 2, 3]);
         Assert.Equal(EWorldSource.Backup, files.Load("wdf1").Source);
-        Assert.True(File.Exists(file + SafeFile.Damaged));
-        Assert.Equal((null, EWorldSource.None), files.Load("wdf2"));
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(file + SafeFile.Damaged));
+        // The slot is not empty now
+        Assert.True(files.Exists("wdf1"));
+        Assert.Equal(EWorldSource.Main, files.Load("wdf1").Source);
+
+        File.WriteAllBytes(file, []);
+        Assert.Equal((null, EWorldSource.None), files.Load("wdf1"));
+        Assert.False(files.Exists("wdf1"));
+        Assert.True(File.Exists(file + SafeFile.Damaged + ".2"));
     }
 
     sealed class FailsOnce(IGameStateAccess access) : IGameStateAccess
@@ -173,18 +233,67 @@ public sealed class WorldFileTests
         Mock.MapWithSize(32);
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
-        var (map, context) = (fixture.Get<IMap>(), fixture.Get<GameContext>());
-        byte[] land() => MemoryMarshal.AsBytes<ETileType>(map.TileTypes.ValueArray).ToArray();
-        var (before, plants) = (land(), context.GetGroup(GameMatcher.Plant));
-        int planted = plants.count;
+        var (land, plants) = LandOf(fixture);
         fixture.Get<WorldFiles>().Save("wdf1", BytesOf(Full()), Assert.True);
 
-        var service = new SaveOrLoadWorldService(new FailsOnce(fixture.Get<IGameStateAccess>()), fixture.Get<WorldFiles>(), fixture.Get<IWorldPreviewService>(), new(fixture.Get<IBootstrap>), fixture.Get<Loom.Signals.SignalBus>());
-        Assert.False(service.LoadProgress(1));
-        Assert.Equal(32, map.RectPoints.width);
-        Assert.Equal(before, land());
-        Assert.Equal(planted, plants.count);
+        var access = new FailsOnce(fixture.Get<IGameStateAccess>());
+        var exchange = new WorldExchange(access, fixture.Get<WorldFiles>(), new(fixture.Get<IBootstrap>), fixture.Game.Frames, fixture.Get<SignalBus>(), fixture.Get<WorldContext>());
+        Assert.False(new SaveOrLoadWorldService(access, fixture.Get<WorldFiles>(), fixture.Get<IWorldPreviewService>(), exchange, fixture.Get<SignalBus>()).LoadProgress(1));
+        Assert.Equal((land, plants), LandOf(fixture));
         fixture.Run(3);
+    }
+
+    static (string Land, int Plants) LandOf(GameFixture fixture) =>
+        (Convert.ToHexString(MemoryMarshal.AsBytes<ETileType>(fixture.Get<IMap>().TileTypes.ValueArray)), fixture.Get<GameContext>().GetEntities().Count(e => e.isPlant));
+
+    /// <summary>Makes one world and then no other.</summary>
+    sealed class Barren : Mock.MapGeneratorProvider, IMapGeneratorProvider
+    {
+        bool isDone;
+
+        public Barren() : base(32, 32, ETileType.Plain) { }
+
+        ETileType[] IMapGeneratorProvider.GenerateMap()
+        {
+            if (isDone) throw new InvalidOperationException("No further land");
+            isDone = true;
+            return GenerateMap();
+        }
+    }
+
+    [Fact]
+    public void A_new_world_that_does_not_start_gives_way_to_the_one_before_it()
+    {
+        Mock.MapWithSize(32);
+        ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Barren());
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var before = LandOf(fixture);
+        var told = new List<SignalOpenErrorWindow>();
+        using var subscription = fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(told.Add);
+        fixture.Get<IProgressService>().CreateNewWorld(() => { });
+        fixture.Run(5);
+        fixture.ExpectError();
+        Assert.Equal(before, LandOf(fixture));
+        Assert.Single(told);
+        Assert.True(fixture.Get<IProgressService>().HasProgress());
+    }
+
+    [Fact]
+    public void Closing_before_a_new_world_stands_leaves_the_next_start_a_new_one()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        Mock.MapWithSize(32);
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            fixture.Get<IProgressService>().SaveProgress();
+            fixture.Get<IProgressService>().CreateNewWorld(() => { });
+        }
+        Assert.False(File.Exists(Path.Combine(folder, WorldFiles.AutoSave)));
+        new GameFixture(2, folder).Enter().Dispose();
+        Assert.True(File.Exists(Path.Combine(folder, WorldFiles.AutoSave)));
+        ResourceSubstitute.Clear();
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
@@ -192,18 +301,28 @@ public sealed class WorldFileTests
     {
         Mock.MapWithSize(32);
         using var fixture = new GameFixture().Enter();
-        var progress = fixture.Get<IProgressService>();
-        string file = Path.Combine(fixture.Folder, WorldFiles.AutoSave);
-        // Nothing can be written where a folder stands
-        Directory.CreateDirectory(file + SafeFile.Temporary);
-        progress.SaveProgress();
-        Assert.True(fixture.Game.StepUntil(() => !progress.IsSaveInProgress, 20));
-        Assert.False(File.Exists(file));
-        Directory.Delete(file + SafeFile.Temporary);
-        progress.SaveProgress();
-        Assert.True(fixture.Game.StepUntil(() => !progress.IsSaveInProgress, 20));
-        Assert.True(File.Exists(file));
         ResourceSubstitute.Clear();
+        var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
+        string auto = Path.Combine(fixture.Folder, WorldFiles.AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
+        // Nothing can be written where a folder stands
+        string[] walls = [auto + SafeFile.Temporary, slot + SafeFile.Temporary, Path.Combine(fixture.Folder, "preferences" + SafeFile.Temporary)];
+        foreach (string wall in walls) Directory.CreateDirectory(wall);
+        var results = new List<bool>();
+        progress.SaveProgress();
+        worlds.SaveProgress(2, results.Add);
+        worlds.SaveProgress(2, results.Add);
+        fixture.Run(1);
+        Assert.False(File.Exists(auto) || File.Exists(slot) || fixture.Get<IWorldPreviewService>().HasPreview(2));
+
+        // The preferences still fail: the version beside a world is no reason to call it unsaved
+        foreach (string wall in walls[..2]) Directory.Delete(wall);
+        progress.SaveProgress();
+        worlds.SaveProgress(2, results.Add);
+        fixture.Run(1);
+        Assert.False(progress.IsSaveInProgress);
+        Assert.Equal([false, false, true], results);
+        Assert.True(File.Exists(auto) && File.Exists(slot) && fixture.Get<IWorldPreviewService>().HasPreview(2));
+        Directory.Delete(walls[2]);
     }
 
     [Fact]
@@ -212,19 +331,25 @@ public sealed class WorldFileTests
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         string program = Path.Combine(AppContext.BaseDirectory.Replace("Tilewake.Tests", "Tilewake.Survivor"), "Tilewake.Survivor.dll");
         var random = new Random(11);
+        int found = 0;
         for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
         {
             using var process = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
-            int told = 0;
-            process.OutputDataReceived += (_, line) => told = int.TryParse(line.Data, out int number) ? number : told;
+            int first = 0, told = 0;
+            process.OutputDataReceived += (_, line) =>
+            {
+                if (!int.TryParse(line.Data, out int number)) return;
+                if (first == 0) first = number;
+                told = number;
+            };
             process.BeginOutputReadLine();
             Assert.True(SpinWait.SpinUntil(() => told > 0, 20_000), "The program does not save");
+            Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");
             Thread.Sleep(random.Next(60));
             process.Kill();
             process.WaitForExit();
 
-            byte[] bytes = File.ReadAllBytes(Path.Combine(folder, WorldFiles.AutoSave));
-            int found = GameState.Read(bytes).WorldState.Deaths ?? 0;
+            found = GameState.Read(File.ReadAllBytes(Path.Combine(folder, WorldFiles.AutoSave))).WorldState.Deaths ?? 0;
             Assert.True(found >= told, $"Save {told} was finished, but save {found} was found");
         }
         Directory.Delete(folder, recursive: true);

@@ -49,7 +49,7 @@ public sealed class GameState : IByteConvertable
     }
 }
 
-/// <summary>Finds out whether the game could live in a world that was read. Nothing in a file is trusted.</summary>
+/// <summary>Finds out whether the game could live in a world that was read, and puts right what is no reason to refuse all of it. Nothing in a file is trusted.</summary>
 public sealed class GameStateCheck(GameState state)
 {
     const int LargestSide = 8192;
@@ -57,7 +57,8 @@ public sealed class GameStateCheck(GameState state)
     // Leaves enough numbers for what is still to come
     const int LargestUid = 2_000_000_000;
 
-    readonly HashSet<Uid> uids = [];
+    // Older games gave things the numbers of tiles, which does no harm: nobody looks for one among the others
+    readonly HashSet<Uid> things = [];
 
     static void That(bool isTrue, string message)
     {
@@ -67,32 +68,54 @@ public sealed class GameStateCheck(GameState state)
     public void Run()
     {
         CheckMap(state.MapState);
-        foreach (var settlement in state.Settlements) Identify(settlement.Uid);
+        foreach (var settlement in state.Settlements)
+        {
+            Identify(settlement.Uid, things);
+            That(Enum.IsDefined(settlement.Race), "A settlement has an unknown race");
+            FitSettlement(settlement);
+        }
         foreach (var effect in state.Effects)
         {
-            Identify(effect.Uid);
-            That(Enum.IsDefined(effect.EffectType), "An effect has an unknown type");
+            Identify(effect.Uid, things);
+            That(Enum.IsDefined(effect.EffectType) && !float.IsNaN(effect.NextTick ?? 0), "An effect has an unknown type or time");
         }
         foreach (var item in state.Items)
         {
-            Identify(item.Uid);
+            Identify(item.Uid, things);
             That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
         }
-        foreach (var plant in state.Plants) CheckObject(plant, PlantTable.IsPlant(plant.ObjectType));
-        foreach (var unit in state.Units) CheckObject(unit, (int)unit.ObjectType is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
-        foreach (var building in state.Buildings) CheckObject(building, building.ObjectType.IsBuilding() || building.ObjectType.IsEnvironment());
+        CheckObjects(state.Plants, PlantTable.IsPlant);
+        CheckObjects(state.Units, type => (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
+        CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
+        foreach (var unit in state.Units) That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), $"{unit.Uid} has no sound skills");
     }
 
     public static bool AreKnown(ETileType[] types) => !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
 
-    void Identify(Uid uid) => That((int)uid is > 0 and < LargestUid && uids.Add(uid), $"{uid} is there twice, or is none");
+    static void Identify(Uid uid, HashSet<Uid> others) => That((int)uid is > 0 and < LargestUid && others.Add(uid), $"{uid} is there twice, or is none");
 
-    void CheckObject<T>(T thing, bool isOfItsKind) where T : IUidProperty, IObjectTypeProperty, IPositionProperty
+    void CheckObjects<T>(List<T> objects, Func<EObjectType, bool> isOfThisKind) where T : IUidProperty, IObjectTypeProperty, IPositionProperty, ILevelProperty
     {
-        Identify(thing.Uid);
-        That(isOfItsKind && Enum.IsDefined(thing.ObjectType), $"{thing.ObjectType} stands where it does not belong");
+        // What is nowhere could not be shown, nor found
+        objects.RemoveAll(thing => thing.Position is null);
         var map = state.MapState;
-        That(thing.Position is not { } p || p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height, $"{thing.Uid} stands beside the map");
+        foreach (var thing in objects)
+        {
+            Identify(thing.Uid, things);
+            That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), $"{thing.ObjectType} stands where it does not belong");
+            That(thing.Position is { } p && p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height, $"{thing.Uid} stands beside the map");
+            if (thing.Level < 0) thing.Level = 0;
+            if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
+        }
+    }
+
+    void FitSettlement(SettlementState settlement)
+    {
+        if (settlement.CenterPosition is { } center && !IsOnMap(center)) settlement.CenterPosition = null;
+        foreach (var way in settlement.Walkways ?? [])
+            if (!Array.TrueForAll(way.PlannedWalkwayCells, IsOnMap)) way.PlannedWalkwayCells = Array.FindAll(way.PlannedWalkwayCells, IsOnMap);
+        settlement.GardenBed?.RemoveAll(bed => bed.Zone.width <= 0 || bed.Zone.height <= 0);
+        foreach (var bed in settlement.GardenBed ?? []) bed.CurrentIndex = Math.Clamp(bed.CurrentIndex, 0, bed.Zone.Points);
     }
 
     void CheckMap(MapState map)
@@ -105,10 +128,12 @@ public sealed class GameStateCheck(GameState state)
         CheckSparse(map.Burnts);
         CheckSparse(map.Fires);
         CheckSparse(map.Timeouts);
+        foreach (ref int burnt in map.Burnts.Values.AsSpan()) burnt = Math.Clamp(burnt, 0, 100);
+        That(!Array.Exists(map.Timeouts.Values, float.IsNaN), "A tile waits for a time that never comes");
         foreach (var occupied in map.PlacedOnTile.Vectors) CheckPositions(occupied);
         That(AreKnown(map.TileTypes), "The map has unknown land");
-        uids.EnsureCapacity(tiles);
-        foreach (var uid in map.Uids) Identify(uid);
+        var uids = new HashSet<Uid>(tiles);
+        foreach (var uid in map.Uids) Identify(uid, uids);
     }
 
     void CheckSparse<T>(MapComponents<T>.State values) where T : unmanaged, IEquatable<T>
@@ -120,6 +145,8 @@ public sealed class GameStateCheck(GameState state)
 
     void CheckPositions(Vector2Short[] positions)
     {
-        foreach (var p in positions) That(p.x >= 0 && p.y >= 0 && p.x < state.MapState.Width && p.y < state.MapState.Height, $"{p} lies beside the map");
+        foreach (var p in positions) That(IsOnMap(p), $"{p} lies beside the map");
     }
+
+    bool IsOnMap(Vector2Short p) => p.x >= 0 && p.y >= 0 && p.x < state.MapState.Width && p.y < state.MapState.Height;
 }

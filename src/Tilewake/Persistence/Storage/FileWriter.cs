@@ -15,16 +15,18 @@ public sealed class FileWriter : IDisposable
     readonly Thread thread;
     readonly IDisposable hook;
 
-    public FileWriter(FrameLoop loop)
+    public FileWriter(FrameLoop loop, IHost host)
     {
-        hook = loop.Add(FramePhase.Update, Tell);
+        // Without a window time runs faster than any disk, so it waits: a write always takes one frame there
+        hook = loop.Add(FramePhase.Update, host is HeadlessHost ? Flush : Tell);
         thread = new Thread(Work) { Name = "FileWriter", IsBackground = true };
         thread.Start();
     }
 
     /// <param name="bytes">Belong to the writer until it tells that it is done.</param>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
-    public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed) => waiting.Add(new(() => SafeFile.Write(path, bytes.Span), completed));
+    public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed, bool keepsBackup = true) =>
+        waiting.Add(new(() => SafeFile.Write(path, bytes.Span, keepsBackup), completed));
 
     /// <summary>Deletes a file after all writes of it that were asked for before.</summary>
     public void Delete(string path) => waiting.Add(new(() => File.Delete(path), _ => { }));

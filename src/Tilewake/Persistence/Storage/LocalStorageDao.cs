@@ -22,21 +22,32 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
 
     public T Load(T defaultValue)
     {
-        foreach (string file in (ReadOnlySpan<string>)[path, path + SafeFile.Backup])
+        try
         {
-            if (!File.Exists(file)) continue;
-            try
+            while (File.Exists(path))
             {
-                if (JsonSerializer.Deserialize(File.ReadAllBytes(file), type) is { } record) return record;
-            }
-            catch (Exception e) when (e is JsonException or IOException)
-            {
-                Log.Warning(e, "[{Dao}] {File} cannot be read and is put aside", GetType().Name, Path.GetFileName(file));
-                SafeFile.PutAside(file);
+                try { return JsonSerializer.Deserialize(File.ReadAllBytes(path), type) ?? throw new JsonException("There is nothing in it"); }
+                catch (JsonException e)
+                {
+                    Log.Warning(e, "[{Dao}] {File} cannot be read and is put aside", GetType().Name, filename);
+                    SafeFile.StepBack(path);
+                }
             }
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning(e, "[{Dao}] {File} cannot be opened", GetType().Name, filename); }
         return defaultValue;
     }
 
     public void Remove() => File.Delete(path);
+}
+
+/// <summary>Keeps the record as long as the program runs.</summary>
+public sealed class DaoEmpty<T> : IDao<T> where T : class
+{
+    T? data;
+
+    public bool Exists() => data is not null;
+    public void Save(T record) => data = record;
+    public T Load(T defaultValue) => data ?? defaultValue;
+    public void Remove() => data = null;
 }

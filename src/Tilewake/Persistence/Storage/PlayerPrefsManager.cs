@@ -1,4 +1,5 @@
 using System.Globalization;
+using Serilog;
 
 namespace Tilewake.Persistence;
 
@@ -17,7 +18,7 @@ public interface IPlayerPrefsManager
     void DeleteKey(string key);
     void DeleteAll();
 
-    /// <summary>Makes all changes durable.</summary>
+    /// <summary>Makes all changes durable, or leaves them to the next call when the disk does not take them.</summary>
     void Save();
 }
 
@@ -44,10 +45,36 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     public bool HasKey(string key) => values.ContainsKey(key);
     public void DeleteKey(string key) => values.Remove(key);
     public void DeleteAll() => values.Clear();
-    public void Save() => dao.Save(values);
+
+    public void Save()
+    {
+        try { dao.Save(values); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning(e, "[PersistancePlayerPrefsManager] The preferences could not be written"); }
+    }
 
     T Get<T>(string key, T defaultValue) where T : IParsable<T> =>
         values.TryGetValue(key, out string? text) && T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
 
     void Set<T>(string key, T value) where T : IFormattable => values[key] = value.ToString(null, CultureInfo.InvariantCulture);
+}
+
+/// <summary>Keeps the values as long as the program runs. Whoever asks for another type than was set has made a mistake.</summary>
+public sealed class InMemoryPlayerPrefsManager : IPlayerPrefsManager
+{
+    readonly Dictionary<string, object> values = [];
+
+    public int GetInt(string key, int defaultValue) => Get(key, defaultValue);
+    public void SetInt(string key, int value) => values[key] = value;
+    public long GetLong(string key, long defaultValue) => Get(key, defaultValue);
+    public void SetLong(string key, long value) => values[key] = value;
+    public float GetFloat(string key, float defaultValue) => Get(key, defaultValue);
+    public void SetFloat(string key, float value) => values[key] = value;
+    public string GetString(string key, string defaultValue) => Get(key, defaultValue);
+    public void SetString(string key, string value) => values[key] = value;
+    public bool HasKey(string key) => values.ContainsKey(key);
+    public void DeleteKey(string key) => values.Remove(key);
+    public void DeleteAll() => values.Clear();
+    public void Save() { }
+
+    T Get<T>(string key, T defaultValue) => values.TryGetValue(key, out object? value) ? (T)value : defaultValue;
 }

@@ -1,3 +1,5 @@
+using Microsoft.Win32.SafeHandles;
+
 namespace Tilewake.Persistence;
 
 /// <summary>
@@ -10,28 +12,50 @@ public static class SafeFile
 
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool keepsBackup = true)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var stream = new FileStream(path + Temporary, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+        string folder = Path.GetDirectoryName(path)!, next = path + Temporary;
+        Directory.CreateDirectory(folder);
+        try
         {
-            stream.Write(bytes);
-            stream.Flush(flushToDisk: true);
+            using (var stream = new FileStream(next, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+            {
+                stream.Write(bytes);
+                stream.Flush(flushToDisk: true);
+            }
+            if (keepsBackup && File.Exists(path)) File.Replace(next, path, path + Backup);
+            else File.Move(next, path, overwrite: true);
         }
-        if (keepsBackup && File.Exists(path)) KeepAsBackup(path);
-        File.Move(path + Temporary, path, overwrite: true);
+        catch
+        {
+            // A full disk gets its space back
+            if (File.Exists(next)) File.Delete(next);
+            throw;
+        }
+        FlushFolder(folder);
     }
 
-    // A second name for the same bytes, so that the first one is never missing
-    static void KeepAsBackup(string path)
+    /// <summary>Puts a file aside that cannot be used. Its backup takes its place, if there is one; neither needs space on the disk.</summary>
+    public static void StepBack(string path)
     {
-        string next = path + Backup + Temporary;
-        File.Delete(next);
-        File.Copy(path, next);
-        File.Move(next, path + Backup, overwrite: true);
+        File.Move(path, FreeName(path + Damaged));
+        if (File.Exists(path + Backup)) File.Move(path + Backup, path);
     }
 
-    /// <summary>Puts a file aside that cannot be read, where nothing overwrites it until the next one.</summary>
-    public static void PutAside(string path)
+    /// <summary>The name, or the first one behind it with a number that no file has.</summary>
+    public static string FreeName(string path)
     {
-        if (File.Exists(path)) File.Move(path, path + Damaged, overwrite: true);
+        string name = path;
+        for (int i = 2; File.Exists(name); i++) name = $"{path}.{i}";
+        return name;
     }
+
+    // A new name is safe from a power cut only when the folder has reached the disk too, which Windows does by itself
+    static void FlushFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using var handle = new SafeFileHandle(Open(folder, 0), ownsHandle: true);
+        if (!handle.IsInvalid) RandomAccess.FlushToDisk(handle);
+    }
+
+    [DllImport("libc", EntryPoint = "open")]
+    static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int flags);
 }

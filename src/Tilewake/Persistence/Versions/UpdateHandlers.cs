@@ -7,10 +7,9 @@ static class OldFiles
     {
         string path = Path.Combine(options.DataFolder, name);
         if (!File.Exists(path)) return;
-        string folder = Path.Combine(options.DataFolder, "old"), target = Path.Combine(folder, name);
+        string folder = Path.Combine(options.DataFolder, "old");
         Directory.CreateDirectory(folder);
-        for (int i = 2; File.Exists(target); i++) target = Path.Combine(folder, $"{name}.{i}");
-        File.Move(path, target);
+        File.Move(path, SafeFile.FreeName(Path.Combine(folder, name)));
     }
 }
 

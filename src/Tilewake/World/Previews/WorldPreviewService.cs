@@ -27,14 +27,14 @@ public interface IWorldPreviewService
     bool HasPreview(int slotId);
     Texture? GetPreview(int slotId);
 
-    /// <summary>The map as it is now.</summary>
-    PreviewVo TakeCurrentPreview();
+    /// <summary>Takes a picture of the map as it is now.</summary>
+    /// <returns>Puts the picture into the slot; to be called when the world itself is there.</returns>
+    Action SaveCurrentPreview(int slotId);
 
-    void SavePreview(int slotId, PreviewVo preview);
     void RemovePreview(int slotId);
 }
 
-public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options) : IWorldPreviewService
+public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options, FileWriter writer) : IWorldPreviewService
 {
     readonly Dictionary<int, Texture?> previews = [];
 
@@ -57,13 +57,15 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
             var preview = new ByteReader(File.ReadAllBytes(PathOf(slotId))).Read<PreviewVo>();
             if (preview.IsSound) return Paint(slotId, preview);
         }
-        catch (Exception e) when (e is IOException or IndexOutOfRangeException) { Log.Information("[WorldPreviewService] {Fault}", e.Message); }
+        catch (Exception e) { Log.Information("[WorldPreviewService] {Fault}", e.Message); }
         return null;
     }
 
     Texture Paint(int slotId, PreviewVo preview)
     {
-        var texture = new Texture("preview" + slotId, preview.Width, preview.Height);
+        // The graphics card keeps the place of a picture, so the next one of the slot uses it again
+        var texture = previews.GetValueOrDefault(slotId) is { } last && (last.Width, last.Height) == (preview.Width, preview.Height)
+            ? last : new Texture("preview" + slotId, preview.Width, preview.Height);
         for (int i = 0; i < preview.TileTypes.Length; i++)
         {
             var color = colors.GetTileColor(preview.TileTypes[i]);
@@ -71,23 +73,25 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
             int at = (i % preview.Width + (preview.Height - 1 - i / preview.Width) * preview.Width) * 4;
             (texture.Pixels[at], texture.Pixels[at + 1], texture.Pixels[at + 2], texture.Pixels[at + 3]) = ((byte)(color.r * 255 + 0.5f), (byte)(color.g * 255 + 0.5f), (byte)(color.b * 255 + 0.5f), 255);
         }
+        texture.Touch();
         return texture;
     }
 
-    public PreviewVo TakeCurrentPreview() => new() { Width = map.RectPoints.width, Height = map.RectPoints.height, TileTypes = map.TileTypes.GetState() };
-
-    public void SavePreview(int slotId, PreviewVo preview)
+    public Action SaveCurrentPreview(int slotId)
     {
-        var writer = new ByteWriter(new byte[preview.TileTypes.Length + 16]);
-        writer.Write(preview);
-        try { SafeFile.Write(PathOf(slotId), writer.Written.Span, keepsBackup: false); }
-        catch (IOException e) { Log.Warning(e, "[WorldPreviewService] The picture of slot {Slot} could not be written", slotId); }
-        previews[slotId] = Paint(slotId, preview);
+        var preview = new PreviewVo { Width = map.RectPoints.width, Height = map.RectPoints.height, TileTypes = map.TileTypes.GetState() };
+        return () =>
+        {
+            var bytes = new ByteWriter(new byte[preview.TileTypes.Length + 16]);
+            bytes.Write(preview);
+            writer.Write(PathOf(slotId), bytes.Written, _ => { }, keepsBackup: false);
+            previews[slotId] = Paint(slotId, preview);
+        };
     }
 
     public void RemovePreview(int slotId)
     {
         previews[slotId] = null;
-        File.Delete(PathOf(slotId));
+        writer.Delete(PathOf(slotId));
     }
 }

@@ -9,6 +9,7 @@ static class ErrorTexts
         SaveFailed = About("message.save.failed"),
         Damaged = About("message.world.damaged"),
         Unreadable = About("message.world.unreadable"),
+        OtherReturned = About("message.world.returned"),
         AutoSaveStopped = About("message.autosave.stopped");
 
     static SignalOpenErrorWindow About(string message) => new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
