@@ -17,26 +17,24 @@ public sealed class Atlas(string name, int width)
     public void Add(string name, Canvas canvas, int? pivotX = null, int pivotY = 0) =>
         sprites.Add(new(name, canvas, pivotX ?? canvas.Width / 2, pivotY));
 
-    /// <summary>Something that stands on the middle of its lowest row; that becomes the picture's middle, so it can be mirrored.</summary>
+    /// <summary>Something that stands on the middle of its lowest row.</summary>
     public void AddStanding(string name, Canvas canvas)
     {
         canvas = canvas.Trimmed();
         int left = 0, right = canvas.Width;
         while (canvas.IsClear(left, canvas.Height - 1)) left++;
         while (canvas.IsClear(right - 1, canvas.Height - 1)) right--;
-        AddAround(name, canvas, (left + right) / 2);
+        Add(name, canvas, (left + right) / 2, 1);
     }
 
-    /// <summary>A picture whose middle is the given column, trimmed as far as it allows.</summary>
-    public void AddAround(string name, Canvas canvas, int middle)
+    /// <summary>One of several pictures that belong together: whatever it shows, it stands on the same column.</summary>
+    public void AddStep(string name, Canvas canvas, int column) => Add(name, canvas.Trimmed(out int left, out _), column - left, 1);
+
+    /// <summary>One of several pictures that belong together around their middle.</summary>
+    public void AddCentred(string name, Canvas canvas)
     {
-        int top = 0, bottom = canvas.Height, half = Math.Max(middle, canvas.Width - middle);
-        bool isEmpty(int y) => !Enumerable.Range(0, canvas.Width).Any(x => !canvas.IsClear(x, y));
-        while (isEmpty(top)) top++;
-        while (isEmpty(bottom - 1)) bottom--;
-        bool isFree(int x) => Enumerable.Range(top, bottom - top).All(y => canvas.IsClear(x, y));
-        while (half > 1 && isFree(middle - half) && isFree(middle + half - 1)) half--;
-        Add(name, canvas.Cut(middle - half, top, half * 2, bottom - top), half, 1);
+        var trimmed = canvas.Trimmed(out int left, out int top);
+        Add(name, trimmed, canvas.Width / 2 - left, top + trimmed.Height - canvas.Height / 2);
     }
 
     /// <summary>A nine-patch of which only the middle row and column repeat.</summary>

@@ -75,9 +75,12 @@ public sealed class Canvas(int width, int height)
     }
 
     /// <summary>A copy without empty rows and columns at its rims.</summary>
-    public Canvas Trimmed()
+    public Canvas Trimmed() => Trimmed(out _, out _);
+
+    public Canvas Trimmed(out int left, out int top)
     {
-        int left = width, top = height, right = 0, bottom = 0;
+        int right = 0, bottom = 0;
+        (left, top) = (width, height);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
             {

@@ -2,37 +2,36 @@ namespace Artwork.World;
 
 /// <summary>
 /// Houses by level and variant: "human-hut/1/0" is the first look of the second level, "human-hut/1/site/0" the same while it is built.
-/// A house stands on the middle of its lowest tiles; where their number is even, its own tile is the right one of the middle two.
+/// A house stands on the middle of its lowest row of tiles.
 /// </summary>
 public static class BuildingSprites
 {
     public static void AddTo(Atlas atlas)
     {
-        void add(string name, int tiles, params Carpenter[][] levels)
+        void add(string name, params Carpenter[][] levels)
         {
             for (int level = 0; level < levels.Length; level++)
                 for (int i = 0; i < levels[level].Length; i++)
                 {
                     var house = levels[level][i].Finish().Trimmed();
-                    int pivot = house.Width / 2 + (tiles % 2 == 0 ? 8 : 0);
-                    atlas.Add($"{name}/{level}/{i}", house, pivot, 1);
-                    atlas.Add($"{name}/{level}/site/{i}", Site(house), pivot, 1);
+                    atlas.Add($"{name}/{level}/{i}", house, pivotY: 1);
+                    atlas.Add($"{name}/{level}/site/{i}", Site(house), pivotY: 1);
                 }
         }
-        add("human-main-hut", 3, [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
-        add("human-hut", 2, [Houses.StrawHut(false), Houses.StrawHut(true)], [Houses.TiledHut(false), Houses.TiledHut(true)],
+        add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
+        add("human-hut", [Houses.StrawHut(false), Houses.StrawHut(true)], [Houses.TiledHut(false), Houses.TiledHut(true)],
             [Houses.StoneHouse(false), Houses.StoneHouse(true)]);
-        add("human-warehouse", 3, [Houses.Warehouse()], [Houses.Storehouse()]);
-        add("human-archer-tower", 1, [Houses.WatchTower()], [Houses.StoneTower()]);
-        add("human-barrack", 3, [Houses.Barrack(false)], [Houses.Barrack(true)]);
-        add("human-laboratory", 2, [Houses.Laboratory(false)], [Houses.Laboratory(true)]);
-        add("human-mine", 3, [Houses.Mine(false)], [Houses.Mine(true)]);
-        add("human-sawmill", 3, [Houses.Sawmill(false)], [Houses.Sawmill(true)]);
-        add("human-quarry", 3, [Houses.Quarry(false)], [Houses.Quarry(true)]);
-        add("shipyard", 4, [Houses.Shipyard()]);
+        add("human-warehouse", [Houses.Warehouse()], [Houses.Storehouse()]);
+        add("human-archer-tower", [Houses.WatchTower()], [Houses.StoneTower()]);
+        add("human-barrack", [Houses.Barrack(false)], [Houses.Barrack(true)]);
+        add("human-laboratory", [Houses.Laboratory(false)], [Houses.Laboratory(true)]);
+        add("human-mine", [Houses.Mine(false)], [Houses.Mine(true)]);
+        add("human-sawmill", [Houses.Sawmill(false)], [Houses.Sawmill(true)]);
+        add("human-quarry", [Houses.Quarry(false)], [Houses.Quarry(true)]);
+        add("shipyard", [Houses.Shipyard()]);
         // Lava is thrown from 2.75 tiles above its own tile
-        atlas.Add("volcano/0/0", Crags.Volcano(), 40, 1);
-        add("zombie-house", 2, [Houses.Crypt()]);
+        atlas.Add("volcano/0/0", Crags.Volcano(), pivotY: 1);
+        add("zombie-house", [Houses.Crypt()]);
         atlas.AddStanding("well/0", new Carpenter(16, 14).Add(0, 0, "well").Canvas);
         // Walls and piers join their neighbours: one up counts 1, down 2, left 4, right 8, and the picture's number is the sum less 1
         for (int joined = 1; joined < 16; joined++)

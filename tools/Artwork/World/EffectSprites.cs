@@ -19,17 +19,11 @@ public static class EffectSprites
         var grids = Grid.Load("effects.txt", "particles.txt");
         void frames(string name, int count, Func<int, Canvas> draw)
         {
-            for (int i = 0; i < count; i++)
-            {
-                var canvas = draw(i);
-                atlas.Add($"{name}/{i}", canvas, canvas.Width / 2, canvas.Height / 2);
-            }
+            for (int i = 0; i < count; i++) atlas.AddCentred($"{name}/{i}", draw(i));
         }
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
-        // Houses throw a strip that is as wide as they are
-        atlas.AddPatch("shadow-house", new Canvas(9, 7).Paint((x, y, _) => Palette.Of('K') with { A = (byte)(x is 0 or 8 || y == 6 ? 41 : 82) }));
         for (int i = 0; i < 3; i++)
         {
             var fire = grids[i == 1 ? "fire1" : "fire0"].Draw();

@@ -37,8 +37,8 @@ public static class UnitSprites
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             for (int frame = 0; frame < 3; frame++)
             {
-                atlas.AddAround($"human/{i}/work/{frame}", person.Strike("hammer", frame), Person.Middle);
-                atlas.AddAround($"human/{i}/chop/{frame}", person.Strike("axe", frame), Person.Middle);
+                atlas.AddStep($"human/{i}/work/{frame}", person.Strike("hammer", frame), Person.Middle);
+                atlas.AddStep($"human/{i}/chop/{frame}", person.Strike("axe", frame), Person.Middle);
             }
         }
     }
@@ -74,10 +74,10 @@ public static class UnitSprites
             AddDead(atlas, $"human-heavy-warrior/{level}", heavy);
             for (int frame = 0; frame < 3; frame++)
             {
-                atlas.AddAround($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
-                atlas.AddAround($"human-archer/{level}/attack/{frame}",
+                atlas.AddStep($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
+                atlas.AddStep($"human-archer/{level}/attack/{frame}",
                     archer.With(archer.Draw("side", 0), frame == 2 ? "bow-shot" : "bow-draw", frame == 0 ? 4 : 5, 6), Person.Middle);
-                atlas.AddAround($"human-heavy-warrior/{level}/attack/{frame}",
+                atlas.AddStep($"human-heavy-warrior/{level}/attack/{frame}",
                     heavy.With(heavy.Strike("mace", frame), "pauldrons-side", 2, 6), Person.Middle);
             }
         }
@@ -97,7 +97,7 @@ public static class UnitSprites
             for (int frame = 0; frame < 3; frame++)
             {
                 var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
-                atlas.AddAround($"{name}/walk-side/{frame}", step, (grids[grid].Width + 1) / 2);
+                atlas.AddStep($"{name}/walk-side/{frame}", step, (grids[grid].Width + 1) / 2);
             }
         }
     }
@@ -119,7 +119,7 @@ public static class UnitSprites
             {
                 int far = frame == 0 ? 5 : 7;
                 var strike = zombie.With(zombie.Draw("side", Math.Min(frame, 1)), "reach-side", far, far);
-                atlas.AddAround($"zombie/{i}/attack/{frame}", strike, Person.Middle);
+                atlas.AddStep($"zombie/{i}/attack/{frame}", strike, Person.Middle);
             }
         }
     }
@@ -149,14 +149,14 @@ public static class UnitSprites
         {
             atlas.AddStanding($"ancient-cockroach/{level}/dead/0", Creatures.Beetle(width, height, 0).UpsideDown());
             for (int frame = 0; frame < 3; frame++)
-                atlas.AddAround($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
+                atlas.AddStep($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
         }
     }
 
     static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw)
     {
         foreach (string view in new[] { "down", "side", "up" })
-            for (int frame = 0; frame < 3; frame++) atlas.AddAround($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
+            for (int frame = 0; frame < 3; frame++) atlas.AddStep($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
     }
 
     static void AddDead(Atlas atlas, string name, Person person) =>
