@@ -7,12 +7,12 @@ public static class DisplaySheet
     static readonly (string Grid, (string Name, string Recolour)[] Looks)[] patches =
     [
         ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]), ("frame", [("frame", ""), ("frame-hovered", "xYdFcF")]), ("line", [("line", "")]),
-        ("slot", [("slot", ""), ("slot-hovered", "yzxF"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt"), ("slot-empty", "yzxyWz")]),
+        ("slot", [("slot", ""), ("slot-hovered", "yzxY"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt"), ("slot-empty", "yzxyWz")]),
         ("slot-on", [("slot-on", "")]),
         ("tab", [("tab", ""), ("tab-hovered", "xYdY")]), ("tab-on", [("tab-on", "")]),
         ("button", [("button", ""), ("button-hovered", "xYbF"), ("button-off", "xtcsbraR"),
-            ("button-good", "xqcpbnam"), ("button-good-hovered", "xCcqboan"), ("button-bad", "xQcEbXaD"), ("button-bad-hovered", "xWcPbEaX")]),
-        ("button-pressed", [("button-pressed", ""), ("button-good-pressed", "ambncp"), ("button-bad-pressed", "aDbXcE")]),
+            ("button-good", "xqcpbnam"), ("button-good-hovered", "xYcpbFam"), ("button-bad", "xQcEbXaD"), ("button-bad-hovered", "xYcEbFaD")]),
+        ("button-pressed", [("button-pressed", ""), ("button-good-pressed", "anbocp"), ("button-bad-pressed", "aDbXcE")]),
         ("field", [("field", ""), ("field-on", "aFxz"), ("field-off", "arxszt")]),
         ("bar", [("bar", "")]),
         ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-orange", "qYpFoFnE"), ("bar-fill-yellow", "qCpYoYnF"), ("bar-fill-blue", "q5p4o3n2")]),
@@ -58,7 +58,7 @@ public static class DisplaySheet
         add("switch", grids["track"].Draw("manb").Stamp(knob, 2, 2));
         add("switch-on", grids["track"].Draw().Stamp(knob, 14, 2));
         add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0).Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
-        add("language", new Canvas(22, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 8, 5));
+        add("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 10, 5));
     }
 
     // Paper, its shade and the ink
