@@ -16,7 +16,7 @@ public sealed class FrameLoop
         public void Dispose() => Action = null;
     }
 
-    /// <summary>Entries by order; what is added or disposed while they run takes effect with the next run.</summary>
+    /// <summary>Entries by order. What is added while they run has its first turn in the next run.</summary>
     sealed class Line<T> where T : Delegate
     {
         readonly List<Entry<T>> entries = [], added = [];

@@ -49,9 +49,12 @@ public sealed class FrameProviders
 }
 
 /// <summary>The timers of one game. They fire in the update phase of the first frame that reaches their time.</summary>
-public sealed class FrameTimers(Clock clock) : TimeProvider
+public sealed class FrameTimers : TimeProvider
 {
+    readonly Clock clock;
     readonly List<Timer> timers = [];
+
+    internal FrameTimers(Clock clock) => this.clock = clock;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override long GetTimestamp() => (long)(clock.UnscaledTime * TimeSpan.TicksPerSecond);
@@ -59,7 +62,7 @@ public sealed class FrameTimers(Clock clock) : TimeProvider
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        var timer = new Timer(this, callback, state);
+        var timer = new Timer(clock, callback, state);
         timers.Add(timer);
         timer.Change(dueTime, period);
         return timer;
@@ -67,27 +70,31 @@ public sealed class FrameTimers(Clock clock) : TimeProvider
 
     internal void Run()
     {
-        for (int i = 0; i < timers.Count; i++) timers[i].Run(clock.UnscaledTime);
+        for (int i = 0; i < timers.Count; i++)
+        {
+            try { timers[i].Run(); }
+            catch (Exception e) { Log.Error(e, "[FrameTimers] A timer failed"); }
+        }
         timers.RemoveAll(timer => timer.IsDisposed);
     }
 
-    sealed class Timer(FrameTimers owner, TimerCallback callback, object? state) : ITimer
+    sealed class Timer(Clock clock, TimerCallback callback, object? state) : ITimer
     {
-        double due = double.PositiveInfinity, period;
+        double due, period;
 
         public bool IsDisposed { get; private set; }
 
         public bool Change(TimeSpan dueTime, TimeSpan period)
         {
-            due = dueTime < TimeSpan.Zero ? double.PositiveInfinity : owner.clock.UnscaledTime + dueTime.TotalSeconds;
+            due = dueTime < TimeSpan.Zero ? double.PositiveInfinity : clock.UnscaledTime + dueTime.TotalSeconds;
             this.period = period <= TimeSpan.Zero ? double.PositiveInfinity : period.TotalSeconds;
             return !IsDisposed;
         }
 
-        public void Run(double now)
+        public void Run()
         {
             // A little early counts: sums of frames are not exact
-            if (IsDisposed || now < due - 1e-6) return;
+            if (IsDisposed || clock.UnscaledTime < due - 1e-6) return;
             due += period;
             callback(state);
         }
@@ -100,6 +107,4 @@ public sealed class FrameTimers(Clock clock) : TimeProvider
             return ValueTask.CompletedTask;
         }
     }
-
-    readonly Clock clock = clock;
 }

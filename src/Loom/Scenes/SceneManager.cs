@@ -28,7 +28,7 @@ public sealed class SceneManager : IDisposable
 {
     readonly Dictionary<string, Scene> scenes = [];
     readonly Dictionary<string, IDisposable?> loaded = [];
-    readonly Queue<(SceneOperation Operation, IEnumerator<float> Steps, Action Finish)> work = new();
+    readonly Queue<IEnumerator<SceneOperation>> work = new();
     readonly IDisposable hook;
 
     public SceneManager(FrameLoop loop) => hook = loop.Add(FramePhase.Update, Run, 50);
@@ -45,7 +45,7 @@ public sealed class SceneManager : IDisposable
     public SceneOperation Load(string name)
     {
         var scene = scenes[name];
-        return Start(scene.Load(), () =>
+        return Start(scene.Load, () =>
         {
             loaded[name] = null;
             ActiveScene ??= name;
@@ -53,7 +53,7 @@ public sealed class SceneManager : IDisposable
         });
     }
 
-    public SceneOperation Unload(string name) => Start([0.5f], () =>
+    public SceneOperation Unload(string name) => Start(() => [0.5f], () =>
     {
         if (!loaded.Remove(name, out var context)) return;
         if (ActiveScene == name) ActiveScene = null;
@@ -69,11 +69,22 @@ public sealed class SceneManager : IDisposable
         return true;
     }
 
-    SceneOperation Start(IEnumerable<float> steps, Action finish)
+    SceneOperation Start(Func<IEnumerable<float>> load, Action finish)
     {
         var operation = new SceneOperation();
-        work.Enqueue((operation, steps.GetEnumerator(), finish));
+        work.Enqueue(steps().GetEnumerator());
         return operation;
+
+        IEnumerable<SceneOperation> steps()
+        {
+            foreach (float progress in load())
+            {
+                operation.Progress = progress;
+                yield return operation;
+            }
+            finish();
+            operation.Complete();
+        }
     }
 
     void Run()
@@ -81,22 +92,14 @@ public sealed class SceneManager : IDisposable
         if (!work.TryPeek(out var current)) return;
         try
         {
-            if (current.Steps.MoveNext())
-            {
-                current.Operation.Progress = current.Steps.Current;
-                return;
-            }
-            work.Dequeue();
-            current.Steps.Dispose();
-            current.Finish();
-            current.Operation.Complete();
+            if (current.MoveNext()) return;
         }
         catch (Exception e)
         {
-            work.Clear();
             Log.Error(e, "[SceneManager] A scene failed");
             Failed?.Invoke(e);
         }
+        work.Dequeue().Dispose();
     }
 
     public void Dispose()

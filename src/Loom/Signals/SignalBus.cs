@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Serilog;
 
 namespace Loom.Signals;
@@ -8,6 +9,8 @@ namespace Loom.Signals;
 /// </summary>
 public sealed class SignalBus(SignalBus? parent = null)
 {
+    readonly SignalBus? parent = parent;
+
     abstract class Channel;
 
     sealed class Channel<T>(bool needsListener) : Channel
@@ -60,27 +63,27 @@ public sealed class SignalBus(SignalBus? parent = null)
         }
     }
 
-    readonly Dictionary<(Type, object?), Channel> channels = [];
+    readonly Dictionary<(Type Signal, int? Id), Channel> channels = [];
 
     /// <param name="optional">Whether it is normal that nobody listens.</param>
-    public SignalBus Declare<T>(object? id = null, bool optional = false)
+    public SignalBus Declare<T>(Enum? id = null, bool optional = false)
     {
-        channels.Add((typeof(T), id), new Channel<T>(!optional));
+        channels.Add((typeof(T), Number(id)), new Channel<T>(!optional));
         return this;
     }
 
-    public bool IsDeclared<T>(object? id = null) => channels.ContainsKey((typeof(T), id)) || parent?.IsDeclared<T>(id) == true;
+    public void Fire<T>(T signal) => Find<T>(null).Fire(signal);
 
-    public void Fire<T>(T signal, object? id = null) => Find<T>(id).Fire(signal);
+    public void Fire<T, TId>(T signal, TId id) where TId : struct, Enum => Find<T>(Unsafe.BitCast<TId, int>(id)).Fire(signal);
 
-    public IDisposable Subscribe<T>(Action<T> listener, object? id = null) => Find<T>(id).Add(listener);
+    public IDisposable Subscribe<T>(Action<T> listener, Enum? id = null) => Find<T>(Number(id)).Add(listener);
 
-    Channel<T> Find<T>(object? id)
+    static int? Number(Enum? id) => id is null ? null : Convert.ToInt32(id);
+
+    Channel<T> Find<T>(int? id)
     {
-        for (var bus = this; bus is not null; bus = bus.Parent)
+        for (var bus = this; bus is not null; bus = bus.parent)
             if (bus.channels.TryGetValue((typeof(T), id), out var channel)) return (Channel<T>)channel;
-        throw new InvalidOperationException($"[SignalBus] {typeof(T).Name}{(id is null ? "" : $" of {id}")} is not declared");
+        throw new InvalidOperationException($"[SignalBus] {typeof(T).Name}{(id is null ? "" : $" of channel {id}")} is not declared");
     }
-
-    SignalBus? Parent => parent;
 }
