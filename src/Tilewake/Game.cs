@@ -28,15 +28,24 @@ public sealed class Game : IDisposable
     public Game(IHost host, GameOptions options)
     {
         (this.host, this.options) = (host, options);
-        folderLock = new DataFolderLock(options.DataFolder);
         assets = new Assets(options.AssetsFolder);
+        folderLock = new DataFolderLock(options.DataFolder);
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
         scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
         scenes.Define(new Scene(SceneNames.Game, assets.Load, SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
-        project = ComposeProject();
-        begun = project.Start([]);
+        try
+        {
+            project = ComposeProject();
+            begun = project.Start([]);
+        }
+        catch
+        {
+            project?.Dispose();
+            folderLock.Dispose();
+            throw;
+        }
         scenes.Failed += _ => GiveUp();
     }
 
@@ -91,7 +100,7 @@ public sealed class Game : IDisposable
         builder.RegisterInstance(new BuildSetting(options.BuildType)).As<IBuildSetting>();
         builder.Single<Tweens>();
         AddLayer(builder, 10);
-        builder.RegisterModule(new ProjectInstaller(options, signals));
+        builder.RegisterModule(new ProjectInstaller(options, assets, signals));
         return builder.Build();
     }
 

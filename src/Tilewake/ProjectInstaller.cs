@@ -4,7 +4,7 @@ using Loom.Signals;
 namespace Tilewake;
 
 /// <summary>What lives as long as the program: the order is the order in which it is initialised.</summary>
-public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : Module
+public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
@@ -12,7 +12,7 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
             .Declare<SignalOpenErrorWindow>(optional: true)
             .Declare<SignalOpenRateUsWindow>(optional: true);
 
-        var tables = new Tables(Path.Combine(options.AssetsFolder, "tables"));
+        var tables = new Tables(assets);
         builder.Table(tables, "settings", TableJson.Default.GameSettingsTable);
         builder.Table(tables, "terrain", TableJson.Default.TerrainTable);
         builder.Table(tables, "generation", TableJson.Default.GenerationTable);
@@ -22,7 +22,7 @@ public sealed class ProjectInstaller(GameOptions options, SignalBus signals) : M
         builder.Table(tables, "plants", TableJson.Default.PlantTable);
         builder.Table(tables, "tools", TableJson.Default.ToolTable);
         builder.Table(tables, "sounds", TableJson.Default.AudioTable);
-        tables.ThrowIfFaulty();
+        tables.Check();
         builder.Single<BrushDatabase>();
 
         builder.Single<LoomTimeProvider>();

@@ -46,8 +46,8 @@ public sealed class TerrainTests
     [Fact]
     public void The_generator_makes_islands_of_every_kind_of_land_in_the_wanted_shares()
     {
-        var tables = new Tables(Path.Combine(AppContext.BaseDirectory, "assets", "tables"));
-        var generator = new MapGeneratorProvider(tables.Read("generation", TableJson.Default.GenerationTable));
+        var tables = new Tables(new Assets(Path.Combine(AppContext.BaseDirectory, "assets")));
+        var generator = new MapGeneratorProvider(tables.Read("generation", TableJson.Default.GenerationTable)!);
         foreach (int size in new[] { 128, 256, 512 })
         {
             var share = new double[25];

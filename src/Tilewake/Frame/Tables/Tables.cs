@@ -9,16 +9,9 @@ public interface ITable
     void Check(TableCheck check);
 }
 
-/// <summary>Collects faults, each with the file and the place in it.</summary>
-public sealed class TableCheck
+/// <summary>What a table may ask about itself. Each fault is told with the file and the place in it.</summary>
+public sealed class TableCheck(string file, Assets assets, List<string> faults)
 {
-    readonly List<string> faults = [];
-    string file = "";
-
-    public IReadOnlyList<string> Faults => faults;
-
-    internal void Begin(string name) => file = name;
-
     public void That(bool isTrue, string place, string message)
     {
         if (!isTrue) faults.Add($"{file}: {place}: {message}");
@@ -32,46 +25,55 @@ public sealed class TableCheck
             That(i < members.Length && i < rows.Count && key(rows[i]).Equals(members[i]), $"row {i}",
                 i < members.Length ? $"expected {members[i]}" + (i < rows.Count ? $", found {key(rows[i])}" : "") : "is one too many");
     }
+
+    /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
+    public void Sprite(string name, string place) => That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
 }
 
 /// <summary>
 /// All tuning values of the game. Every table is read and checked when the program starts; what is wrong is told at once, all of it,
 /// and the game does not start with it.
 /// </summary>
-public sealed class Tables(string folder)
+public sealed class Tables(Assets assets)
 {
-    readonly TableCheck check = new();
+    readonly List<(string File, ITable Table)> read = [];
+    readonly List<string> faults = [];
 
-    public T Read<T>(string name, JsonTypeInfo<T> type) where T : class
+    /// <returns>Nothing when the file cannot be read; <see cref="Check"/> tells why.</returns>
+    public T? Read<T>(string name, JsonTypeInfo<T> type) where T : class, ITable
     {
         string file = name + ".json";
-        check.Begin(file);
         try
         {
-            var table = JsonSerializer.Deserialize(File.ReadAllBytes(Path.Combine(folder, file)), type) ?? throw new JsonException("The table is empty");
-            (table as ITable)?.Check(check);
+            var table = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", file)), type) ?? throw new JsonException("is empty");
+            read.Add((file, table));
             return table;
         }
-        catch (Exception e) when (e is JsonException or IOException)
+        catch (Exception e)
         {
-            throw new InvalidDataException($"[Tables] {file}: {e.Message}", e);
+            // A table may also stumble over its own values while it files them
+            string place = e is JsonException { Path: { } path, LineNumber: { } line } ? $"{path} in line {line + 1}: " : "";
+            faults.Add($"{file}: {place}{e.Message.Split(" Path: ")[0]}");
+            return null;
         }
     }
 
     /// <summary>Ends the start when any table has a fault.</summary>
-    public void ThrowIfFaulty()
+    public void Check()
     {
-        if (check.Faults.Count > 0) throw new InvalidDataException("[Tables] " + string.Join("\n", check.Faults));
+        foreach (var (file, table) in read) table.Check(new(file, assets, faults));
+        if (faults.Count > 0) throw new InvalidDataException("[Tables] " + string.Join('\n', faults));
     }
 }
 
 public static class TableRegistration
 {
     /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
-    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type) where TTable : class
+    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type) where TTable : class, ITable
     {
-        var table = tables.Read(name, type);
+        if (tables.Read(name, type) is not { } table) return;
         foreach (var contract in typeof(TTable).GetInterfaces())
-            if (contract != typeof(ITable)) builder.RegisterInstance(ResourceSubstitute.GetSubstituteData(contract) ?? table).As(contract).ExternallyOwned();
+            if (contract != typeof(ITable) && contract.Assembly == typeof(ITable).Assembly)
+                builder.RegisterInstance(ResourceSubstitute.GetSubstituteData(contract) ?? table).As(contract).ExternallyOwned();
     }
 }

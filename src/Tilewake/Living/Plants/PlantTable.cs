@@ -37,6 +37,7 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
         foreach (var plant in Plants)
         {
             check.That(plant.Looks.Length == plant.MaxLevel + 1, $"{plant.Type}.looks", $"must have {plant.MaxLevel + 1}, one for each level");
+            foreach (string look in plant.Looks) check.Sprite(look, $"{plant.Type}.looks");
             check.That(Spreads.Any(s => s.SpreadType == plant.SpreadType), $"{plant.Type}.spreadType", $"there is no row for {plant.SpreadType} in spreads");
         }
     }

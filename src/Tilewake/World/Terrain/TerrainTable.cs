@@ -22,7 +22,7 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
     public static readonly TileFireDistributionSettingVo Default = new(false, false, 100, 100, 0);
 }
 
-public sealed record TileRow(ETileType Type, byte Look, string Preview, ETileSet[] Sets, TileFireDistributionSettingVo? Fire, TileVariant[]? Variants);
+public sealed record TileRow(ETileType Type, byte Look, string Preview, ETileSet[] Sets, TileFireDistributionSettingVo? Fire = null, TileVariant[]? Variants = null);
 
 /// <summary>All that is to be known about the 25 kinds of ground.</summary>
 public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDatabase, ITileFireDistributionSettingsDatabase, ITileDatabase, ITilePreviewColorDatabase, ITable
