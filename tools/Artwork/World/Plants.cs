@@ -30,11 +30,17 @@ public static class Plants
 
     public static Canvas Bush(int width, int height, string shades, int seed, char fruit = '.', char rim = 'l')
     {
-        var bush = new Canvas(width, height);
-        Leaves(bush, [(width * .5, height * .48, height * .42), (width * .28, height * .6, height * .34),
-            (width * .72, height * .6, height * .34), (width * .5, height * .66, height * .3)], shades, seed);
+        var bush = new Canvas(width, height - 1);
+        // A round body with two rows of tufts before it
+        var clumps = new List<(double X, double Y, double Radius)>
+        {
+            (width * .5, height * .5, height * .42), (width * .28, height * .62, height * .33), (width * .72, height * .62, height * .33),
+        };
+        foreach (var (x, y) in new[] { (.4, .36), (.63, .4), (.24, .5), (.8, .54), (.14, .7), (.5, .6), (.86, .72), (.32, .76), (.66, .76) })
+            clumps.Add((width * x + Chance.At(clumps.Count, 3, seed) - .5, height * y, height * (.2 + Chance.At(clumps.Count, 4, seed) * .07)));
+        Leaves(bush, clumps, shades, seed);
         Hang(bush, shades, fruit, seed, height - 2);
-        return Rimmed(bush, _ => rim);
+        return bush.Outlined(rim);
     }
 
     /// <param name="snow">How much of each tier lies under snow, 0 to 1.</param>

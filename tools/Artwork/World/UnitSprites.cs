@@ -49,10 +49,10 @@ public static class UnitSprites
         string[] metals = ["UxTdScWy", "", "UCTYSFWW"];
         for (int level = 0; level < metals.Length; level++)
         {
-            string metal = metals[level];
+            string metal = metals[level], plate = level == 0 ? "UTTSSRWU" : metal;
             Person warrior = new(grids, "helmet", "tunic", metal),
                 archer = new(grids, "hood", "tunic", level == 2 ? "oNnNmM" : level == 1 ? "" : "oxncmb"),
-                heavy = new(grids, "helm", "tunic", metal, "jTiS" + metal, "cSbR");
+                heavy = new(grids, "helm", "tunic", plate, "jTiS" + plate, "cSbR");
             AddWalk(atlas, $"human-warrior/{level}", (view, frame) =>
             {
                 var armed = warrior.With(warrior.Draw(view, frame), "sword-up", view == "up" ? -1 : 8, 2);
