@@ -32,21 +32,22 @@ public sealed class WorldFileTests
         (state.WorldState.Deaths, state.WorldState.Age) = (3, 400);
         for (int i = 0; i < 2; i++)
         {
+            var (home, settler) = (uid(), uid());
             state.Settlements.Add(new()
             {
-                Uid = uid(), Name = "Łódź", Leader = (Uid)5, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100, MaterialIndex = 2, Race = (ERaceType)1,
+                Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100, MaterialIndex = 2, Race = (ERaceType)1,
                 Walkways = [new() { PlannedWalkwayCells = [new(1, 1), new(1, 2)], StartPointUid = (Uid)1, EndPointUid = (Uid)2 }],
                 GardenBed = [new() { Zone = new(1, 2, 3, 2), IsCompleted = true, CurrentIndex = 4 }],
             });
-            state.Effects.Add(new() { Uid = uid(), Owner = (Uid)7, EffectType = EEffectType.Plague, NextTick = 0.5f });
-            state.Items.Add(new() { Uid = uid(), Owner = (Uid)7, ItemType = EItemType.Wood, Amount = 12 });
+            state.Effects.Add(new() { Uid = uid(), Owner = settler, EffectType = EEffectType.Plague, NextTick = 0.5f });
+            state.Items.Add(new() { Uid = uid(), Owner = settler, ItemType = EItemType.Wood, Amount = 12 });
             state.Plants.Add(new() { Uid = uid(), ObjectType = EObjectType.Tree, Position = new(i, 4), SpriteIndex = 1, Level = 0 });
             state.Units.Add(new()
             {
-                Uid = uid(), ObjectType = EObjectType.Human, Position = new(2.5f, 4), Health = 80, Hunger = 20, Settlement = (Uid)9, Level = 1, Name = "Ada", Defence = 2, Accuracy = 0.5f,
+                Uid = settler, ObjectType = EObjectType.Human, Position = new(2.5f, 4), Health = 80, Hunger = 20, Settlement = home, Level = 1, Name = "Ada", Defence = 2, Accuracy = 0.5f,
                 Dodge = 0.25f, Kills = 1, Age = 7300, Experience = 10, Friends = 2, SpriteIndex = 0, Owner = (Uid)3,
             });
-            state.Buildings.Add(new() { Uid = uid(), ObjectType = EObjectType.HumanHut, Settlement = (Uid)9, Level = 0, Health = 200, Progress = 0, Position = new(5, 5) });
+            state.Buildings.Add(new() { Uid = uid(), ObjectType = EObjectType.HumanHut, Settlement = home, Level = 0, Health = 200, Progress = 0, Position = new(5, 5) });
         }
         map.PlacedOnTile = new([state.Plants[0].Uid, state.Buildings[0].Uid], [[new(0, 4)], [new(5, 5), new(6, 5)]]);
         return state;
@@ -113,6 +114,29 @@ public sealed class WorldFileTests
     }
 
     [Fact]
+    public void The_next_start_goes_on_with_an_equal_world()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        Mock.MapWithSize(32);
+        GameState played;
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            fixture.Run(90);
+            fixture.Get<IBootstrap>().Pause(true);
+            played = GameState.Read(Save(fixture));
+        }
+        ResourceSubstitute.Clear();
+        // Nothing lives in the second that the loading takes
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            Assert.True(fixture.Game.StepUntil(() => fixture.Game.Scene is not null && fixture.Get<WorldContext>().isLoaded));
+            Assert.Equal(played, GameState.Read(Save(fixture)));
+            fixture.Enter();
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Nobody_is_lost_and_nothing_that_goes_down_comes_back()
     {
         using var fixture = new GameFixture().Enter();
@@ -126,6 +150,13 @@ public sealed class WorldFileTests
         var saved = GameState.Read(Save(fixture));
         Assert.Equal(house.position.Value, saved.Units.Single(u => u.Uid == worker.uid.Value).Position);
         Assert.Equal((2, 2, 1), (saved.Units.Count, saved.Buildings.Count, saved.Plants.Count));
+
+        // Who holds on to what goes down in this moment lets go of it
+        house.AddDestroyAfterTime(1);
+        fixture.Get<SettlementContext>().GetEntityWithUid(worker.settlement.Uid)!.isDestroyed = true;
+        worker.AddDestroyAfterTime(1);
+        saved = GameState.Read(Save(fixture));
+        Assert.Equal((1, 1, 1, 1), (saved.Settlements.Count, saved.Units.Count, saved.Buildings.Count, saved.Effects.Count));
         Load(fixture, BytesOf(Habitable()));
     }
 

@@ -1,8 +1,9 @@
 namespace Tilewake.Persistence;
 
 // One record for each kind of thing that a world keeps. Their fields stand in the order of the file; some are no longer used but keep their place.
+// Two are equal when they show the same thing in the same state; what moves on by itself from frame to frame is not compared.
 
-public sealed class WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
+public sealed record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
 {
     public int? Deaths { get; set; }
     public int? Age { get; set; }
@@ -16,7 +17,7 @@ public sealed class WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
     public void FromByte(ByteReader reader) => (Deaths, Age) = (reader.ReadNullableInt32(), reader.ReadNullableInt32());
 }
 
-public sealed class SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IAgeProperty,
+public sealed record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IAgeProperty,
     IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
 {
     public Uid Uid { get; set; }
@@ -60,9 +61,15 @@ public sealed class SettlementState : IByteConvertable, IUidProperty, INamePrope
         GardenBed = reader.ReadList<GardenBedArea>(smallest: 13);
         Race = reader.ReadRaceType();
     }
+
+    public bool Equals(SettlementState? other) => other is not null
+        && (Uid, Name, Leader, CenterPosition, Born, Deaths, Age).Equals((other.Uid, other.Name, other.Leader, other.CenterPosition, other.Born, other.Deaths, other.Age))
+        && (MaterialIndex, Race) == (other.MaterialIndex, other.Race) && (Walkways ?? []).SequenceEqual(other.Walkways ?? []) && (GardenBed ?? []).SequenceEqual(other.GardenBed ?? []);
+
+    public override int GetHashCode() => Uid.GetHashCode();
 }
 
-public sealed class EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
+public sealed record EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
 {
     public Uid Uid { get; set; }
     public Uid? Owner { get; set; }
@@ -78,9 +85,12 @@ public sealed class EffectState : IByteConvertable, IUidProperty, IOwnerProperty
     }
 
     public void FromByte(ByteReader reader) => (Uid, Owner, EffectType, NextTick) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadEffectType(), reader.ReadNullableSingle());
+
+    public bool Equals(EffectState? other) => other is not null && (Uid, Owner, EffectType).Equals((other.Uid, other.Owner, other.EffectType));
+    public override int GetHashCode() => Uid.GetHashCode();
 }
 
-public sealed class ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
+public sealed record ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
 {
     public Uid Uid { get; set; }
     public Uid? Owner { get; set; }
@@ -98,7 +108,7 @@ public sealed class ItemState : IByteConvertable, IUidProperty, IOwnerProperty, 
     public void FromByte(ByteReader reader) => (Uid, Owner, ItemType, Amount) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadItemType(), reader.ReadInt32());
 }
 
-public sealed class PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty, ILevelProperty
+public sealed record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty, ILevelProperty
 {
     public Uid Uid { get; set; }
     public EObjectType ObjectType { get; set; }
@@ -127,7 +137,7 @@ public sealed class PlantState : IByteConvertable, IUidProperty, IObjectTypeProp
     }
 }
 
-public sealed class UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty, IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty,
+public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty, IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty,
     IDefenceProperty, IAccuracyProperty, IDodgeProperty, IKillsProperty, IAgeProperty, IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
 {
     public Uid Uid { get; set; }
@@ -194,9 +204,17 @@ public sealed class UnitState : IByteConvertable, IUidProperty, IObjectTypePrope
         Owner = reader.ReadNullableUid();
         reader.ReadNullableUid();
     }
+
+    public bool Equals(UnitState? other) => other is not null && Exact.Equals(other.Exact)
+        && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy) && NullableUtils.Equals(Dodge, other.Dodge);
+
+    public override int GetHashCode() => Uid.GetHashCode();
+
+    (Uid, EObjectType, int?, int?, Uid?, int?, string, int?, int?, int?, int?, int?, int?, bool, Uid?) Exact =>
+        (Uid, ObjectType, Health, Hunger, Settlement, Level, Name, Defence, Kills, Age, Experience, Friends, SpriteIndex, Dead, Owner);
 }
 
-public sealed class BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty, IHealthProperty, IProgressProperty, IPositionProperty
+public sealed record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty, IHealthProperty, IProgressProperty, IPositionProperty
 {
     public Uid Uid { get; set; }
     public EObjectType ObjectType { get; set; }
@@ -229,4 +247,9 @@ public sealed class BuildingState : IByteConvertable, IUidProperty, IObjectTypeP
         Position = reader.ReadNullableVector2();
         reader.ReadNullableInt32();
     }
+
+    public bool Equals(BuildingState? other) => other is not null
+        && (Uid, ObjectType, Settlement, Level, Health, Position).Equals((other.Uid, other.ObjectType, other.Settlement, other.Level, other.Health, other.Position));
+
+    public override int GetHashCode() => Uid.GetHashCode();
 }

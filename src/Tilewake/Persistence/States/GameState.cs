@@ -1,7 +1,7 @@
 namespace Tilewake.Persistence;
 
-/// <summary>A whole world as it lies in a file.</summary>
-public sealed class GameState : IByteConvertable
+/// <summary>A whole world as it lies in a file. Two are equal when they hold the same things, in whatever order.</summary>
+public sealed record GameState : IByteConvertable
 {
     public MapState MapState { get; private set; } = new();
     public WorldState WorldState { get; private set; } = new();
@@ -47,6 +47,13 @@ public sealed class GameState : IByteConvertable
         Units = reader.ReadList<UnitState>(smallest: 26);
         Buildings = reader.ReadList<BuildingState>(smallest: 12);
     }
+
+    public bool Equals(GameState? other) => other is not null && MapState == other.MapState && WorldState == other.WorldState && AreSame(Settlements, other.Settlements)
+        && AreSame(Effects, other.Effects) && AreSame(Items, other.Items) && AreSame(Plants, other.Plants) && AreSame(Units, other.Units) && AreSame(Buildings, other.Buildings);
+
+    static bool AreSame<T>(List<T> a, List<T> b) where T : IUidProperty => a.OrderBy(thing => (int)thing.Uid).SequenceEqual(b.OrderBy(thing => (int)thing.Uid));
+
+    public override int GetHashCode() => MapState.GetHashCode();
 }
 
 /// <summary>Finds out whether the game could live in a world that was read, and puts right what is no reason to refuse all of it. Nothing in a file is trusted.</summary>
@@ -88,6 +95,18 @@ public sealed class GameStateCheck(GameState state)
         CheckObjects(state.Units, type => (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units) That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), $"{unit.Uid} has no sound skills");
+        LetGoOfTheLost();
+    }
+
+    /// <summary>What was about to vanish at the moment of the save is not in the file, but others may still hold on to it.</summary>
+    void LetGoOfTheLost()
+    {
+        HashSet<Uid> settlements = [.. state.Settlements.Select(s => s.Uid)], objects = [.. state.Plants.Select(p => p.Uid), .. state.Units.Select(u => u.Uid), .. state.Buildings.Select(b => b.Uid)];
+        foreach (var thing in state.Units.Concat<ISettlementProperty>(state.Buildings))
+            if (thing.Settlement is { } home && !settlements.Contains(home)) thing.Settlement = null;
+        foreach (var settlement in state.Settlements)
+            if (!objects.Contains(settlement.Leader)) settlement.Leader = Uid.Empty;
+        state.Effects.RemoveAll(effect => effect.Owner is not { } owner || !objects.Contains(owner));
     }
 
     public static bool AreKnown(ETileType[] types) => !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);

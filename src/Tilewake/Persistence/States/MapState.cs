@@ -1,7 +1,7 @@
 namespace Tilewake.Persistence;
 
 /// <summary>The tile map as it is saved, each store by tile index or as a list of the tiles it knows.</summary>
-public sealed class MapState : IByteConvertable
+public sealed record MapState : IByteConvertable
 {
     public int Width { get; set; }
     public int Height { get; set; }
@@ -44,4 +44,11 @@ public sealed class MapState : IByteConvertable
         NotSleeps = reader.ReadInt32Array();
         SpriteIndexes = reader.ReadInt32Array();
     }
+
+    /// <summary>All but the times that are left.</summary>
+    public bool Equals(MapState? other) => other is not null && (Width, Height) == (other.Width, other.Height)
+        && Uids.AsSpan().SequenceEqual(other.Uids) && TileTypes.AsSpan().SequenceEqual(other.TileTypes) && PlacedOnTile.Equals(other.PlacedOnTile)
+        && Burnts.Equals(other.Burnts) && Fires.Equals(other.Fires) && NotSleeps.AsSpan().SequenceEqual(other.NotSleeps) && SpriteIndexes.AsSpan().SequenceEqual(other.SpriteIndexes);
+
+    public override int GetHashCode() => HashCode.Combine(Width, Height);
 }
