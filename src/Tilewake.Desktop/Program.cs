@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Loom.Frames;
 using Loom.Raylib;
 using Serilog;
@@ -17,6 +18,14 @@ var options = new GameOptions(data, (uint)Environment.TickCount);
 try
 {
     using var host = new RaylibHost("Tilewake", 1280, 720);
+    // Whoever is logged out or presses Ctrl+C loses no more than someone who closes the window
+    void quit(PosixSignalContext context)
+    {
+        context.Cancel = true;
+        host.Quit();
+    }
+    using var loggedOut = PosixSignalRegistration.Create(PosixSignal.SIGTERM, quit);
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, quit);
     try
     {
         using var game = new Game(host, options);

@@ -1,0 +1,20 @@
+# The game is told to end right after it began, and the next start goes on with its world. A second copy on the same folder says so and leaves it alone.
+. "$(dirname "$0")/../window.sh"
+open_screen
+times() { cat "$folder"/data/log/* 2>/dev/null | grep -c "$1"; }
+ready() { [ "$(times "\[LoadingProcessor\] Done")" = "$1" ]; }
+start_game
+wait_until 20 ready 1
+
+dotnet "$program" --data "$folder/data" >"$folder/second" 2>&1 &
+second=$!
+wait_until 20 grep -qs "is in use" "$folder/second"
+kill "$second"
+wait "$second"
+
+kill "$game"
+wait "$game"
+start_game
+wait_until 20 ready 2
+[ "$(times "A new world is ready")" = 1 ]
+! logged "\[\(ERR\|FTL\)\]"
