@@ -83,6 +83,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public void Reset()
     {
         DestroyAllEntities();
+        DropSpareComponents();
         ResetCreationIndex();
         OnEntityCreated = null;
         OnEntityDestroyed = null;

@@ -10,13 +10,20 @@ public abstract class EntityStore
         if (info.ComponentNames.Length != totalComponents || totalComponents > ComponentSet.Size)
             throw new ArgumentException($"[{info.Name}] {totalComponents} components with {info.ComponentNames.Length} names, {ComponentSet.Size} at most");
         Info = info;
-        pools = [.. Enumerable.Range(0, totalComponents).Select(_ => new ComponentPool())];
+        pools = new ComponentPool[totalComponents];
+        DropSpareComponents();
     }
 
     public ContextInfo Info { get; }
     public int totalComponents => pools.Length;
 
     internal ComponentPool Pool(int index) => pools[index];
+
+    /// <summary>Spare components keep what their fields held last: pictures, lists and views of a world that is over.</summary>
+    protected void DropSpareComponents()
+    {
+        for (int i = 0; i < pools.Length; i++) pools[i] = new ComponentPool();
+    }
 
     internal abstract void Added(Entity entity, int index, IComponent component);
     internal abstract void Replaced(Entity entity, int index, IComponent previous, IComponent component);

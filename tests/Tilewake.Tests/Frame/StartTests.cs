@@ -79,7 +79,7 @@ public sealed class StartTests : IDisposable
         long last = GC.GetTotalMemory(forceFullCollection: true);
         // The latest one may still be held by a list that is only ever replaced
         Assert.True(ended.Count(game => game.IsAlive) <= 1, $"{ended.Count(game => game.IsAlive)} of 100 games are still held by a listener");
-        Assert.True(last - first < 500_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
+        Assert.True(last - first < 200_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
