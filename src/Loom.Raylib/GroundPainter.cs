@@ -76,7 +76,8 @@ sealed unsafe class GroundPainter : IGround
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
     {
         float newScale = pixelsPerTile >= ArtPixels ? ArtPixels : Math.Max(1f, pixelsPerTile);
-        float zoom = pixelsPerTile >= ArtPixels ? (int)(pixelsPerTile / ArtPixels) : pixelsPerTile / newScale;     // below 1 pixel a tile the picture is shrunk
+        // Below 1 pixel a tile the picture is shrunk
+        float zoom = pixelsPerTile >= ArtPixels ? (int)(pixelsPerTile / ArtPixels) : pixelsPerTile / newScale;
         int screenWidth = canvas.Size.x, screenHeight = canvas.Size.y;
         double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of a tile is its whole number
         double viewX = centerX * newScale - screenWidth / zoom / 2, viewY = centerY * newScale - screenHeight / zoom / 2;
@@ -86,10 +87,11 @@ sealed unsafe class GroundPainter : IGround
 
         SetTextureFilter(picture.Texture, zoom < 1 ? TextureFilter.Bilinear : TextureFilter.Point);
         // Whole screen pixels, so that the picture glides without wobbling
-        float fromX = (float)Math.Floor((viewX - painted.Left) * zoom + 0.5) / zoom, fromY = (float)Math.Floor((viewY - painted.Top) * zoom + 0.5) / zoom;
+        float fromX = (float)Math.Floor((viewX - painted.Left) * zoom + 0.5) / zoom;
+        float fromY = (float)Math.Floor((viewY - painted.Top) * zoom + 0.5) / zoom;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableColorBlend();
-        DrawTexturePro(picture.Texture, new Rectangle(fromX, fromY, screenWidth / zoom, screenHeight / zoom), new Rectangle(0, 0, screenWidth, screenHeight),
+        DrawTexturePro(picture.Texture, new(fromX, fromY, screenWidth / zoom, screenHeight / zoom), new(0, 0, screenWidth, screenHeight),
             Vector2.Zero, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
@@ -152,7 +154,8 @@ sealed unsafe class GroundPainter : IGround
     PixelBox Seen(int chunk)
     {
         var tiles = ChunkBox(chunk).Grow(Near ? 2 : DepthReach + 2);
-        return new PixelBox((int)(tiles.Left * scale), (int)(tiles.Top * scale), (int)(tiles.Right * scale) + 1, (int)(tiles.Bottom * scale) + 1).Clip(painted);
+        var pixels = new PixelBox((int)(tiles.Left * scale), (int)(tiles.Top * scale), (int)(tiles.Right * scale) + 1, (int)(tiles.Bottom * scale) + 1);
+        return pixels.Clip(painted);
     }
 
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= Width || y >= Height ? 0 : kinds[y * Width + x];
@@ -195,7 +198,8 @@ sealed unsafe class GroundPainter : IGround
         int w = Math.Max(painted.Width, picture.Texture.Width), h = Math.Max(painted.Height, picture.Texture.Height);
         if (w == picture.Texture.Width && h == picture.Texture.Height) return;
         UnloadPictures();
-        (votes, picture, spareVotes, sparePicture) = (LoadRenderTexture(w, h), LoadRenderTexture(w, h), LoadRenderTexture(w, h), LoadRenderTexture(w, h));
+        (votes, picture) = (LoadRenderTexture(w, h), LoadRenderTexture(w, h));
+        (spareVotes, sparePicture) = (LoadRenderTexture(w, h), LoadRenderTexture(w, h));
     }
 
     // Takes over what is painted already and paints only the new strips
@@ -224,8 +228,8 @@ sealed unsafe class GroundPainter : IGround
         SetTextureFilter(from.Texture, TextureFilter.Point);
         BeginTextureMode(to);
         Rlgl.DisableColorBlend();
-        DrawTexturePro(from.Texture, new Rectangle(kept.Left - old.Left, kept.Top - old.Top, kept.Width, -kept.Height), Place(kept), Vector2.Zero, 0,
-            Raylib_cs.Color.White);
+        var source = new Rectangle(kept.Left - old.Left, kept.Top - old.Top, kept.Width, -kept.Height);
+        DrawTexturePro(from.Texture, source, Place(kept), Vector2.Zero, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
         EndTextureMode();
@@ -256,7 +260,8 @@ sealed unsafe class GroundPainter : IGround
     }
 
     // Row 0 of the pictures is the north, but render textures are counted from the other end
-    Rectangle Place(PixelBox box) => new(box.Left - painted.Left, picture.Texture.Height - (box.Bottom - painted.Top), box.Width, box.Height);
+    Rectangle Place(PixelBox box) =>
+        new(box.Left - painted.Left, picture.Texture.Height - (box.Bottom - painted.Top), box.Width, box.Height);
 
     internal static Texture2D NewTexture(int width, int height)
     {

@@ -15,8 +15,10 @@ sealed class PaintPass : IDisposable
     {
         shader = LoadShaderFromMemory(null, code);
         int place(string name) => GetShaderLocation(shader, name);
-        (origin, mapSize, tilePixels, time, fresh) = (place("origin"), place("mapSize"), place("tilePixels"), place("time"), place("fresh"));
-        textures = [.. new[] { (place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map) }.Where(t => t.Item1 >= 0)];
+        (origin, mapSize, tilePixels) = (place("origin"), place("mapSize"), place("tilePixels"));
+        (time, fresh) = (place("time"), place("fresh"));
+        (int Place, Texture2D)[] all = [(place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map)];
+        textures = [.. all.Where(texture => texture.Place >= 0)];
     }
 
     public void Prepare(PixelBox painted, int width, int height, float scale, bool isFresh, double seconds)
@@ -37,7 +39,8 @@ sealed class PaintPass : IDisposable
     public void Draw(Texture2D source, Rectangle target)
     {
         BeginShaderMode(shader);
-        foreach (var (place, texture) in textures) SetShaderValueTexture(shader, place, texture);       // only here do they reach the shader
+        // Only between these two do they reach the shader
+        foreach (var (place, texture) in textures) SetShaderValueTexture(shader, place, texture);
         DrawTexturePro(source, new Rectangle(0, 0, 1, 1), target, Vector2.Zero, 0, Raylib_cs.Color.White);
         EndShaderMode();
     }

@@ -8,6 +8,7 @@ readonly record struct PixelBox(int Left, int Top, int Right, int Bottom)
     public bool IsEmpty => Right <= Left || Bottom <= Top;
     public long Area => (long)Width * Height;
     public PixelBox Grow(int n) => new(Left - n, Top - n, Right + n, Bottom + n);
-    public PixelBox Clip(PixelBox o) => new(Math.Max(Left, o.Left), Math.Max(Top, o.Top), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
+    public PixelBox Clip(PixelBox o) =>
+        new(Math.Max(Left, o.Left), Math.Max(Top, o.Top), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
     public bool Holds(PixelBox o) => o.Left >= Left && o.Top >= Top && o.Right <= Right && o.Bottom <= Bottom;
 }

@@ -12,9 +12,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
     const string CornerCode = """
         #version 330
-        in vec3 vertexPosition;
+        in vec3 vertexPosition;     // z: red, green, blue and strength of the cover, six bits each
         in vec2 vertexTexCoord;
-        in vec3 vertexNormal;       // x: red, green and blue of the cover in one number; y: its strength
         in vec4 vertexColor;
         out vec2 place;
         out vec4 tint, cover;
@@ -22,8 +21,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         void main() {
             place = vertexTexCoord;
             tint = vertexColor;
-            cover = vec4(mod(floor(vertexNormal.x / vec3(65536.0, 256.0, 1.0)), 256.0) / 255.0, vertexNormal.y);
-            gl_Position = mvp * vec4(vertexPosition, 1.0);
+            cover = mod(floor(vertexPosition.z / vec4(262144.0, 4096.0, 64.0, 1.0)), 64.0) / 63.0;
+            gl_Position = mvp * vec4(vertexPosition.xy, 0.0, 1.0);
         }
         """;
 
@@ -83,41 +82,43 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         if (start == end) return;
         var along = Vector2.Normalize(end - start) * width / 2;
         var side = new Vector2(-along.Y, along.X);
-        Rlgl.SetTexture(white.Id);
-        Rlgl.Begin(DrawMode.Quads);
-        Paint(color, Color.clear);
-        foreach (var corner in (ReadOnlySpan<Vector2>)[start + side, start - side, end - side, end + side]) Corner(0, 0, corner.X, corner.Y);
+        Begin(white, color);
+        Corner(0, 0, start + side, 0);
+        Corner(0, 0, start - side, 0);
+        Corner(0, 0, end - side, 0);
+        Corner(0, 0, end + side, 0);
         Rlgl.End();
     }
 
     void Square(Texture2D texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover)
     {
-        float left = MathF.Floor(target.x + 0.5f), right = MathF.Floor(target.xMax + 0.5f);
-        float bottom = MathF.Floor(target.y + 0.5f), top = MathF.Floor(target.yMax + 0.5f);
-        float u0 = source.x / texture.Width, u1 = source.xMax / texture.Width, v0 = source.y / texture.Height, v1 = source.yMax / texture.Height;
+        var (left, bottom) = (MathF.Floor(target.x + 0.5f), MathF.Floor(target.y + 0.5f));
+        var (right, top) = (MathF.Floor(target.xMax + 0.5f), MathF.Floor(target.yMax + 0.5f));
+        var (u0, u1) = (source.x / texture.Width, source.xMax / texture.Width);
+        var (v0, v1) = (source.y / texture.Height, source.yMax / texture.Height);
         if (isFlipped) (u0, u1) = (u1, u0);
-        Rlgl.SetTexture(texture.Id);
-        Rlgl.Begin(DrawMode.Quads);
-        Paint(tint, cover);
-        Corner(u0, v0, left, top);
-        Corner(u0, v1, left, bottom);
-        Corner(u1, v1, right, bottom);
-        Corner(u1, v0, right, top);
+        float packed = cover.a <= 0 ? 0 : Bits(cover.r, 6) << 18 | Bits(cover.g, 6) << 12 | Bits(cover.b, 6) << 6 | Bits(cover.a, 6);
+        Begin(texture, tint);
+        Corner(u0, v0, new(left, top), packed);
+        Corner(u0, v1, new(left, bottom), packed);
+        Corner(u1, v1, new(right, bottom), packed);
+        Corner(u1, v0, new(right, top), packed);
         Rlgl.End();
     }
 
-    static void Paint(Color tint, Color cover)
+    static void Begin(Texture2D texture, Color tint)
     {
-        Rlgl.Color4ub(Part(tint.r), Part(tint.g), Part(tint.b), Part(tint.a));
-        Rlgl.Normal3f(Part(cover.r) << 16 | Part(cover.g) << 8 | Part(cover.b), cover.a, 0);
+        Rlgl.SetTexture(texture.Id);
+        Rlgl.Begin(DrawMode.Quads);
+        Rlgl.Color4ub((byte)Bits(tint.r, 8), (byte)Bits(tint.g, 8), (byte)Bits(tint.b, 8), (byte)Bits(tint.a, 8));
     }
 
-    static byte Part(float f) => (byte)(Math.Clamp(f, 0, 1) * 255 + 0.5f);
+    static int Bits(float part, int count) => (int)(Math.Clamp(part, 0, 1) * ((1 << count) - 1) + 0.5f);
 
-    void Corner(float u, float v, float x, float y)
+    void Corner(float u, float v, Vector2 place, float cover)
     {
         Rlgl.TexCoord2f(u, v);
-        Rlgl.Vertex2f(x, Size.y - y);
+        Rlgl.Vertex3f(place.X, Size.y - place.Y, cover);
     }
 
     public void PushClip(Rect area)

@@ -26,7 +26,9 @@ public sealed class RaylibHost : IHost, IDisposable
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(960, 540);
         SetExitKey(KeyboardKey.Null);
-        SetTargetFPS(60);
+        // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
+        int rate = GetMonitorRefreshRate(GetCurrentMonitor());
+        SetTargetFPS(rate > 60 ? rate + rate / 10 : 60);
         if (icon is not null && File.Exists(icon))
         {
             var image = LoadImage(icon);
@@ -57,7 +59,8 @@ public sealed class RaylibHost : IHost, IDisposable
             double now = GetTime();
             behind += Math.Min(now - last, LongestGap);
             last = now;
-            ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+            // A window in the task bar has no size
+            if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
             input.Read(Input, ScreenSize.y);
             for (; behind >= step && !quits; behind -= step)
             {

@@ -4,15 +4,16 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>Turns mouse and keyboard into an input frame. The left button is the finger 0; the right and the middle one drag the map.</summary>
+/// <summary>Turns mouse and keyboard into an input frame. The left button is finger 0; the right and the middle one drag the map.</summary>
 sealed class RaylibInput
 {
     static readonly (KeyboardKey From, Key To)[] keys =
     [
-        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Backspace, Key.Backspace),
-        (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Space, Key.Space), (KeyboardKey.Left, Key.Left),
-        (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
-        (KeyboardKey.KpAdd, Key.Plus), (KeyboardKey.Equal, Key.Plus), (KeyboardKey.KpSubtract, Key.Minus), (KeyboardKey.Minus, Key.Minus),
+        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter),
+        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Tab, Key.Tab),
+        (KeyboardKey.Space, Key.Space), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up),
+        (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.KpAdd, Key.Plus),
+        (KeyboardKey.Equal, Key.Plus), (KeyboardKey.KpSubtract, Key.Minus), (KeyboardKey.Minus, Key.Minus),
         (KeyboardKey.F1, Key.F1), (KeyboardKey.F2, Key.F2), (KeyboardKey.F3, Key.F3), (KeyboardKey.F11, Key.F11),
     ];
 

@@ -19,37 +19,91 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         public void Stop() { }
     }
 
-    sealed class Shot(Sound sound) : IVoice
+    /// <summary>A sound that has ended gives its buffer back at once, while others may still hold its voice: from then on nothing reaches it.</summary>
+    abstract class Voice : IVoice
     {
-        float volume = 1, pan;
+        float volume, pan;
 
-        public Sound Sound => sound;
-        public bool IsPlaying => IsSoundPlaying(sound);
-        public float Volume { get => volume; set => SetSoundVolume(sound, volume = value); }
-        public float Pan { get => pan; set => SetSoundPan(sound, 0.5f - (pan = value) / 2); }
-        public void Stop() => StopSound(sound);
-    }
+        public bool IsOver { get; private set; }
+        public bool IsPlaying => !IsOver && Plays;
 
-    sealed class Loop(Music music) : IVoice
-    {
-        float volume = 1, pan;
+        public float Volume
+        {
+            get => volume;
+            set
+            {
+                volume = value;
+                if (!IsOver) SetVolume(value);
+            }
+        }
 
-        public Music Music => music;
-        public bool IsPlaying { get; private set; } = true;
-        public float Volume { get => volume; set => SetMusicVolume(music, volume = value); }
-        public float Pan { get => pan; set => SetMusicPan(music, 0.5f - (pan = value) / 2); }
+        public float Pan
+        {
+            get => pan;
+            set
+            {
+                pan = value;
+                if (!IsOver) SetPan(0.5f - value / 2);
+            }
+        }
 
         public void Stop()
         {
-            if (IsPlaying) StopMusicStream(music);
-            IsPlaying = false;
+            if (IsOver) return;
+            IsOver = true;
+            Release();
         }
+
+        /// <summary>Hands the loudspeaker what it plays next.</summary>
+        public virtual void Feed() { }
+
+        protected abstract bool Plays { get; }
+        protected abstract void SetVolume(float value);
+        protected abstract void SetPan(float value);
+        protected abstract void Release();
+    }
+
+    sealed class Shot : Voice
+    {
+        readonly Sound sound;
+
+        public Shot(Sound source, float volume, float pitch)
+        {
+            sound = LoadSoundAlias(source);
+            Volume = volume;
+            SetSoundPitch(sound, pitch);
+            PlaySound(sound);
+        }
+
+        protected override bool Plays => IsSoundPlaying(sound);
+        protected override void SetVolume(float value) => SetSoundVolume(sound, value);
+        protected override void SetPan(float value) => SetSoundPan(sound, value);
+        protected override void Release() => UnloadSoundAlias(sound);
+    }
+
+    sealed class Loop : Voice
+    {
+        readonly Music music;
+
+        public Loop(string file, float volume, float pitch)
+        {
+            music = LoadMusicStream(file);
+            music.Looping = true;
+            Volume = volume;
+            SetMusicPitch(music, pitch);
+            PlayMusicStream(music);
+        }
+
+        public override void Feed() => UpdateMusicStream(music);
+        protected override bool Plays => true;
+        protected override void SetVolume(float value) => SetMusicVolume(music, value);
+        protected override void SetPan(float value) => SetMusicPan(music, value);
+        protected override void Release() => UnloadMusicStream(music);
     }
 
     readonly bool isReady;
     readonly List<Sound> sounds = [];
-    readonly List<Shot> shots = [];
-    readonly List<Loop> loops = [];
+    readonly List<Voice> voices = [];
 
     public RaylibSpeaker()
     {
@@ -70,64 +124,44 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {
-        if (!isReady) return Silence.Instance;
-        if (loop)
+        if (!isReady || clip.Handle is Silence || !loop && voices.Count >= MostVoices) return Silence.Instance;
+        if (clip.Handle is null && !File.Exists(clip.File))
         {
-            if (!File.Exists(clip.File)) return Missing(clip);
-            var music = LoadMusicStream(clip.File);
-            music.Looping = true;
-            var voice = new Loop(music) { Volume = volume };
-            SetMusicPitch(music, pitch);
-            PlayMusicStream(music);
-            loops.Add(voice);
-            return voice;
+            Log.Warning("[RaylibSpeaker] The sound {Clip} is missing", clip.Name);
+            clip.Handle = Silence.Instance;
+            return Silence.Instance;
         }
-
-        if (clip.Handle is not Sound sound)
-        {
-            if (!File.Exists(clip.File)) return Missing(clip);
-            clip.Handle = sound = LoadSound(clip.File);
-            sounds.Add(sound);
-        }
-        if (shots.Count >= MostVoices) return Silence.Instance;
-        var shot = new Shot(LoadSoundAlias(sound)) { Volume = volume };
-        SetSoundPitch(shot.Sound, pitch);
-        PlaySound(shot.Sound);
-        shots.Add(shot);
-        return shot;
+        Voice voice = loop ? new Loop(clip.File, volume, pitch) : new Shot(Load(clip), volume, pitch);
+        voices.Add(voice);
+        return voice;
     }
 
-    static IVoice Missing(Clip clip)
+    Sound Load(Clip clip)
     {
-        Log.Warning("[RaylibSpeaker] The sound {Clip} is missing", clip.Name);
-        return Silence.Instance;
+        if (clip.Handle is Sound known) return known;
+        var sound = LoadSound(clip.File);
+        clip.Handle = sound;
+        sounds.Add(sound);
+        return sound;
     }
 
     /// <summary>Feeds the loops and lets go of what has ended.</summary>
     public void Update()
     {
-        for (int i = shots.Count - 1; i >= 0; i--)
+        for (int i = voices.Count - 1; i >= 0; i--)
         {
-            if (shots[i].IsPlaying) continue;
-            UnloadSoundAlias(shots[i].Sound);
-            shots.RemoveAt(i);
-        }
-        for (int i = loops.Count - 1; i >= 0; i--)
-        {
-            if (loops[i].IsPlaying) UpdateMusicStream(loops[i].Music);
+            if (voices[i].IsPlaying) voices[i].Feed();
             else
             {
-                UnloadMusicStream(loops[i].Music);
-                loops.RemoveAt(i);
+                voices[i].Stop();
+                voices.RemoveAt(i);
             }
         }
     }
 
     public void Dispose()
     {
-        foreach (var loop in loops) loop.Stop();
-        foreach (var shot in shots) shot.Stop();
-        Update();
+        foreach (var voice in voices) voice.Stop();
         foreach (var sound in sounds) UnloadSound(sound);
         if (isReady) CloseAudioDevice();
     }

@@ -22,7 +22,7 @@ public interface ICanvas
 
     void PopClip();
 
-    /// <summary>Until <see cref="EndShadows"/> all that is drawn is shadow: where two overlap the darker one counts, they don't add up.</summary>
+    /// <summary>Until <see cref="EndShadows"/> all that is drawn is shadow: where two overlap they don't add up, the darker one counts.</summary>
     void BeginShadows();
 
     void EndShadows();

@@ -1,6 +1,6 @@
 namespace Loom.Drawing;
 
-/// <summary>What the picture needs to know about one tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
+/// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
 public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0);
 
 /// <summary>

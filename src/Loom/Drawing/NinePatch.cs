@@ -2,20 +2,42 @@ namespace Loom.Drawing;
 
 public static class NinePatch
 {
-    /// <summary>Draws a sprite with its rims at their own size and its middle stretched to fill the target.</summary>
+    /// <summary>
+    /// Fills a target with a sprite: corners as they are, edges and middle repeated by whole art pixels. Where there is no room for both corners
+    /// they are cut.
+    /// </summary>
     /// <param name="scale">Screen pixels an art pixel.</param>
     public static void DrawPatch(this ICanvas canvas, Sprite sprite, Rect target, float scale, Color tint)
     {
         var (area, border) = (sprite.Area, sprite.Border);
-        Span<float> sourceX = [area.x, area.x + border.left, area.xMax - border.right, area.xMax];
-        Span<float> sourceY = [area.y, area.y + border.top, area.yMax - border.bottom, area.yMax];
-        Span<float> x = [target.x, target.x + border.left * scale, target.xMax - border.right * scale, target.xMax];
-        Span<float> y = [target.yMax, target.yMax - border.top * scale, target.y + border.bottom * scale, target.y];
-        for (int j = 0; j < 3; j++)
-            for (int i = 0; i < 3; i++)
-            {
-                if (x[i + 1] <= x[i] || y[j] <= y[j + 1] || sourceX[i + 1] <= sourceX[i] || sourceY[j + 1] <= sourceY[j]) continue;
-                canvas.Draw(sprite.Texture, Rect.FromBounds(sourceX[i], sourceY[j], sourceX[i + 1], sourceY[j + 1]), Rect.FromBounds(x[i], y[j + 1], x[i + 1], y[j]), tint);
-            }
+        for (var row = new Strip(area.y, area.height, border.top, border.bottom, target.height, scale); row.Next();)
+            for (var column = new Strip(area.x, area.width, border.left, border.right, target.width, scale); column.Next();)
+                canvas.Draw(sprite.Texture, new(column.Source, row.Source, column.SourceSize, row.SourceSize),
+                    new(target.x + column.At, target.yMax - row.At - row.Size, column.Size, row.Size), tint);
+    }
+
+    /// <summary>Goes along one side of a patch, strip by strip: the near border, the middle as often as it fits, the far border.</summary>
+    struct Strip(int source, int length, int near, int far, float size, float scale)
+    {
+        readonly int middle = Math.Max(1, length - near - far);
+        readonly float nearEnd = size >= (near + far) * scale ? near * scale : MathF.Floor(size / scale * near / (near + far)) * scale;
+
+        public float At { get; private set; }
+        public float Size { get; private set; }
+        public float Source { get; private set; }
+        public float SourceSize { get; private set; }
+
+        public bool Next()
+        {
+            At += Size;
+            float farStart = Math.Max(nearEnd, size - far * scale);
+            if (At < nearEnd) (Source, Size) = (source, nearEnd);
+            else if (At >= farStart) (Source, Size) = (source + length - (size - At) / scale, size - At);
+            else (Source, Size) = (source + near, Math.Min(middle * scale, farStart - At));
+            SourceSize = Size / scale;
+            // A single pixel may as well be stretched
+            if (middle == 1 && At >= nearEnd && At < farStart) (Size, SourceSize) = (farStart - At, 1);
+            return Size > 0;
+        }
     }
 }

@@ -16,10 +16,12 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Material? material = null)
     {
         var area = sprite.Area;
-        Draw(sprite.Texture, new(area.x, area.y, area.width, area.height), target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear);
+        var source = new Rect(area.x, area.y, area.width, area.height);
+        Draw(sprite.Texture, source, target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear);
     }
 
-    public void Draw(Texture texture, Rect source, Rect target, Color tint) => Draw(texture, source, target, tint, isFlipped: false, Color.clear);
+    public void Draw(Texture texture, Rect source, Rect target, Color tint) =>
+        Draw(texture, source, target, tint, isFlipped: false, Color.clear);
 
     void Draw(Texture texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover) => Paint(target, place =>
     {

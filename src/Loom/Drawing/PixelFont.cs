@@ -13,7 +13,7 @@ public sealed class PixelFont
     readonly Dictionary<char, Glyph> glyphs;
     readonly Glyph unknown;
 
-    PixelFont(Texture texture, FontSheet sheet)
+    internal PixelFont(Texture texture, FontSheet sheet)
     {
         this.texture = texture;
         (LineHeight, Baseline) = (sheet.lineHeight, sheet.baseline);
@@ -28,16 +28,20 @@ public sealed class PixelFont
     public int Baseline { get; }
 
     public static PixelFont Load(string file) => new(Texture.Load(Path.ChangeExtension(file, ".png")),
-        JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.FontSheet) ?? throw new InvalidDataException($"[PixelFont] {file} is empty"));
+        JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.FontSheet)
+        ?? throw new InvalidDataException($"[PixelFont] {file} is empty"));
 
     public bool Has(char letter) => glyphs.ContainsKey(letter);
 
     /// <summary>The width of one line in art pixels.</summary>
-    public int Measure(ReadOnlySpan<char> text)
+    public int Measure(ReadOnlySpan<char> text) => Math.Max(0, Advance(text) - 1);
+
+    // The gap behind the last letter included
+    int Advance(ReadOnlySpan<char> text)
     {
         int width = 0;
         foreach (char letter in text) width += Find(letter).advance;
-        return Math.Max(0, width - 1);
+        return width;
     }
 
     /// <summary>Splits a text into lines that fit a width; a word that is too long for a line is split itself.</summary>
@@ -60,7 +64,7 @@ public sealed class PixelFont
             lines.Add(start..end);
             start = space > start ? space + 1 : i;
             space = -1;
-            reached = Measure(text.AsSpan(start, i + 1 - start)) + 1;
+            reached = Advance(text.AsSpan(start, i + 1 - start));
         }
         lines.Add(start..text.Length);
     }
@@ -72,9 +76,10 @@ public sealed class PixelFont
         foreach (char letter in text)
         {
             var glyph = Find(letter);
+            var corner = new Vector2(x + glyph.offsetX * scale, baseline.Y + glyph.offsetY * scale);
             if (letter != ' ')
-                canvas.Draw(texture, new Rect(glyph.x, glyph.y, glyph.width, glyph.height),
-                    new Rect(x + glyph.offsetX * scale, baseline.Y + glyph.offsetY * scale, glyph.width * scale, glyph.height * scale), color);
+                canvas.Draw(texture, new(glyph.x, glyph.y, glyph.width, glyph.height),
+                    new(corner.X, corner.Y, glyph.width * scale, glyph.height * scale), color);
             x += glyph.advance * scale;
         }
     }

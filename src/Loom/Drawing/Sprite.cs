@@ -3,7 +3,7 @@ namespace Loom.Drawing;
 /// <summary>The rims of a nine-patch in art pixels: corners keep their size, edges and middle are repeated or stretched.</summary>
 public readonly record struct Border(int left, int bottom, int right, int top);
 
-/// <summary>A piece of a texture. <see cref="Area"/> counts from the texture's upper left, <see cref="Pivot"/> from the sprite's lower left.</summary>
+/// <summary>A piece of a texture. Its area counts from the texture's upper left, its pivot from its own lower left.</summary>
 public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 pivot = default, Border border = default)
 {
     public string Name => name;

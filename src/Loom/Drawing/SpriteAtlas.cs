@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Loom.Drawing;
 
-/// <summary>Sprites by name, from a picture and the list beside it. A name that is missing gives a loud placeholder instead of a crash.</summary>
+/// <summary>Sprites by name, from a picture and the list beside it. A missing one is a loud placeholder instead of a crash.</summary>
 public sealed class SpriteAtlas
 {
     internal sealed record Entry(string name, int x, int y, int width, int height, float pivotX, float pivotY, int[]? border);
@@ -19,7 +19,8 @@ public sealed class SpriteAtlas
         this.sprites = sprites.ToDictionary(s => s.Name);
         Texture = texture;
         var check = new Texture("missing", 2, 2);
-        for (int i = 0; i < 4; i++) (check.Pixels[i * 4], check.Pixels[i * 4 + 2], check.Pixels[i * 4 + 3]) = (255, (byte)(i is 0 or 3 ? 255 : 0), 255);
+        byte[] pink = [255, 0, 255, 255], red = [255, 0, 0, 255];
+        for (int i = 0; i < 4; i++) (i is 0 or 3 ? pink : red).CopyTo(check.Pixels, i * 4);
         missing = new Sprite("missing", check, new(0, 0, 2, 2));
     }
 
@@ -30,7 +31,8 @@ public sealed class SpriteAtlas
     public static SpriteAtlas Load(string file)
     {
         var texture = Texture.Load(Path.ChangeExtension(file, ".png"));
-        var sheet = JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.Sheet) ?? throw new InvalidDataException($"[SpriteAtlas] {file} is empty");
+        var sheet = JsonSerializer.Deserialize(File.ReadAllBytes(file), DrawingJson.Default.Sheet)
+            ?? throw new InvalidDataException($"[SpriteAtlas] {file} is empty");
         return new(texture, sheet.sprites.Select(s => new Sprite(s.name, texture, new(s.x, s.y, s.width, s.height), new(s.pivotX, s.pivotY),
             s.border is [var l, var b, var r, var t] ? new(l, b, r, t) : default)));
     }

@@ -1,6 +1,6 @@
 namespace Loom.Frames;
 
-/// <summary>Game time. It moves by whole frames of <see cref="Step"/>, never by what a wall clock says, so that a scenario can play minutes in a second.</summary>
+/// <summary>Game time. It moves by whole frames, never by what a wall clock says: a scenario plays minutes in a second.</summary>
 public sealed class Clock
 {
     public const int FramesPerSecond = 30;
