@@ -30,7 +30,7 @@ public class Meter
             .WithOptions(ConfigOptions.DisableLogFile).WithArtifactsPath(Path.GetTempPath());
         var report = BenchmarkRunner.Run<Meter>(config).Reports.Single();
         var times = report.ResultStatistics
-            ?? throw new InvalidOperationException("It failed: " + string.Join('\n', report.ExecuteResults.SelectMany(result => result.Errors)));
+            ?? throw new InvalidOperationException(string.Join('\n', report.ExecuteResults.SelectMany(result => result.Errors)));
         return new(times.Median / 1e6, times.Max / 1e6, bytes / runs);
     }
 

@@ -29,6 +29,9 @@ sealed class QuietFrame() : GameCase("frame: nothing to do on a map of 32 x 32",
 
 sealed class DisplayFrame() : GameCase("frame: display open, nothing changes", 0.5, 32)
 {
+    /// <summary>A steady frame needs none; now and then the world saves itself.</summary>
+    public override long ByteLimit => 100;
+
     public override void Run() => Game.Step();
 }
 

@@ -5,7 +5,7 @@ using Loom.Frames;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A map of 1024 x 1024 with 100,000 standing things, of which a full screen is drawn; the baseline has only those that are seen.</summary>
+/// <summary>A large map full of trees, of which one screen is drawn; the baseline has only the trees that are seen.</summary>
 sealed class SpriteFieldPicture() : Case("sprites: one screen of 100,000 things", 1)
 {
     const int Size = 1024;

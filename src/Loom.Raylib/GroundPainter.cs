@@ -154,8 +154,8 @@ sealed unsafe class GroundPainter : IGround
     PixelBox Seen(int chunk)
     {
         var tiles = ChunkBox(chunk).Grow(Near ? 2 : DepthReach + 2);
-        var pixels = new PixelBox((int)(tiles.Left * scale), (int)(tiles.Top * scale), (int)(tiles.Right * scale) + 1, (int)(tiles.Bottom * scale) + 1);
-        return pixels.Clip(painted);
+        int pixel(int tile) => (int)(tile * scale);
+        return new PixelBox(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Clip(painted);
     }
 
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= Width || y >= Height ? 0 : kinds[y * Width + x];

@@ -19,7 +19,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         public void Stop() { }
     }
 
-    /// <summary>A sound that has ended gives its buffer back at once, while others may still hold its voice: from then on nothing reaches it.</summary>
+    /// <summary>A sound that has ended gives its buffer back, while others may still hold its voice: from then on nothing reaches it.</summary>
     abstract class Voice : IVoice
     {
         float volume, pan;

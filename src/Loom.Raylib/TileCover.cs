@@ -3,7 +3,7 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>Colours that lie over single tiles (burnt soil, glow, blink). Only chunks that have any, and those around them, are drawn.</summary>
+/// <summary>Colours that lie over single tiles (burnt soil, glow, blink). Only chunks with some in or beside them are drawn.</summary>
 sealed unsafe class TileCover : IDisposable
 {
     const int Chunk = 8;

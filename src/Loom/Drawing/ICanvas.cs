@@ -22,7 +22,7 @@ public interface ICanvas
 
     void PopClip();
 
-    /// <summary>Until <see cref="EndShadows"/> all that is drawn is shadow: where two overlap they don't add up, the darker one counts.</summary>
+    /// <summary>Until <see cref="EndShadows"/> all is shadow: where two overlap they don't add up, the darker one counts.</summary>
     void BeginShadows();
 
     void EndShadows();

@@ -3,8 +3,8 @@ namespace Loom.Drawing;
 public static class NinePatch
 {
     /// <summary>
-    /// Fills a target with a sprite: corners as they are, edges and middle repeated by whole art pixels. Where there is no room for both corners
-    /// they are cut.
+    /// Fills a target with a sprite: corners as they are, edges and middle repeated by whole art pixels. Where there is no room for both
+    /// corners they are cut.
     /// </summary>
     /// <param name="scale">Screen pixels an art pixel.</param>
     public static void DrawPatch(this ICanvas canvas, Sprite sprite, Rect target, float scale, Color tint)

@@ -14,6 +14,7 @@ public sealed class FileWriter : IDisposable
     readonly ConcurrentQueue<Job> done = new();
     readonly Thread thread;
     readonly IDisposable hook;
+    int open;                                 // asked for and not told yet, as the main thread knows
 
     public FileWriter(FrameLoop loop, IHost host)
     {
@@ -26,16 +27,23 @@ public sealed class FileWriter : IDisposable
     /// <param name="bytes">Belong to the writer until it tells that it is done.</param>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
     public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed, bool keepsBackup = true) =>
-        waiting.Add(new(() => SafeFile.Write(path, bytes.Span, keepsBackup), completed));
+        Add(new(() => SafeFile.Write(path, bytes.Span, keepsBackup), completed));
 
     /// <summary>Deletes a file after all writes of it that were asked for before.</summary>
-    public void Delete(string path) => waiting.Add(new(() => File.Delete(path), _ => { }));
+    public void Delete(string path) => Add(new(() => File.Delete(path), _ => { }));
+
+    void Add(Job job)
+    {
+        waiting.Add(job);
+        open++;
+    }
 
     /// <summary>Waits until nothing is left to write, and tells how it ended.</summary>
     public void Flush()
     {
+        if (open == 0) return;
         using var reached = new ManualResetEventSlim();
-        waiting.Add(new(reached.Set, _ => { }));
+        Add(new(reached.Set, _ => { }));
         reached.Wait();
         Tell();
     }
@@ -56,7 +64,11 @@ public sealed class FileWriter : IDisposable
 
     void Tell()
     {
-        while (done.TryDequeue(out var job)) job.Completed(job.Fault);
+        while (done.TryDequeue(out var job))
+        {
+            open--;
+            job.Completed(job.Fault);
+        }
     }
 
     /// <summary>Ends when all that was asked for is on the disk.</summary>
