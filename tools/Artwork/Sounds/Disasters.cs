@@ -34,7 +34,7 @@ static class Disasters
         for (int i = 0; i < 11; i++)
         {
             double at = 0.05 + i * 0.17 + 0.12 * Chance.At(i, 11);
-            sound.Add(Sound.Burst(1.3, 420 + i, 4.5, 0.03).Filter(Pass.Low, 1300 / (1 + i * 0.8) + 90), at, (1.7 - i * 0.1) * (0.5 + 0.5 * Chance.At(i, 12)));
+            sound.Add(Sound.Burst(1.3, 420 + i, 4.5, 0.03).Filter(Pass.Low, 1300 / (1 + i * 0.8) + 90), at, (1.7 - i * 0.1) * (0.15 + Math.Pow(Chance.At(i, 12), 2)));
         }
         return sound.Drive(1.1).Shape(t => Math.Min(1, (3 - t) * 1.2));
     }

@@ -112,9 +112,10 @@ public sealed class Sound
     public Sound Finish(double peak = 0.7)
     {
         Filter(Pass.High, 25);
-        double mean = Samples.Average();
-        Paint((_, s) => s - mean);
-        if (!isLoop) Shape(t => Math.Min(1, Math.Min(t / 0.001, (Seconds - t) / 0.012)));
-        return Gain(peak / Math.Max(1e-9, Samples.Max(Math.Abs)));
+        double mean = Samples.Average(), loudest = Samples.Max(Math.Abs);
+        if (isLoop) return Paint((_, s) => (s - mean) * peak / loudest);
+        int last = Array.FindLastIndex(Samples, s => Math.Abs(s) > loudest * 0.002);
+        var sound = new Sound(Samples[..(last + 1)], false);
+        return sound.Shape(t => peak / loudest * Math.Min(1, Math.Min(t / 0.001, (sound.Seconds - t) / 0.012)));
     }
 }

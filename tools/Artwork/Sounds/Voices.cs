@@ -50,8 +50,8 @@ static class Voices
     }
 
     // The tremble is the sheep
-    static Sound Sheep(int seed, double pitch) => Throat(0.85, t => pitch * (1.06 - 0.14 * t), 0.2, seed).Add(Sound.Noise(0.85, seed), 0, 0.12)
-        .Throat((720, 4, 1), (1450, 5, 0.8), (2700, 5, 0.45)).Shape(t => Math.Pow(Sound.Swell(t, -0.03, 0.85), 0.6) * (0.5 + 0.5 * Math.Sin(t * 8.5 * Math.Tau)));
+    static Sound Sheep(int seed, double pitch) => Throat(0.85, t => pitch * (1.06 - 0.14 * t + 0.03 * Math.Sin(t * 8.5 * Math.Tau)), 0.2, seed).Add(Sound.Noise(0.85, seed), 0, 0.12)
+        .Throat((720, 4, 1), (1450, 5, 0.8), (2700, 5, 0.45)).Shape(t => Math.Pow(Sound.Swell(t, -0.03, 0.85), 0.6) * (0.68 + 0.32 * Math.Sin(t * 8.5 * Math.Tau)));
 
     static Sound Wolf()
     {
