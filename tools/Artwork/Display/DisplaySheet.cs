@@ -6,24 +6,29 @@ public static class DisplaySheet
     // Nine-patches, each in one or more colours: what stands behind a name is how the grid is recoloured
     static readonly (string Grid, (string Name, string Recolour)[] Looks)[] patches =
     [
-        ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]), ("frame", [("frame", ""), ("frame-hovered", "xYdFcF")]), ("line", [("line", "")]),
+        ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]),
+        ("frame", [("frame", ""), ("frame-hovered", "xYdFcF")]), ("line", [("line", "")]),
         ("slot", [("slot", ""), ("slot-hovered", "yzxY"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt"), ("slot-empty", "yzxyWz")]),
         ("slot-on", [("slot-on", "")]),
         ("tab", [("tab", ""), ("tab-hovered", "xYdY")]), ("tab-on", [("tab-on", "")]),
         ("button", [("button", ""), ("button-hovered", "xYbF"), ("button-off", "xtcsbraR"),
-            ("button-good", "xqcpbnam"), ("button-good-hovered", "xYcpbFam"), ("button-bad", "xQcEbXaD"), ("button-bad-hovered", "xYcEbFaD")]),
+            ("button-good", "xqcpbnam"), ("button-good-hovered", "xYcpbFam"), ("button-bad", "xQcEbXaD"),
+            ("button-bad-hovered", "xYcEbFaD")]),
         ("button-pressed", [("button-pressed", ""), ("button-good-pressed", "anbocp"), ("button-bad-pressed", "aDbXcE")]),
         ("field", [("field", ""), ("field-on", "aFxz"), ("field-off", "arxszt")]),
         ("bar", [("bar", "")]),
-        ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-orange", "qYpFoFnE"), ("bar-fill-yellow", "qCpYoYnF"), ("bar-fill-blue", "q5p4o3n2")]),
+        ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-orange", "qYpFoFnE"), ("bar-fill-yellow", "qCpYoYnF"),
+            ("bar-fill-blue", "q5p4o3n2")]),
         ("scroll", [("scroll", "")]), ("thumb", [("thumb", ""), ("thumb-hovered", "zWdF"), ("thumb-pressed", "zxddxc")]),
     ];
 
-    static readonly string[] small = ["coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "up", "brush", "glass", "knob", "lock", "close", "check", "prohibited", "box"];
+    static readonly string[] small = ["coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "up", "brush",
+        "glass", "knob", "lock", "close", "check", "prohibited", "box"];
 
     static readonly string[] signs =
     [
-        "save", "load", "worlds", "store", "gear", "info", "globe", "speaker", "speaker-off", "warning", "star", "delete", "rename", "video", "plus", "minus", "lock-open", "cursor",
+        "save", "load", "worlds", "store", "gear", "info", "globe", "speaker", "speaker-off", "warning", "star", "delete", "rename",
+        "video", "plus", "minus", "lock-open", "cursor",
         "age", "people", "deaths", "infected", "buildings", "sword", "shield", "target", "heart", "meat",
     ];
 
@@ -57,14 +62,16 @@ public static class DisplaySheet
         add("box-on", grids["box"].Draw().Stamp(grids["check"], 0, 1));
         add("switch", grids["track"].Draw("manb").Stamp(knob, 2, 2));
         add("switch-on", grids["track"].Draw().Stamp(knob, 14, 2));
-        add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0).Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
+        add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0)
+            .Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
         add("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 10, 5));
     }
 
     // Paper, its shade and the ink
     static Canvas Bubble(string colors, string letter, bool isRight)
     {
-        var bubble = new Canvas(12, 12).Fill(1, 0, 10, 10, colors[0]).Fill(0, 1, 12, 8, colors[0]).Fill(1, 9, 10, 1, colors[1]).Fill(isRight ? 8 : 2, 10, 2, 1, colors[1]);
+        var bubble = new Canvas(12, 12).Fill(1, 0, 10, 10, colors[0]).Fill(0, 1, 12, 8, colors[0]).Fill(1, 9, 10, 1, colors[1])
+            .Fill(isRight ? 8 : 2, 10, 2, 1, colors[1]);
         bubble[isRight ? 9 : 2, 11] = colors[1];
         Font.Write(letter, (x, y) => bubble[x + (12 - Font.Width(letter)) / 2, y + 1] = colors[2]);
         return bubble.Outlined();

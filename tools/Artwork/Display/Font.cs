@@ -4,7 +4,8 @@ using System.Text.Json;
 namespace Artwork.Display;
 
 /// <summary>
-/// The game's own letters: capitals 7 high, small ones 5, two rows below the line, accents in two rows above. Latin and Cyrillic share shapes.
+/// The game's own letters: capitals 7 high, small ones 5, two rows below the line, accents in two rows above. Latin and Cyrillic
+/// share shapes.
 /// </summary>
 public static class Font
 {
@@ -13,21 +14,25 @@ public static class Font
 
     static readonly string[] shared =
     [
-        "АA", "ВB", "ЕE", "КK", "МM", "НH", "ОO", "РP", "СC", "ТT", "УY", "ХX", "ІI", "ЈJ", "аa", "еe", "оo", "рp", "сc", "уy", "хx", "іi", "јj", "‘'", "‚,", "´'", "−-", "\u00a0 ",
+        "АA", "ВB", "ЕE", "КK", "МM", "НH", "ОO", "РP", "СC", "ТT", "УY", "ХX", "ІI", "ЈJ", "аa", "еe", "оo", "рp", "сc", "уy", "хx", "іi",
+        "јj", "‘'", "‚,", "´'", "−-", "\u00a0 ",
     ];
 
     // Rows of an accent, the lowest last; a comma between marks above and below the letter
     static readonly Dictionary<char, string[]> accents = new()
     {
-        ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."], ['˙'] = ["#", "."], ['˘'] = ["#.#", ".#."],
+        ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."],
+        ['˙'] = ["#", "."], ['˘'] = ["#.#", ".#."],
     };
 
     // Letter, the letter it is built from, its accent; "," is a cedilla and ";" an ogonek
     static readonly string[] built =
     [
-        "ÁA´", "ÀA`", "ÂA^", "ÄA¨", "ÃA~", "ĄA;", "ÇC,", "ĆC´", "ÉE´", "ÈE`", "ÊE^", "ËE¨", "ĘE;", "ÍI´", "ÌI`", "ÎI^", "ÏI¨", "ÑN~", "ŃN´", "ÓO´", "ÒO`", "ÔO^", "ÖO¨", "ÕO~",
+        "ÁA´", "ÀA`", "ÂA^", "ÄA¨", "ÃA~", "ĄA;", "ÇC,", "ĆC´", "ÉE´", "ÈE`", "ÊE^", "ËE¨", "ĘE;", "ÍI´", "ÌI`", "ÎI^", "ÏI¨", "ÑN~",
+        "ŃN´", "ÓO´", "ÒO`", "ÔO^", "ÖO¨", "ÕO~",
         "ŚS´", "ЙИ˘", "ÚU´", "ÙU`", "ÛU^", "ÜU¨", "ÝY´", "ŸY¨", "ŹZ´", "ŻZ˙", "ЁE¨", "ЇI¨",
-        "áa´", "àa`", "âa^", "äa¨", "ãa~", "ąa;", "çc,", "ćc´", "ée´", "èe`", "êe^", "ëe¨", "ęe;", "íı´", "ìı`", "îı^", "ïı¨", "ñn~", "ńn´", "óo´", "òo`", "ôo^", "öo¨", "õo~",
+        "áa´", "àa`", "âa^", "äa¨", "ãa~", "ąa;", "çc,", "ćc´", "ée´", "èe`", "êe^", "ëe¨", "ęe;", "íı´", "ìı`", "îı^", "ïı¨", "ñn~",
+        "ńn´", "óo´", "òo`", "ôo^", "öo¨", "õo~",
         "śs´", "úu´", "ùu`", "ûu^", "üu¨", "ýy´", "ÿy¨", "źz´", "żz˙", "ёe¨", "їı¨",
     ];
 
@@ -40,7 +45,7 @@ public static class Font
         int at = 0;
         foreach (char c in text)
         {
-            var glyph = glyphs.GetValueOrDefault(c) ?? glyphs[(int)(char)63];
+            var glyph = glyphs.GetValueOrDefault(c) ?? glyphs['?'];
             for (int y = 0; y < glyph.Height; y++)
                 for (int x = 0; x < glyph.Width; x++)
                     if (glyph[x, y].A > 0) dot(at + x, y - Above);
@@ -62,12 +67,14 @@ public static class Font
             int top = Enumerable.Range(0, height).FirstOrDefault(j => Enumerable.Range(0, glyph.Width).Any(i => !glyph.IsClear(i, j)));
             if (x + picture.Width + 1 > width) (x, y) = (1, y + height + 1);
             sheet.Stamp(picture, x, y);
-            lines.Add($"{{\"char\":\"{JsonEncodedText.Encode(((char)letter).ToString(), JavaScriptEncoder.UnsafeRelaxedJsonEscaping)}\",\"x\":{x},\"y\":{y},\"width\":{picture.Width},\"height\":{picture.Height}"
+            var name = JsonEncodedText.Encode(((char)letter).ToString(), JavaScriptEncoder.UnsafeRelaxedJsonEscaping);
+            lines.Add($"{{\"char\":\"{name}\",\"x\":{x},\"y\":{y},\"width\":{picture.Width},\"height\":{picture.Height}"
                 + $",\"offsetX\":{left},\"offsetY\":{Above + Line - top - picture.Height},\"advance\":{glyph.Width + 1}}}");
             x += picture.Width + 1;
         }
         sheet.Cut(0, 0, width, y + height + 1).Save(Files.Assets("sprites", "font.png"));
-        File.WriteAllText(Files.Assets("sprites", "font.json"), $"{{\"lineHeight\":{height},\"baseline\":{Below},\"glyphs\":[\n{string.Join(",\n", lines)}\n]}}\n");
+        File.WriteAllText(Files.Assets("sprites", "font.json"),
+            $"{{\"lineHeight\":{height},\"baseline\":{Below},\"glyphs\":[\n{string.Join(",\n", lines)}\n]}}\n");
     }
 
     static SortedDictionary<int, Canvas> Load()
@@ -96,14 +103,12 @@ public static class Font
             }
         }
         foreach (string pair in shared) found[pair[0]] = found[pair[1]];
-        found['ı'] = Copy(found['i']).Fill(0, Above, 1, 2, Pixel.Clear);
+        found['ı'] = found['i'].Copy().Fill(0, Above, 1, 2, Pixel.Clear);
         found['¿'] = Turned(found['?']);
         found['¡'] = Turned(found['!']);
         foreach (string letter in built) found[letter[0]] = Build(found[letter[1]], letter[2], char.IsUpper(letter[0]));
         return found;
     }
-
-    static Canvas Copy(Canvas glyph) => new Canvas(glyph.Width, glyph.Height).Stamp(glyph, 0, 0);
 
     static Canvas Turned(Canvas glyph)
     {
@@ -117,7 +122,7 @@ public static class Font
     {
         if (accent is ',' or ';')
         {
-            var below = Copy(letter);
+            var below = letter.Copy();
             int foot = accent == ',' ? letter.Width / 2 : letter.Width - 2;
             below[foot, Above + Line] = below[foot + (accent == ',' ? 0 : 1), Above + Line + 1] = Palette.Of('W');
             return below;

@@ -8,9 +8,12 @@ static class Logo
     // What stands there: sprite, middle, foot line
     static readonly (string Sprite, int X, int Y)[] things =
     [
-        ("tree/10", 42, 58), ("tree/1", 64, 53), ("tree/14", 86, 52), ("tree/4", 101, 54), ("crag/0", 140, 53), ("crag-snow/3", 159, 55), ("tree/6", 181, 54), ("tree/3", 200, 58), ("palm/1", 214, 65),
-        ("bush/1", 34, 84), ("sheep/walk-side/0", 52, 90), ("sheep/walk-side/1", 68, 96), ("human/1/walk-down/0", 92, 90), ("human/0/walk-side/1", 110, 97), ("bush/0", 136, 92),
-        ("pig/walk-side/0", 162, 94), ("chicken/walk-side/0", 180, 89), ("cactus/0", 203, 93), ("palm/0", 223, 81), ("fishing-boat/walk-side/0", 34, 113),
+        ("tree/10", 42, 58), ("tree/1", 64, 53), ("tree/14", 86, 52), ("tree/4", 101, 54), ("crag/0", 140, 53), ("crag-snow/3", 159, 55),
+        ("tree/6", 181, 54), ("tree/3", 200, 58), ("palm/1", 214, 65),
+        ("bush/1", 34, 84), ("sheep/walk-side/0", 52, 90), ("sheep/walk-side/1", 68, 96), ("human/1/walk-down/0", 92, 90),
+        ("human/0/walk-side/1", 110, 97), ("bush/0", 136, 92),
+        ("pig/walk-side/0", 162, 94), ("chicken/walk-side/0", 180, 89), ("cactus/0", 203, 93), ("palm/0", 223, 81),
+        ("fishing-boat/walk-side/0", 34, 113),
     ];
 
     public static Canvas Draw()
@@ -47,7 +50,8 @@ static class Logo
     {
         var grass = GroundTextures.Draw('G');
         var sand = GroundTextures.Draw('s');
-        double land(double x, double y) => 1.16 - Math.Sqrt(Math.Pow((x - Width / 2.0) / 107, 2) + Math.Pow((y - 69) / 40.0, 2)) + 0.16 * (Chance.Smooth(x / 13, y / 9, 3) - 0.5) + 0.08 * (Chance.Smooth(x / 4, y / 4, 4) - 0.5);
+        double land(double x, double y) => 1.16 - Math.Sqrt(Math.Pow((x - Width / 2.0) / 107, 2) + Math.Pow((y - 69) / 40.0, 2))
+            + 0.16 * (Chance.Smooth(x / 13, y / 9, 3) - 0.5) + 0.08 * (Chance.Smooth(x / 4, y / 4, 4) - 0.5);
         return new Canvas(Width, Height).Paint((x, y, _) => land(x, y) switch
         {
             > 0.36 => grass[x % 64, y % 64],

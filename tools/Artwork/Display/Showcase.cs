@@ -66,7 +66,8 @@ public static class Showcase
         int left = 4, top = 4, row = 0;
         foreach (var sprite in DisplaySheet.Collect().Sprites.Where(s => !s.Name.StartsWith("tool/")))
         {
-            var picture = sprite.Border == default ? sprite.Canvas : Stretch(sprite, Math.Max(26, sprite.Canvas.Width + 8), Math.Max(18, sprite.Canvas.Height + 6));
+            var picture = sprite.Border == default ? sprite.Canvas
+                : Stretch(sprite, Math.Max(26, sprite.Canvas.Width + 8), Math.Max(18, sprite.Canvas.Height + 6));
             if (left + picture.Width > sheet.Width) (left, top, row) = (4, top + row + 4, 0);
             sheet.Stamp(picture, left, top);
             left += picture.Width + 4;
@@ -82,7 +83,8 @@ public static class Showcase
         var grass = GroundTextures.Draw('G');
         var screen = new Canvas(640, 360).Paint((x, y, _) => grass[x % 64, y % 64]);
         void patch(string name, int x, int y, int w, int h) => screen.Shine(Stretch(sprites[name], w, h), x, y);
-        void sign(string name, int x, int y) => screen.Stamp(sprites[name].Canvas, x - sprites[name].Canvas.Width / 2, y - sprites[name].Canvas.Height / 2);
+        void sign(string name, int x, int y) => screen.Stamp(sprites[name].Canvas, x - sprites[name].Canvas.Width / 2, y - sprites[name]
+            .Canvas.Height / 2);
         void text(string line, int x, int y, char ink, char shade = '.') => Font.Write(line, (a, b) =>
         {
             if (shade != '.' && screen[x + a, y + b + 1] != ink) screen[x + a, y + b + 1] = shade;
@@ -96,7 +98,8 @@ public static class Showcase
 
         // Tabs, panel and tools
         int left = 105, top = 283, at = left + 8;
-        foreach (var (i, (icon, name)) in new[] { ("tab-land", "Landscape"), ("tab-life", "Creatures"), ("tab-nature", "Nature"), ("tab-boom", "Destruction"), ("tab-info", "Info") }.Index())
+        foreach (var (i, (icon, name)) in new[] { ("tab-land", "Landscape"), ("tab-life", "Creatures"), ("tab-nature", "Nature"),
+            ("tab-boom", "Destruction"), ("tab-info", "Info") }.Index())
         {
             int width = Font.Width(name) + sprites[icon].Canvas.Width + 19;
             patch(i == 2 ? "tab-on" : i == 3 ? "tab-hovered" : "tab", at, top - (i == 2 ? 17 : 15), width, 24);
@@ -133,8 +136,10 @@ public static class Showcase
             patch(i == 1 ? "frame-hovered" : "frame", 166 + i * 62, 62, 58, 58);
             sign(i == 0 ? "worlds" : i == 1 ? "new-world" : "lock", 195 + i * 62, 91);
         }
-        foreach (var (i, (look, ink)) in new[] { ("button", 'z'), ("button-hovered", 'z'), ("button-pressed", 'z'), ("button-off", 'z') }.Index()) button(look, "Load", 166 + i * 54, 128, 50, ink);
-        foreach (var (i, look) in new[] { "button-good", "button-good-hovered", "button-good-pressed", "button-bad", "button-bad-hovered", "button-bad-pressed" }.Index()) button(look, "Save", 166 + i * 50, 156, 47, i > 2 ? 'W' : 'K');
+        foreach (var (i, (look, ink)) in new[] { ("button", 'z'), ("button-hovered", 'z'), ("button-pressed", 'z'),
+            ("button-off", 'z') }.Index()) button(look, "Load", 166 + i * 54, 128, 50, ink);
+        foreach (var (i, look) in new[] { "button-good", "button-good-hovered", "button-good-pressed", "button-bad", "button-bad-hovered",
+            "button-bad-pressed" }.Index()) button(look, "Save", 166 + i * 50, 156, 47, i > 2 ? 'W' : 'K');
         patch("bar", 166, 186, 100, 13);
         patch("bar-fill", 168, 188, 60, 9);
         sign("knob", 228, 192);
@@ -154,14 +159,17 @@ public static class Showcase
         patch("scroll", 470, 76, 9, 150);
         patch("thumb", 470, 90, 9, 40);
         patch("line", 166, 231, 300, 2);
-        foreach (var (i, name) in new[] { "save", "load", "worlds", "new-world", "store", "gear", "info", "language", "globe", "speaker", "speaker-off", "warning", "star", "star-off", "delete", "rename", "video" }.Index()) sign(name, 174 + i * 18, 244);
+        foreach (var (i, name) in new[] { "save", "load", "worlds", "new-world", "store", "gear", "info", "language", "globe", "speaker",
+            "speaker-off", "warning", "star", "star-off", "delete", "rename", "video" }.Index()) sign(name, 174 + i * 18, 244);
         return screen;
     }
 
     static Canvas Stretch(AtlasSprite patch, int width, int height)
     {
         var (from, border) = (patch.Canvas, patch.Border);
-        int place(int at, int size, int own, int near, int far) => at < near ? at : at >= size - far ? own - size + at : near + (at - near) % (own - near - far);
-        return new Canvas(width, height).Paint((x, y, _) => from[place(x, width, from.Width, border.L, border.R), place(y, height, from.Height, border.T, border.B)]);
+        int place(int at, int size, int own, int near, int far) => at < near ? at : at >= size - far ? own - size + at : near
+            + (at - near) % (own - near - far);
+        return new Canvas(width, height).Paint((x, y, _) =>
+            from[place(x, width, from.Width, border.L, border.R), place(y, height, from.Height, border.T, border.B)]);
     }
 }

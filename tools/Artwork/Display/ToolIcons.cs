@@ -10,21 +10,25 @@ static class ToolIcons
     // Tool and the sprite of the world that it brings
     static readonly (string Tool, string Sprite)[] living =
     [
-        ("pig", "pig/walk-side/0"), ("chicken", "chicken/walk-side/0"), ("sheep", "sheep/walk-side/0"), ("wolf", "wolf/walk-side/0"), ("bear", "bear/walk-side/0"),
-        ("human", "human/0/walk-down/0"), ("zombie", "zombie/0/walk-down/0"), ("ancient-cockroach", "ancient-cockroach/1/walk-side/0"), ("acid-slime", "acid-slime/1/walk-side/0"),
+        ("pig", "pig/walk-side/0"), ("chicken", "chicken/walk-side/0"), ("sheep", "sheep/walk-side/0"), ("wolf", "wolf/walk-side/0"),
+        ("bear", "bear/walk-side/0"),
+        ("human", "human/0/walk-down/0"), ("zombie", "zombie/0/walk-down/0"), ("ancient-cockroach", "ancient-cockroach/1/walk-side/0"),
+        ("acid-slime", "acid-slime/1/walk-side/0"),
         ("tree", "tree/2"), ("bush", "bush/1"), ("palm", "palm/0"), ("cactus", "cactus/0"), ("christmas-tree", "christmas-tree/2"),
     ];
 
     static readonly string[] objects =
     [
-        "healing", "madness", "zombie-virus", "blessing", "cursing", "accelerating", "decelerating", "zombie-house", "finger", "bucket", "sickle", "axe", "demolition",
+        "healing", "madness", "zombie-virus", "blessing", "cursing", "accelerating", "decelerating", "zombie-house", "finger", "bucket",
+        "sickle", "axe", "demolition",
         "plant-seeds", "volcano", "freezing", "heat", "fire", "plague", "death", "meteorite", "grenade",
     ];
 
     // Tool, the ground's place in the ground textures, the two colours of its front, and what stands on it
     static readonly (string Tool, int Kind, string Front, string? Thing)[] grounds =
     [
-        ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "starfish"), ("ground-plain", 15, "cb", null),
+        ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "starfish"),
+        ("ground-plain", 15, "cb", null),
         ("ground-forest", 16, "ba", "stump"), ("hill", 17, "sr", null), ("rock", 18, "SR", "crag-mini"),
     ];
 
@@ -36,7 +40,8 @@ static class ToolIcons
 
         foreach (var (tool, sprite) in living) add(tool, Standing(world[sprite]));
         foreach (string tool in objects) add(tool, Centred(grids[tool].Draw().Outlined()));
-        foreach (var (tool, kind, front, thing) in grounds) add(tool, Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
+        foreach (var (tool, kind, front, thing) in grounds) add(tool,
+            Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
         add("up", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
         add("down", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
         add("rain", Centred(grids["rain"].Draw()));
@@ -56,7 +61,8 @@ static class ToolIcons
         var icon = Centred(creature).Trimmed();
         int left = (Size - icon.Width) / 2, top = Math.Max(0, (Size - icon.Height) / 2), foot = top + icon.Height;
         var shadow = new Canvas(Size, Size);
-        for (int y = 0; y < 3 && foot < Size; y++) shadow.Fill(left + (y == 1 ? 0 : 2), foot - 2 + y, icon.Width - (y == 1 ? 0 : 4) + 1, 1, 'x');
+        for (int y = 0; y < 3 && foot < Size; y++)
+            shadow.Fill(left + (y == 1 ? 0 : 2), foot - 2 + y, icon.Width - (y == 1 ? 0 : 4) + 1, 1, 'x');
         return shadow.Stamp(icon, left, top);
     }
 

@@ -20,7 +20,11 @@ static class Ambience
     // Waves come every four seconds: a rush that grows, breaks bright and runs back
     static Sound Sea(double seconds)
     {
-        double wave(double t, double shift) => Math.Pow(0.5 + 0.5 * Math.Sin((t / 4 + shift) * Math.Tau + 0.7 * Math.Sin((t / 4 + shift) * Math.Tau)), 2.2);
+        double wave(double t, double shift)
+        {
+            double turn = (t / 4 + shift) * Math.Tau;
+            return Math.Pow(0.5 + 0.5 * Math.Sin(turn + 0.7 * Math.Sin(turn)), 2.2);
+        }
         var near = Sound.Noise(seconds, 1, isLoop: true).Filter(Pass.Low, t => 500 + 2400 * wave(t, 0)).Shape(t => 0.12 + wave(t, 0));
         var far = Sound.Noise(seconds, 2, isLoop: true).Filter(Pass.Low, 420).Shape(t => 0.7 + 0.3 * wave(t, 0.45));
         return near.Add(far, 0, 1.1).Filter(Pass.High, 70);
@@ -30,8 +34,9 @@ static class Ambience
     {
         var gust = Sound.Drift(0.5, 3, seconds);
         var whistle = Sound.Drift(1, 4, seconds);
-        return Sound.Noise(seconds, 5, isLoop: true).Filter(Pass.Band, t => 260 + 420 * gust(t), 1.4).Shape(t => 0.35 + gust(t))
-            .Add(Sound.Noise(seconds, 6, isLoop: true).Filter(Pass.Band, t => 700 + 500 * whistle(t), 9).Shape(t => Math.Pow(gust(t), 2)), 0, 0.5);
+        var air = Sound.Noise(seconds, 5, isLoop: true).Filter(Pass.Band, t => 260 + 420 * gust(t), 1.4).Shape(t => 0.35 + gust(t));
+        return air.Add(Sound.Noise(seconds, 6, isLoop: true).Filter(Pass.Band, t => 700 + 500 * whistle(t), 9)
+            .Shape(t => 0.5 * Math.Pow(gust(t), 2)));
     }
 
     static Sound Leaves(double seconds)
@@ -61,7 +66,8 @@ static class Ambience
     }
 
     static Sound Chirp(double seconds, double from, double to, double trill) =>
-        Sound.Tone(seconds, t => from + (to - from) * t / seconds + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0)).Shape(t => Math.Pow(Sound.Swell(t, 0, seconds), 0.8));
+        Sound.Tone(seconds, t => from + (to - from) * t / seconds + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0))
+            .Shape(t => Math.Pow(Sound.Swell(t, 0, seconds), 0.8));
 
     static Sound Fire()
     {
@@ -73,7 +79,8 @@ static class Ambience
         for (int i = 0; i < 90; i++)
         {
             double group = Math.Floor(Chance.At(i, 5) * 14) / 14, size = Math.Pow(Chance.At(i, 6), 4);
-            sound.Add(Sound.Burst(0.03, 100 + i, 260 - 130 * size).Filter(Pass.Band, 1400 + 3600 * Chance.At(i, 7), 1.3), (group + Chance.At(i, 8) * 0.05) * seconds, 0.25 + 1.6 * size);
+            sound.Add(Sound.Burst(0.03, 100 + i, 260 - 130 * size).Filter(Pass.Band, 1400 + 3600 * Chance.At(i, 7), 1.3),
+                (group + Chance.At(i, 8) * 0.05) * seconds, 0.25 + 1.6 * size);
         }
         return sound;
     }
@@ -87,7 +94,8 @@ static class Ambience
         for (int i = 0; i < 420; i++)
         {
             double pitch = 900 + 3400 * Math.Pow(Chance.At(i, 11), 2);
-            sound.Add(Sound.Ring(0.03, pitch * 0.8, pitch * 1.15, 150, 0.01), Chance.At(i, 12) * seconds, 0.08 + 0.42 * Math.Pow(Chance.At(i, 13), 5));
+            sound.Add(Sound.Ring(0.03, pitch * 0.8, pitch * 1.15, 150, 0.01), Chance.At(i, 12) * seconds,
+                0.08 + 0.42 * Math.Pow(Chance.At(i, 13), 5));
         }
         return sound;
     }
@@ -96,11 +104,13 @@ static class Ambience
     {
         const double seconds = 6;
         var heave = Sound.Drift(2, 41, seconds);
-        var sound = Sound.Noise(seconds, 42, isLoop: true).Filter(Pass.Low, 130, 1.2).Shape(t => 1.4 + heave(t)).Add(Sound.Noise(seconds, 43, isLoop: true).Filter(Pass.Band, 1900, 0.6), 0, 0.05);
+        var sound = Sound.Noise(seconds, 42, isLoop: true).Filter(Pass.Low, 130, 1.2).Shape(t => 1.4 + heave(t))
+            .Add(Sound.Noise(seconds, 43, isLoop: true).Filter(Pass.Band, 1900, 0.6), 0, 0.05);
         for (int i = 0; i < 26; i++)
         {
             double pitch = 70 + 150 * Chance.At(i, 15), size = 0.4 + 0.6 * Chance.At(i, 16);
-            sound.Add(Sound.Tone(0.16, t => pitch * (1 + t * 9)).Shape(t => Sound.Swell(t, 0, 0.16)).Add(Sound.Burst(0.04, 200 + i, 90).Filter(Pass.Band, 700, 1), 0.13, 0.5), (i + Chance.At(i, 17)) / 26 * seconds, size);
+            sound.Add(Sound.Tone(0.16, t => pitch * (1 + t * 9)).Shape(t => Sound.Swell(t, 0, 0.16))
+                .Add(Sound.Burst(0.04, 200 + i, 90).Filter(Pass.Band, 700, 1), 0.13, 0.5), (i + Chance.At(i, 17)) / 26 * seconds, size);
         }
         return sound;
     }
@@ -110,7 +120,8 @@ static class Ambience
     {
         const double seconds = 6;
         var swell = Sound.Drift(1, 51, seconds);
-        return Sound.Noise(seconds, 52, isLoop: true).Filter(Pass.Band, 4600, 7).Shape(t => (0.5 + 0.5 * Math.Sin(t * 38 * Math.Tau)) * (0.25 + swell(t)))
+        return Sound.Noise(seconds, 52, isLoop: true).Filter(Pass.Band, 4600, 7)
+            .Shape(t => (0.5 + 0.5 * Math.Sin(t * 38 * Math.Tau)) * (0.25 + swell(t)))
             .Add(Sound.Noise(seconds, 53, isLoop: true).Filter(Pass.Band, t => 420 + 160 * swell(t), 3), 0, 0.8);
     }
 
@@ -119,13 +130,16 @@ static class Ambience
     {
         const double seconds = 6;
         var gust = Sound.Drift(1, 61, seconds);
-        var sound = Sound.Noise(seconds, 62, isLoop: true).Filter(Pass.Band, t => 900 + 900 * gust(t), 6).Shape(t => 0.3 + gust(t)).Gain(0.7);
+        var sound = Sound.Noise(seconds, 62, isLoop: true).Filter(Pass.Band, t => 900 + 900 * gust(t), 6).Shape(t => 0.2 + 0.7 * gust(t));
         for (int i = 0; i < 44; i++)
-            sound.Add(InterfaceSounds.Bell(0.35, new[] { 2093, 2349, 2794, 3136, 3520, 4186 }[i % 6] * (1 + 0.01 * Chance.At(i, 18)), 13), Chance.At(i, 19) * seconds, 0.05 + 0.16 * Math.Pow(Chance.At(i, 20), 2));
+            sound.Add(InterfaceSounds.Bell(0.35, new[] { 2093, 2349, 2794, 3136, 3520, 4186 }[i % 6] * (1 + 0.01 * Chance.At(i, 18)), 13),
+                Chance.At(i, 19) * seconds, 0.05 + 0.16 * Math.Pow(Chance.At(i, 20), 2));
         return sound;
     }
 
     // Two saws that beat against each other, and the hiss of what they burn
-    static Sound LaserRay() => Sound.Tone(2, _ => 110, Sound.Saw, isLoop: true).Add(Sound.Tone(2, _ => 112, Sound.Saw, isLoop: true)).Add(Sound.Tone(2, _ => 221, Sound.Saw, isLoop: true), 0, 0.5)
-        .Filter(Pass.Low, t => 1500 + 900 * Math.Sin(t * 3 * Math.Tau), 2.5).Add(Sound.Noise(2, 71, isLoop: true).Filter(Pass.High, 3000).Shape(t => 0.7 + 0.3 * Math.Sin(t * 17 * Math.Tau)), 0, 0.22);
+    static Sound LaserRay() => Sound.Tone(2, _ => 110, Sound.Saw, isLoop: true).Add(Sound.Tone(2, _ => 112, Sound.Saw, isLoop: true))
+        .Add(Sound.Tone(2, _ => 221, Sound.Saw, isLoop: true), 0, 0.5)
+        .Filter(Pass.Low, t => 1500 + 900 * Math.Sin(t * 3 * Math.Tau), 2.5)
+        .Add(Sound.Noise(2, 71, isLoop: true).Filter(Pass.High, 3000).Shape(t => 0.7 + 0.3 * Math.Sin(t * 17 * Math.Tau)), 0, 0.22);
 }

@@ -12,25 +12,31 @@ static class InterfaceSounds
         ("WindowClose", () => Paper(0.2, up: false).Add(Knock(0.08, 480, 5), 0.1, 0.5)),
         ("Error", () => Sound.Silence(0.34).Add(Buzz(0.13, 196)).Add(Buzz(0.19, 147), 0.13)),
         ("Coin", () => Sound.Silence(0.5).Add(Bell(0.12, 1568, 18)).Add(Bell(0.42, 2093, 9), 0.07)),
-        ("BubbleBurst", () => Sound.Silence(0.3).Add(Sound.Tone(0.07, t => 420 + t * 11_000).Shape(t => Sound.Swell(t, -0.02, 0.07))).Add(Sound.Burst(0.03, 6, 220).Filter(Pass.High, 2500), 0.05, 0.6).Add(Bell(0.22, 1760, 16), 0.06, 0.35)),
-        ("SlotMachineActivationRolling", () => Lever()),
-        ("SlotMachineRolling", () => Reels()),
-        ("SlotMachineStop", () => Sound.Silence(0.28).Add(Knock(0.12, 330, 7)).Add(Knock(0.09, 700, 8), 0.004, 0.6).Add(Bell(0.26, 880, 20), 0.01, 0.3)),
+        ("BubbleBurst", () => Sound.Silence(0.3).Add(Sound.Tone(0.07, t => 420 + t * 11_000).Shape(t => Sound.Swell(t, -0.02, 0.07)))
+            .Add(Sound.Burst(0.03, 6, 220).Filter(Pass.High, 2500), 0.05, 0.6).Add(Bell(0.22, 1760, 16), 0.06, 0.35)),
+        ("SlotMachineActivationRolling", Lever),
+        ("SlotMachineRolling", Reels),
+        ("SlotMachineStop", () => Sound.Silence(0.28).Add(Knock(0.12, 330, 7)).Add(Knock(0.09, 700, 8), 0.004, 0.6)
+            .Add(Bell(0.26, 880, 20), 0.01, 0.3)),
         ("SlotMachineWins", Fanfare),
     ];
 
     /// <summary>A finger on a small piece of wood.</summary>
     public static Sound Knock(double seconds, double pitch, int seed) => Sound.Ring(seconds, pitch * 1.15, pitch, 70, 0.008)
-        .Add(Sound.Ring(seconds, pitch * 1.84, pitch * 1.84, 130), 0, 0.5).Add(Sound.Burst(seconds, seed, 420).Filter(Pass.Band, pitch * 3, 0.8), 0, 0.8);
+        .Add(Sound.Ring(seconds, pitch * 1.84, pitch * 1.84, 130), 0, 0.5)
+        .Add(Sound.Burst(seconds, seed, 420).Filter(Pass.Band, pitch * 3, 0.8), 0, 0.8);
 
     /// <summary>Partials of a small bell; the high ones go first.</summary>
     public static Sound Bell(double seconds, double pitch, double decay) => Sound.Ring(seconds, pitch, pitch, decay)
-        .Add(Sound.Ring(seconds, pitch * 2.01, pitch * 2.01, decay * 1.6), 0, 0.4).Add(Sound.Ring(seconds, pitch * 3.9, pitch * 3.9, decay * 3), 0, 0.2);
+        .Add(Sound.Ring(seconds, pitch * 2.01, pitch * 2.01, decay * 1.6), 0, 0.4)
+        .Add(Sound.Ring(seconds, pitch * 3.9, pitch * 3.9, decay * 3), 0, 0.2);
 
     static Sound Paper(double seconds, bool up) => Sound.Noise(seconds, 11)
-        .Filter(Pass.Band, t => 1100 + 2600 * (up ? t : seconds - t) / seconds, 0.9).Shape(t => Sound.Swell(t, 0, seconds) * (0.7 + 0.3 * Math.Sin(t * 340)));
+        .Filter(Pass.Band, t => 1100 + 2600 * (up ? t : seconds - t) / seconds, 0.9)
+        .Shape(t => Sound.Swell(t, 0, seconds) * (0.7 + 0.3 * Math.Sin(t * 340)));
 
-    static Sound Buzz(double seconds, double pitch) => Sound.Tone(seconds, _ => pitch, Sound.Square).Filter(Pass.Low, 900).Shape(t => Math.Min(1, t * 200) * Math.Exp(-t * 9));
+    static Sound Buzz(double seconds, double pitch) => Sound.Tone(seconds, _ => pitch, Sound.Square).Filter(Pass.Low, 900)
+        .Shape(t => Math.Min(1, t * 200) * Math.Exp(-t * 9));
 
     static Sound Lever()
     {

@@ -50,7 +50,8 @@ public sealed class Sound
     public static double Square(double phase) => phase < 0.5 ? 1 : -1;
 
     /// <summary>A slow random swing between 0 and 1, so many turns a second. Whole turns over a loop close it.</summary>
-    public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t => Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
+    public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t =>
+        Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
 
     /// <summary>From 0 up at one time and down again at the other, softly.</summary>
     public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0 : Math.Sin((t - from) / (to - from) * Math.PI);

@@ -6,7 +6,8 @@ public static class SoundFiles
     public static void Draw()
     {
         Directory.CreateDirectory(Files.Assets("sounds"));
-        (string Name, Func<Sound> Make)[] sounds = [.. InterfaceSounds.All, .. Ambience.All, .. ToolSounds.All, .. Disasters.All, .. Voices.All];
+        (string Name, Func<Sound> Make)[] sounds = [.. InterfaceSounds.All, .. Ambience.All, .. ToolSounds.All, .. Disasters.All,
+            .. Voices.All];
         Parallel.ForEach(sounds, sound => Write(sound.Name, sound.Make().Finish().Samples));
     }
 
