@@ -9,6 +9,8 @@ public readonly record struct Rect(float x, float y, float width, float height)
     public Vector2 size => new(width, height);
     public Vector2 center => new(x + width / 2, y + height / 2);
 
+    public Rect(Vector2 position, Vector2 size) : this(position.X, position.Y, size.X, size.Y) { }
+
     public static Rect FromBounds(float xMin, float yMin, float xMax, float yMax) => new(xMin, yMin, xMax - xMin, yMax - yMin);
 
     public bool Contains(Vector2 p) => p.X >= x && p.X < xMax && p.Y >= y && p.Y < yMax;

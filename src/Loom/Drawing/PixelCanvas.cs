@@ -58,7 +58,7 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
         ? color.a > below.a ? color : below
         : Color.Lerp(below, color, color.a).WithAlpha(Math.Max(below.a, color.a));
 
-    public void PushClip(Rect area) => clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(area) : area);
+    public void PushClip(Rect area) => clips.Push((clips.TryPeek(out var outer) ? outer : new Rect(0, 0, width, height)).Intersect(area));
 
     public void PopClip() => clips.Pop();
 

@@ -1,73 +1,63 @@
 namespace Loom.Motion;
 
-/// <summary>A value on its way. It ends by itself, or is killed, with or without taking its last value.</summary>
-public sealed class Tween
+/// <summary>
+/// A handle on something that moves by itself. It may be kept as long as one likes: when the movement is over it does nothing any more.
+/// </summary>
+public readonly struct Tween
 {
-    readonly Action<float> set;
-    readonly float duration;
-    float elapsed;
-    float delay;
-    int loops = 1;
-    bool swings;
-    Ease ease = Ease.OutQuad;
-    Action? completed;
+    readonly Movement? movement;
+    readonly int version;
 
-    internal Tween(float duration, bool unscaled, Action<float> set) => (this.duration, IsUnscaled, this.set) = (duration, unscaled, set);
+    internal Tween(Movement movement) => (this.movement, version) = (movement, movement.Version);
 
-    internal bool IsUnscaled { get; }
-    public bool IsAlive { get; private set; } = true;
+    internal Movement? Movement => IsAlive ? movement : null;
+
+    public bool IsAlive => movement is not null && movement.Version == version;
 
     public Tween SetEase(Ease ease)
     {
-        this.ease = ease;
+        if (Movement is { } alive) alive.Ease = ease;
         return this;
     }
 
     public Tween SetDelay(float seconds)
     {
-        delay = seconds;
+        if (Movement is { } alive) alive.Delay = seconds;
         return this;
     }
 
     /// <param name="count">-1 goes on for ever.</param>
-    /// <param name="swings">Whether every other time runs backwards.</param>
+    /// <param name="swings">Whether every other time runs backwards; sequences only run forwards.</param>
     public Tween SetLoops(int count, bool swings = false)
     {
-        (loops, this.swings) = (count, swings);
+        if (Movement is { } alive) (alive.Loops, alive.Swings) = (count, swings);
+        return this;
+    }
+
+    /// <summary>Goes on at its usual pace when the game is slowed, sped up or paused. A sequence decides for all in it.</summary>
+    public Tween SetUnscaled()
+    {
+        if (Movement is { } alive) alive.IsUnscaled = true;
         return this;
     }
 
     public Tween OnComplete(Action action)
     {
-        completed += action;
+        if (Movement is { } alive) alive.Completed += action;
         return this;
     }
 
+    /// <param name="complete">Goes to the end at once, with everything that would have happened on the way.</param>
     public void Kill(bool complete = false)
     {
-        if (!IsAlive) return;
-        IsAlive = false;
-        if (!complete) return;
-        set(ease.Apply(swings && loops % 2 == 0 ? 0 : 1));
-        completed?.Invoke();
-    }
-
-    internal void Run(float delta)
-    {
-        if (delay > 0)
+        if (Movement is not { } alive) return;
+        // Whatever is called from here on finds it over
+        alive.Version++;
+        try
         {
-            delay -= delta;
-            if (delay > 0) return;
-            delta = -delay;
+            if (complete) alive.Complete();
         }
-        elapsed += delta;
-        int turn = duration <= 0 ? loops : (int)(elapsed / duration);
-        if (loops >= 0 && turn >= loops)
-        {
-            Kill(complete: true);
-            return;
-        }
-        float t = elapsed / duration - turn;
-        set(ease.Apply(swings && turn % 2 == 1 ? 1 - t : t));
+        finally { alive.IsDead = true; }
+        if (complete) alive.Completed?.Invoke();
     }
 }

@@ -3,10 +3,14 @@ using Serilog;
 
 namespace Loom.Motion;
 
-/// <summary>Moves all values of one game, in the update phase of each frame.</summary>
+/// <summary>
+/// Moves all values of one game, in the update phase of each frame. A value that is told where to begin stands there at once; one with a
+/// getter begins where it is when its turn comes, which is what sequences want.
+/// </summary>
 public sealed class Tweens
 {
-    readonly List<Tween> tweens = [];
+    readonly List<Movement?> movements = [];
+    readonly Dictionary<Type, Stack<Movement>> pool = [];
     readonly Clock clock;
 
     public Tweens(FrameLoop loop)
@@ -15,41 +19,134 @@ public sealed class Tweens
         loop.Add(FramePhase.Update, Run, -50);
     }
 
-    public int Count => tweens.Count;
+    /// <summary>How many run.</summary>
+    public int Count => movements.Count(static m => m is { IsDead: false });
+
+    public Tween To<TTarget, T>(TTarget target, Func<TTarget, T> get, Action<TTarget, T> set, T end, float duration) where TTarget : class =>
+        Move(target, get, set, default!, end, duration);
+
+    public Tween To<T>(Func<T> get, Action<T> set, T end, float duration) =>
+        Move((get, set).ToTuple(), static t => t.Item1(), static (t, value) => t.Item2(value), default!, end, duration);
+
+    public Tween To(float from, float to, float duration, Action<float> set) => Move(from, to, duration, set);
+    public Tween To(Vector2 from, Vector2 to, float duration, Action<Vector2> set) => Move(from, to, duration, set);
+    public Tween To(Color from, Color to, float duration, Action<Color> set) => Move(from, to, duration, set);
 
     /// <param name="set">Gets 0 at the start and 1 at the end, eased.</param>
-    public Tween Start(float duration, Action<float> set, bool unscaled = true)
-    {
-        var tween = new Tween(duration, unscaled, set);
-        tweens.Add(tween);
-        return tween;
-    }
+    public Tween Start(float duration, Action<float> set) => To(0, 1, duration, set);
 
-    public Tween To(float from, float to, float duration, Action<float> set, bool unscaled = true) => Start(duration, t => set(from + (to - from) * t), unscaled);
-    public Tween To(Vector2 from, Vector2 to, float duration, Action<Vector2> set, bool unscaled = true) => Start(duration, t => set(from + (to - from) * t), unscaled);
-    public Tween To(Color from, Color to, float duration, Action<Color> set, bool unscaled = true) => Start(duration, t => set(Color.Lerp(from, to, t)), unscaled);
+    /// <summary>Turns by the shorter way; angles are degrees.</summary>
+    public Tween Rotate(float from, float to, float duration, Action<float> set) => To(from, from + MathF.IEEERemainder(to - from, 360), duration, set);
 
     /// <summary>Swings round a point with less and less strength, and ends on it.</summary>
-    public Tween Shake(Vector2 around, float strength, float duration, Action<Vector2> set, int swings = 8, bool unscaled = true) => Start(duration, t =>
+    public Tween Shake(Vector2 around, float strength, float duration, Action<Vector2> set, int swings = 8) => Start(duration, t =>
     {
-        float way = strength * (1 - t);
-        set(around + new Vector2(MathF.Sin(t * swings * MathF.Tau), MathF.Cos(t * swings * 4.7f)) * way * (t >= 1 ? 0 : 1));
-    }, unscaled).SetEase(Ease.Linear);
+        float way = strength * (1 - t), phase = t * swings * MathF.Tau;
+        set(t >= 1 ? around : around + new Vector2(MathF.Sin(phase), MathF.Sin(phase * 0.77f)) * way);
+    }).SetEase(Ease.Linear);
 
-    public Tween Wait(float seconds, Action action, bool unscaled = true) => Start(seconds, static _ => { }, unscaled).OnComplete(action);
+    /// <summary>Jolts a point in one direction, from where it springs back.</summary>
+    /// <param name="elasticity">How far it springs beyond, from 0 to 1.</param>
+    public Tween Punch(Vector2 around, Vector2 strength, float duration, Action<Vector2> set, int swings = 10, float elasticity = 1) => Start(duration, t =>
+    {
+        float way = MathF.Sin(t * swings * MathF.PI) * (1 - t);
+        set(t >= 1 ? around : around + strength * (way < 0 ? way * elasticity : way));
+    }).SetEase(Ease.Linear);
+
+    public Tween Wait(float seconds) => Add(Take<Pause>(), seconds);
+    public Tween Wait(float seconds, Action action) => Wait(seconds).OnComplete(action);
+
+    /// <summary>A step of a sequence that takes no time.</summary>
+    public Tween Call(Action action) => Wait(0, action);
+
+    /// <summary>One after the other.</summary>
+    public Tween Sequence(params ReadOnlySpan<Tween> steps) => Compose(steps, isTogether: false);
+
+    /// <summary>All at once; it is over when the last one is.</summary>
+    public Tween Together(params ReadOnlySpan<Tween> parts) => Compose(parts, isTogether: true);
+
+    Tween Compose(ReadOnlySpan<Tween> parts, bool isTogether)
+    {
+        var score = Take<Score>();
+        foreach (var tween in parts)
+        {
+            if (tween.Movement is not { } part) continue;
+            movements[movements.LastIndexOf(part)] = null;
+            score.Add(part, isTogether ? 0 : score.Duration);
+        }
+        score.ShowStart();
+        return Add(score, score.Duration);
+    }
+
+    Tween Move<T>(T from, T to, float duration, Action<T> set) => Move(set, null, static (set, value) => set(value), from, to, duration);
+
+    Tween Move<TTarget, T>(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to, float duration) where TTarget : class
+    {
+        var movement = Take<ValueMovement<TTarget, T>>();
+        movement.Prepare(target, get, set, from, to);
+        movement.ShowStart();
+        return Add(movement, duration);
+    }
+
+    Tween Add(Movement movement, float duration)
+    {
+        movement.Duration = duration;
+        movements.Add(movement);
+        return new(movement);
+    }
+
+    T Take<T>() where T : Movement, new()
+    {
+        var movement = pool.TryGetValue(typeof(T), out var free) && free.TryPop(out var old) ? (T)old : new T();
+        movement.Reset();
+        return movement;
+    }
+
+    void GiveBack(Movement movement)
+    {
+        if (movement is Score score)
+            foreach (var (part, _) in score.Parts)
+            {
+                part.End();
+                GiveBack(part);
+            }
+        movement.Reset();
+        movement.IsDead = true;
+        if (!pool.TryGetValue(movement.GetType(), out var free)) pool.Add(movement.GetType(), free = new());
+        free.Push(movement);
+    }
 
     void Run()
     {
-        for (int i = 0; i < tweens.Count; i++)
+        // What starts meanwhile begins with the next frame
+        int count = movements.Count;
+        for (int i = 0; i < count; i++)
         {
-            if (!tweens[i].IsAlive) continue;
-            try { tweens[i].Run(tweens[i].IsUnscaled ? clock.UnscaledDeltaTime : clock.DeltaTime); }
+            if (movements[i] is not { IsDead: false } movement) continue;
+            try
+            {
+                movement.Elapsed += movement.IsUnscaled ? clock.UnscaledDeltaTime : clock.DeltaTime;
+                if (movement.IsLost) movement.End();
+                else if (movement.RunTo(movement.Elapsed) && !movement.IsDead)
+                {
+                    movement.End();
+                    movement.Completed?.Invoke();
+                }
+                else movement.ForgetTurns();
+            }
             catch (Exception e)
             {
-                tweens[i].Kill();
+                movement.End();
                 Log.Error(e, "[Tweens] A movement failed");
             }
         }
-        tweens.RemoveAll(static tween => !tween.IsAlive);
+
+        int kept = 0;
+        for (int i = 0; i < movements.Count; i++)
+        {
+            if (movements[i] is { IsDead: false } alive) movements[kept++] = alive;
+            else if (movements[i] is { } dead) GiveBack(dead);
+        }
+        movements.RemoveRange(kept, movements.Count - kept);
     }
 }

@@ -2,11 +2,19 @@ namespace Loom.Ui;
 
 public enum Align { Left, Center, Right }
 
-/// <summary>A text. Without a width of its own it is as wide as its text; with one it breaks into lines, and is never cut.</summary>
-public sealed class Label : UiNode
+/// <summary>
+/// A text. It is as wide as it needs, up to its own width or the room there is; a longer one is drawn smaller when it is large, and else
+/// breaks into lines. It is never cut.
+/// </summary>
+public class Label : UiNode
 {
+    const int Endless = 1 << 20;
+
     readonly List<Range> lines = [];
-    int wrappedAt = -1;
+
+    // Widths in art pixels at zoom 1: of the longest paragraph, of the longest word, of the longest line, and that it was fitted to
+    int paragraph, word, widest, fitted = -1;
+    int zoom = 1;
 
     public Label(string text = "") => Text = text;
 
@@ -17,7 +25,7 @@ public sealed class Label : UiNode
         {
             if (field == value) return;
             field = value;
-            wrappedAt = -1;
+            fitted = -1;
             Invalidate();
             TextChanged?.Invoke();
         }
@@ -32,47 +40,51 @@ public sealed class Label : UiNode
     /// <summary>Art pixels of the font in one.</summary>
     public int Zoom { get; init; } = 1;
 
-    float LineHeight => Root!.Font.LineHeight * Art * Zoom;
-
-    public override Vector2 Measure()
+    public override Vector2 Measure(float room = float.PositiveInfinity)
     {
         if (Root is not { } root) return Size;
-        if (Size.X > 0)
-        {
-            Wrap(Size.X);
-            return new(Size.X, Math.Max(Size.Y, lines.Count * LineHeight));
-        }
-        if (AnchorMin != AnchorMax) return Size;
-        Wrap(float.MaxValue);
-        int width = 0;
-        foreach (var line in lines) width = Math.Max(width, root.Font.Measure(Text.AsSpan(line)));
-        return new(width * Art * Zoom, Math.Max(Size.Y, lines.Count * LineHeight));
+        var own = OwnSize;
+        Fit(own.X > 0 ? own.X : room);
+        return new(own.X > 0 ? own.X : widest * zoom * Art, Math.Max(own.Y, lines.Count * root.Font.LineHeight * zoom * Art));
     }
 
-    void Wrap(float width)
+    void Fit(float room)
     {
-        int art = (int)Math.Min(width / (Art * Zoom), 100_000);
-        if (art == wrappedAt) return;
-        wrappedAt = art;
-        Root!.Font.Wrap(Text, art, lines);
+        var font = Root!.Font;
+        if (fitted < 0)
+        {
+            (paragraph, word) = (0, 0);
+            foreach (var part in Text.AsSpan().Split('\n')) paragraph = Math.Max(paragraph, font.Measure(Text.AsSpan(part)));
+            foreach (var part in Text.AsSpan().SplitAny(' ', '\n')) word = Math.Max(word, font.Measure(Text.AsSpan(part)));
+        }
+        // All widths that hold the whole text are the same
+        int width = Math.Min(paragraph * Zoom, (int)Math.Min(room / Art, Endless));
+        if (width == fitted) return;
+        fitted = width;
+        for (zoom = Zoom; zoom > 1 && paragraph * zoom > width; zoom--) { }
+        // A word is split only where the label itself is narrower
+        bool mayCut = OwnSize.X > 0;
+        font.Wrap(Text, paragraph * zoom <= width ? Endless : mayCut ? width / zoom : Math.Max(word, width / zoom), lines);
+        widest = 0;
+        foreach (var line in lines) widest = Math.Max(widest, font.Measure(Text.AsSpan(line)));
     }
 
     protected override void Draw(UiPainter painter)
     {
         if (Text.Length == 0) return;
-        Wrap(Math.Max(Rect.width, 1));
-        var (font, target, scale) = (painter.Font, painter.ToScreen(Rect), painter.Step * Zoom);
-        float top = target.center.Y + lines.Count * font.LineHeight * scale / 2;
+        Fit(Rect.width);
+        var (font, target, scale) = (painter.Font, painter.ToScreen(Rect), painter.Step * zoom);
+        float height = font.LineHeight * scale, top = target.y + Snap((target.height + lines.Count * height) / 2, painter.Step);
         for (int i = 0; i < lines.Count; i++)
         {
             var line = Text.AsSpan(lines[i]);
             float free = target.width - font.Measure(line) * scale;
-            float x = target.x + (Align == Align.Left ? 0 : Align == Align.Right ? free : free / 2);
-            var baseline = new Vector2(Snap(x - target.x, scale) + target.x, MathF.Round(top - (i + 1) * font.LineHeight * scale + font.Baseline * scale));
+            float x = Align == Align.Left ? 0 : Align == Align.Right ? free : Snap(free / 2, painter.Step);
+            var baseline = new Vector2(target.x + x, MathF.Round(top - (i + 1) * height + font.Baseline * scale));
             if (Shadow is { } shadow) font.Draw(painter.Canvas, line, baseline - new Vector2(0, scale), scale, painter.Fade(shadow));
             font.Draw(painter.Canvas, line, baseline, scale, painter.Fade(Color));
         }
     }
 
-    static float Snap(float value, float step) => MathF.Round(value / step) * step;
+    static float Snap(float value, float step) => MathF.Floor(value / step + 0.5f) * step;
 }

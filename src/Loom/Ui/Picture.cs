@@ -2,40 +2,52 @@ using Loom.Drawing;
 
 namespace Loom.Ui;
 
-/// <summary>A sprite, a nine-patch when the sprite has rims, or a plain colour without one.</summary>
-public class Picture : UiNode
-{
-    public Picture(Sprite? sprite = null) => (Sprite, Catches) = (sprite, false);
+public enum Side { Left, Bottom, Right, Top }
 
-    public Sprite? Sprite { get; set => Change(ref field, value); }
+/// <summary>A sprite, a nine-patch when the sprite has rims, or a plain colour without one. Without a size it is as large as its sprite.</summary>
+public class Picture(Sprite? sprite = null) : UiNode
+{
+    public Sprite? Sprite { get; set => Change(ref field, value); } = sprite;
     public Color Color { get; set; } = Color.white;
 
-    /// <summary>How much of it shows, from the left.</summary>
+    /// <summary>How much of it shows, from 0 to 1, beginning at <see cref="FilledFrom"/>.</summary>
     public float Filled { get; set; } = 1;
 
-    /// <summary>Keeps the sprite's own size, in the middle of the rectangle.</summary>
-    public bool KeepsSize { get; init; }
+    public Side FilledFrom { get; init; }
 
     /// <summary>Larger art pixels, for logos and large signs.</summary>
     public int Zoom { get; init; } = 1;
 
-    public override Vector2 Measure() => Size == Vector2.Zero && AnchorMin == AnchorMax && Sprite is { } sprite ? (Vector2)sprite.Size * Art * Zoom : Size;
+    public override Vector2 Measure(float room = float.PositiveInfinity)
+    {
+        var (own, full) = (OwnSize, Sprite is { } sprite ? (Vector2)sprite.Size * Art * Zoom : Vector2.Zero);
+        return new(own.X > 0 ? own.X : full.X, own.Y > 0 ? own.Y : full.Y);
+    }
 
     protected override void Draw(UiPainter painter)
     {
         var target = painter.ToScreen(Rect);
-        if (Filled < 1) target = target with { width = MathF.Round(target.width * Math.Clamp(Filled, 0, 1)) };
-        var tint = painter.Fade(Color);
-        if (Sprite is not { } sprite) painter.Canvas.Fill(target, tint);
-        else if (sprite.Border != default) painter.Canvas.DrawPatch(sprite, target, painter.Step, tint);
-        else
+        if (Filled >= 1)
         {
-            if (KeepsSize)
-            {
-                var size = (Vector2)sprite.Size * painter.Step * Zoom;
-                target = new(MathF.Round(target.center.X - size.X / 2), MathF.Round(target.center.Y - size.Y / 2), size.X, size.Y);
-            }
-            painter.Canvas.Draw(sprite, target, tint);
+            painter.Draw(Sprite, target, Color);
+            return;
         }
+        if (Filled <= 0) return;
+        painter.Canvas.PushClip(Part(target, painter.Step));
+        painter.Draw(Sprite, target, Color);
+        painter.Canvas.PopClip();
+    }
+
+    Rect Part(Rect all, float step)
+    {
+        bool isWide = FilledFrom is Side.Left or Side.Right;
+        float length = MathF.Round((isWide ? all.width : all.height) * Filled / step) * step;
+        var part = isWide ? all with { width = length } : all with { height = length };
+        return FilledFrom switch
+        {
+            Side.Right => part with { x = all.xMax - length },
+            Side.Top => part with { y = all.yMax - length },
+            _ => part,
+        };
     }
 }

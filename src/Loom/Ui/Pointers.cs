@@ -2,157 +2,179 @@ using Loom.Input;
 
 namespace Loom.Ui;
 
-/// <summary>What a pointer does to a node. Positions are screen pixels.</summary>
-public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Delta, Vector2 Start);
-
-/// <summary>A node that wants to hear of presses. Without <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
-public interface IPointerHandler
-{
-    void OnPointerDown(in PointerEvent pointer) { }
-    void OnPointerUp(in PointerEvent pointer) { }
-    void OnPointerClick(in PointerEvent pointer) { }
-}
-
-public interface IDragHandler
-{
-    void OnBeginDrag(in PointerEvent pointer) { }
-    void OnDrag(in PointerEvent pointer);
-    void OnEndDrag(in PointerEvent pointer) { }
-}
-
-public interface IScrollHandler
-{
-    void OnScroll(Vector2 position, float steps);
-}
-
-/// <summary>Is selected by being pressed, and deselected when something else is.</summary>
-public interface ISelectHandler
-{
-    void OnSelect() { }
-    void OnDeselect() { }
-}
-
-/// <summary>May take hits away before anyone hears of them.</summary>
-public interface IHitFilter
-{
-    void Prune(List<UiNode> hits);
-}
-
 /// <summary>
 /// Carries pointers to the interface. All nodes of all layers under a pointer stand in one list, the topmost first; the topmost one's
 /// nearest node that wants the event gets it. A release goes to whoever was pressed.
 /// </summary>
 public sealed class Pointers
 {
-    const float DragStart = 6;              // art pixels of a step that a finger may tremble
+    const int Trembling = 3;                // art pixels that a finger may move before it drags
 
     sealed class Finger
     {
         public int Id;
-        public bool IsUsed;
+        public bool IsUsed, IsDragging;
         public Vector2 Start, Last;
-        public UiNode? Pressed;
-        public IDragHandler? Dragged;
-        public bool IsDragging;
+
+        /// <summary>The topmost node under it when it came down, who of those around it took the press, and who the drag.</summary>
+        public UiNode? Hit, Pressed, Dragged;
     }
 
     readonly List<UiRoot> layers = [];
     readonly List<UiNode> hits = [];
     readonly Finger[] fingers = [.. Enumerable.Range(0, 10).Select(_ => new Finger())];
+    UiNode? glowing;
 
     public List<IHitFilter> Filters { get; } = [];
     public UiNode? Selected { get; private set; }
+
+    /// <summary>What lies topmost under the mouse.</summary>
     public UiNode? Hovered { get; private set; }
 
-    public void AddLayer(UiRoot root) => layers.Insert(layers.FindLastIndex(layer => layer.Order <= root.Order) + 1, root);
-    public void RemoveLayer(UiRoot root) => layers.Remove(root);
+    public void AddLayer(UiRoot root)
+    {
+        layers.Insert(layers.FindLastIndex(layer => layer.Order <= root.Order) + 1, root);
+        root.Pointers = this;
+    }
+
+    public void RemoveLayer(UiRoot root)
+    {
+        Forget(root);
+        layers.Remove(root);
+        root.Pointers = null;
+    }
 
     public void Run(InputFrame input)
     {
-        foreach (var pointer in input.Pointers) Handle(pointer);
-        if (input.HasMouse)
-        {
-            Raycast(input.Mouse);
-            Hovered = hits.Count > 0 ? hits[0] : null;
-            if (input.Wheel != 0) Nearest<IScrollHandler>(Hovered)?.OnScroll(input.Mouse, input.Wheel);
-        }
+        for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
+        if (!input.HasMouse) return;
+        Hovered = Top(input.Mouse);
+        // While a button is held nothing else looks as if it could be pressed
+        var holding = Array.Find(fingers, static f => f.IsUsed);
+        Glow(holding is null || holding.Pressed is { } pressed && Hovered?.IsInside(pressed) == true ? Nearest<IHoverHandler>(Hovered) : null);
+        if (input.Wheel != 0) (Nearest<IScrollHandler>(Hovered) as IScrollHandler)?.OnScroll(input.Mouse, input.Wheel);
     }
 
     /// <summary>The nodes under a screen point, topmost first, after all filters.</summary>
     public IReadOnlyList<UiNode> Raycast(Vector2 position)
     {
         hits.Clear();
-        for (int i = layers.Count - 1; i >= 0; i--)
-            if (layers[i].IsActive) layers[i].Hit(layers[i].ToUnits(position), hits);
+        for (int i = layers.Count - 1; i >= 0; i--) layers[i].Hit(layers[i].ToUnits(position), hits);
         foreach (var filter in Filters) filter.Prune(hits);
         return hits;
     }
+
+    UiNode? Top(Vector2 position) => Raycast(position).Count > 0 ? hits[0] : null;
 
     public void Select(UiNode? node)
     {
         if (node == Selected) return;
         var old = Selected;
         Selected = node;
-        Nearest<ISelectHandler>(old)?.OnDeselect();
-        Nearest<ISelectHandler>(node)?.OnSelect();
+        var (before, after) = (Nearest<ISelectHandler>(old) as ISelectHandler, Nearest<ISelectHandler>(node) as ISelectHandler);
+        if (before != after)
+        {
+            before?.OnDeselect();
+            after?.OnSelect();
+        }
         SelectionChanged?.Invoke(old, node);
     }
 
     /// <summary>What was selected, and what is now.</summary>
     public event Action<UiNode?, UiNode?>? SelectionChanged;
 
-    void Handle(PointerState pointer)
+    /// <summary>Lets go of a part of the interface that ends. What held the selection leaves it to what it lay in.</summary>
+    internal void Forget(UiNode part)
     {
-        var finger = Array.Find(fingers, f => f.IsUsed && f.Id == pointer.Id);
+        if (Selected?.IsInside(part) == true) Selected = part.Parent;
+        if (Hovered?.IsInside(part) == true) Hovered = null;
+        if (glowing?.IsInside(part) == true) Glow(null);
+        foreach (var finger in fingers)
+        {
+            if (finger.Hit?.IsInside(part) == true) finger.Hit = null;
+            if (finger.Pressed?.IsInside(part) == true) finger.Pressed = null;
+            if (finger.Dragged?.IsInside(part) == true) (finger.Dragged, finger.IsDragging) = (null, false);
+        }
+    }
+
+    void Glow(UiNode? node)
+    {
+        if (node == glowing) return;
+        (glowing as IHoverHandler)?.OnHover(false);
+        glowing = node;
+        (glowing as IHoverHandler)?.OnHover(true);
+    }
+
+    Finger? Find(int id)
+    {
+        foreach (var finger in fingers)
+            if (finger.IsUsed && finger.Id == id) return finger;
+        return null;
+    }
+
+    void Handle(in PointerState pointer)
+    {
+        var finger = Find(pointer.Id);
         if (pointer.Phase == PointerPhase.Began)
         {
-            finger ??= Array.Find(fingers, f => !f.IsUsed);
-            if (finger is not null) Press(finger, pointer);
+            // Its end was lost
+            if (finger is not null) Release(finger, new(pointer.Id, finger.Last, Vector2.Zero, finger.Start), isCanceled: true);
+            if ((finger ?? Array.Find(fingers, static f => !f.IsUsed)) is { } free) Press(free, pointer);
             return;
         }
         if (finger is null) return;
 
         var data = new PointerEvent(pointer.Id, pointer.Position, pointer.Position - finger.Last, finger.Start);
         finger.Last = pointer.Position;
-        if (!finger.IsDragging && finger.Dragged is { } dragged && Vector2.Distance(pointer.Position, finger.Start) > DragStart)
-        {
-            finger.IsDragging = true;
-            dragged.OnBeginDrag(data);
-        }
-        if (finger.IsDragging && data.Delta != Vector2.Zero) finger.Dragged!.OnDrag(data);
+        if (!finger.IsDragging) BeginDrag(finger, data);
+        if (finger.IsDragging && data.Delta != Vector2.Zero) (finger.Dragged as IDragHandler)?.OnDrag(data);
         if (pointer.Phase is PointerPhase.Ended or PointerPhase.Canceled) Release(finger, data, pointer.Phase == PointerPhase.Canceled);
     }
 
-    void Press(Finger finger, PointerState pointer)
+    void Press(Finger finger, in PointerState pointer)
     {
-        Raycast(pointer.Position);
-        var top = hits.Count > 0 ? hits[0] : null;
+        var top = Top(pointer.Position);
         (finger.Id, finger.IsUsed, finger.Start, finger.Last, finger.IsDragging) = (pointer.Id, true, pointer.Position, pointer.Position, false);
-        finger.Pressed = Nearest<IPointerHandler>(top) as UiNode;
-        finger.Dragged = Nearest<IDragHandler>(top);
+        (finger.Hit, finger.Pressed, finger.Dragged) = (top, Nearest<IPointerHandler>(top), null);
         Select(top);
         (finger.Pressed as IPointerHandler)?.OnPointerDown(new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position));
     }
 
+    void BeginDrag(Finger finger, in PointerEvent data)
+    {
+        var way = data.Position - finger.Start;
+        if (way.Length() <= Trembling * (finger.Hit?.Root?.Step ?? 2)) return;
+        for (var node = finger.Hit; node is not null; node = node.Parent)
+        {
+            if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
+            (finger.Dragged, finger.IsDragging) = (node, true);
+            // What is pulled along is not pressed any more
+            if (finger.Pressed is { } pressed && pressed != node)
+            {
+                finger.Pressed = null;
+                ((IPointerHandler)pressed).OnPointerUp(data);
+            }
+            handler.OnBeginDrag(data);
+            return;
+        }
+    }
+
     void Release(Finger finger, in PointerEvent data, bool isCanceled)
     {
-        finger.IsUsed = false;
-        var (pressed, dragged) = (finger.Pressed, finger.IsDragging ? finger.Dragged : null);
-        (finger.Pressed, finger.Dragged) = (null, null);
+        var (pressed, dragged) = (finger.Pressed, finger.Dragged);
+        finger.IsUsed = finger.IsDragging = false;
+        (finger.Hit, finger.Pressed, finger.Dragged) = (null, null, null);
         if (pressed is IPointerHandler handler)
         {
             handler.OnPointerUp(data);
-            // A drag that something else took is no click
-            bool isClick = !isCanceled && (dragged is null || ReferenceEquals(dragged, pressed));
-            if (isClick && Raycast(data.Position) is [var top, ..] && top.IsInside(pressed)) handler.OnPointerClick(data);
+            if (!isCanceled && !pressed.IsDisposed && Top(data.Position)?.IsInside(pressed) == true) handler.OnPointerClick(data);
         }
-        dragged?.OnEndDrag(data);
+        (dragged as IDragHandler)?.OnEndDrag(data);
     }
 
-    static T? Nearest<T>(UiNode? node) where T : class
+    static UiNode? Nearest<T>(UiNode? node) where T : class
     {
-        for (; node is not null; node = node.Parent)
-            if (node is T handler) return handler;
-        return null;
+        while (node is not null and not T) node = node.Parent;
+        return node;
     }
 }

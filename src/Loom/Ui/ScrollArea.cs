@@ -1,51 +1,119 @@
+using Loom.Motion;
+
 namespace Loom.Ui;
 
-/// <summary>A window on a content that may be larger. It is moved by dragging and by the wheel, and hands both on to who listens.</summary>
+/// <summary>
+/// A window on a content that may be larger. It is moved by dragging and by the wheel, and hands the drags on to who listens; with tweens
+/// it glides on for a moment. A drag across its direction belongs to what lies around it.
+/// </summary>
 public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 {
+    const float GlideTime = 0.4f, WheelTime = 0.12f, WheelWay = 24 * Art, Thin = 2 * Art;
+
+    readonly Picture thumb;
+    Tween glide;
+    Vector2 speed, aim;
+
     public ScrollArea(UiNode content)
     {
         (Content, Clips, Catches) = (content, true, true);
-        Add(content);
+        Add(content).IsFree = true;
+        thumb = Add(new Picture { Color = Skin.PaperShade });
     }
 
     public UiNode Content { get; }
     public bool Horizontal { get; init; }
     public bool Vertical { get; init; } = true;
+    public Tweens? Tweens { get; init; }
 
     /// <summary>How far the content is moved, in units: 0 shows its upper left corner.</summary>
     public Vector2 Scroll { get; set => Change(ref field, value); }
 
-    public event Action? BeganDrag;
-    public event Action<Vector2>? EndedDrag;
+    /// <summary>Where it is between the first part of the content, 0, and the last, 1.</summary>
+    public Vector2 Progress
+    {
+        get => Scroll / Vector2.Max(Overhang, Vector2.One);
+        set => ScrollTo(Overhang * value);
+    }
 
+    /// <summary>How much longer than the area the content is.</summary>
     public Vector2 Overhang => Vector2.Max(Vector2.Zero, Content.Rect.size - Rect.size);
 
-    public void OnBeginDrag(in PointerEvent pointer) => BeganDrag?.Invoke();
+    public event Action? BeganDrag;
+    public event Action<PointerEvent>? Dragged;
 
-    public void OnDrag(in PointerEvent pointer)
-    {
-        if (Root is not { } root) return;
-        var delta = root.ToUnits(pointer.Delta);
-        Scroll = Limit(Scroll + new Vector2(Horizontal ? -delta.X : 0, Vertical ? delta.Y : 0));
-    }
-
-    public void OnEndDrag(in PointerEvent pointer) => EndedDrag?.Invoke(pointer.Position - pointer.Start);
-
-    public virtual void OnScroll(Vector2 position, float steps)
-    {
-        float way = -steps * 24 * Art;
-        Scroll = Limit(Scroll + (Vertical ? new Vector2(0, way) : new Vector2(way, 0)));
-    }
+    /// <summary>Tells how far the pointer went in all, in screen pixels.</summary>
+    public event Action<Vector2>? EndedDrag;
 
     public Vector2 Limit(Vector2 scroll) => Vector2.Clamp(scroll, Vector2.Zero, Overhang);
 
+    /// <param name="duration">0 jumps there; a glide needs tweens.</param>
+    public void ScrollTo(Vector2 scroll, float duration = 0)
+    {
+        glide.Kill();
+        aim = Limit(scroll);
+        if (Tweens is null || duration <= 0) Scroll = aim;
+        else glide = Tweens.To(this, static area => area.Scroll, static (area, value) => area.Scroll = value, aim, duration).SetUnscaled();
+    }
+
+    /// <summary>Brings a part of the content into the middle, as far as that goes.</summary>
+    public void ScrollTo(UiNode part, float duration = 0)
+    {
+        var way = part.Rect.center - Rect.center;
+        ScrollTo(Scroll + new Vector2(Horizontal ? way.X : 0, Vertical ? -way.Y : 0), duration);
+    }
+
+    public virtual bool TakesDrag(Vector2 way) => Horizontal == Vertical || Horizontal == Math.Abs(way.X) >= Math.Abs(way.Y);
+
+    public virtual void OnBeginDrag(in PointerEvent pointer)
+    {
+        glide.Kill();
+        speed = Vector2.Zero;
+        BeganDrag?.Invoke();
+    }
+
+    public virtual void OnDrag(in PointerEvent pointer)
+    {
+        if (Root is not { } root) return;
+        var delta = root.ToUnits(pointer.Delta);
+        var way = new Vector2(Horizontal ? -delta.X : 0, Vertical ? delta.Y : 0);
+        speed = Vector2.Lerp(speed, way, 0.5f);
+        Scroll = Limit(Scroll + way);
+        Dragged?.Invoke(pointer);
+    }
+
+    public virtual void OnEndDrag(in PointerEvent pointer)
+    {
+        // A finger that rested before it left leaves no speed
+        if (pointer.Delta == Vector2.Zero) speed /= 4;
+        if (Tweens is not null && speed.Length() > Art) ScrollTo(Scroll + speed * 6, GlideTime);
+        EndedDrag?.Invoke(pointer.Position - pointer.Start);
+    }
+
+    public virtual void OnScroll(Vector2 position, float steps)
+    {
+        var from = glide.IsAlive ? aim : Scroll;
+        ScrollTo(from + (Vertical ? new Vector2(0, -steps * WheelWay) : new Vector2(-steps * WheelWay, 0)), WheelTime);
+    }
+
     protected override void ArrangeChildren()
     {
-        var size = Content.Measure();
+        var size = Content.Measure(Horizontal ? float.PositiveInfinity : Rect.width);
         if (!Horizontal) size.X = Rect.width;
-        Content.Arrange(new(0, 0, size.X, size.Y), new(Rect.x - Scroll.X, Rect.yMax - size.Y + Scroll.Y));
-        foreach (var child in Children)
-            if (child != Content) child.ArrangeInside(Rect);
+        if (!Vertical) size.Y = Math.Max(size.Y, Rect.height);
+        // Less content than before must not leave the area empty
+        Scroll = Vector2.Clamp(Scroll, Vector2.Zero, Vector2.Max(Vector2.Zero, size - Rect.size));
+        Content.Arrange(new(new(Rect.x - Scroll.X, Rect.yMax - size.Y + Scroll.Y), size));
+        foreach (var child in Nodes)
+            if (child != Content && child != thumb) child.ArrangeInside(Rect);
+        PlaceThumb(size.Y);
+    }
+
+    void PlaceThumb(float content)
+    {
+        bool isNeeded = Vertical && content > Rect.height + 1;
+        float length = isNeeded ? Math.Max(8 * Art, Rect.height * Rect.height / content) : 0;
+        float way = isNeeded ? (Rect.height - length) * Scroll.Y / (content - Rect.height) : 0;
+        thumb.Arrange(new(Rect.xMax - Thin, Rect.yMax - way - length, isNeeded ? Thin : 0, length));
     }
 }

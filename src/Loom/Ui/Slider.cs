@@ -4,17 +4,25 @@ using R3;
 namespace Loom.Ui;
 
 /// <summary>A value from 0 to 1 as a filled bar, with a knob to pull when it has one.</summary>
-public sealed class Slider(Sprite bar, Sprite fill, Sprite? knob = null) : UiNode, IPointerHandler, IDragHandler
+public class Slider : UiNode, IPointerHandler, IDragHandler
 {
     readonly Subject<float> changes = new();
+    readonly Sprite bar, fill;
+    readonly Sprite? knob;
+
+    public Slider(Sprite bar, Sprite fill, Sprite? knob = null)
+    {
+        (this.bar, this.fill, this.knob, Catches) = (bar, fill, knob, knob is not null);
+        changes.AddTo(this);
+    }
 
     public float Value
     {
         get;
         set
         {
-            value = Math.Clamp(value, 0, 1);
-            if (field == value) return;
+            value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (field == value || IsDisposed) return;
             field = value;
             changes.OnNext(value);
         }
@@ -34,17 +42,12 @@ public sealed class Slider(Sprite bar, Sprite fill, Sprite? knob = null) : UiNod
     protected override void Draw(UiPainter painter)
     {
         var (target, step) = (painter.ToScreen(Rect), painter.Step);
-        painter.Canvas.DrawPatch(bar, target, step, painter.Fade(Color.white));
+        painter.Draw(bar, target, Color.white);
         float rim = 2 * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
-        if (width > 0) painter.Canvas.DrawPatch(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), step, painter.Fade(Color.white));
+        if (width > 0) painter.Draw(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), Color.white);
         if (knob is null) return;
         var size = (Vector2)knob.Size * step;
-        painter.Canvas.Draw(knob, new(MathF.Round(target.x + target.width * Value - size.X / 2), MathF.Round(target.center.Y - size.Y / 2), size.X, size.Y), painter.Fade(Color.white));
-    }
-
-    public override void Dispose()
-    {
-        changes.Dispose();
-        base.Dispose();
+        var corner = new Vector2(target.width * Value - size.X / 2, (target.height - size.Y) / 2) / step;
+        painter.Draw(knob, new(target.position + new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) * step, size), Color.white);
     }
 }

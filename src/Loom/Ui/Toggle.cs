@@ -9,19 +9,27 @@ public class Toggle : Button
     readonly Subject<bool> changes = new();
     ToggleGroup? group;
 
-    public Toggle(Sprite? off = null, Sprite? on = null) : base(off, on) => Travel = 0;
+    public Toggle(Sprite? off = null, Sprite? on = null) : base(off)
+    {
+        (On, Travel, DisabledTint) = (on, 0, Color.white);
+        changes.AddTo(this);
+    }
 
     public Sprite? On { get; init; }
     public bool IsOn { get; private set; }
 
     public ToggleGroup? Group
     {
-        init
+        get => group;
+        set
         {
+            group?.Remove(this);
             group = value;
-            value?.Add(this);
+            group?.Add(this);
         }
     }
+
+    protected override Sprite? Face => IsOn ? On ?? Normal : Normal;
 
     public Observable<bool> OnValueChangedAsObservable() => changes;
 
@@ -29,15 +37,14 @@ public class Toggle : Button
     {
         if (IsOn == value) return;
         if (group is not null && !group.Allow(this, value)) return;
-        IsOn = value;
-        changes.OnNext(value);
+        Set(value);
     }
 
-    internal void TurnOff()
+    internal void Set(bool value)
     {
-        if (!IsOn) return;
-        IsOn = false;
-        changes.OnNext(false);
+        if (IsOn == value || IsDisposed) return;
+        IsOn = value;
+        changes.OnNext(value);
     }
 
     protected override void OnClick()
@@ -46,16 +53,9 @@ public class Toggle : Button
         SetIsOn(!IsOn);
     }
 
-    protected override void Draw(UiPainter painter)
-    {
-        if ((IsOn ? On ?? Pressed : Normal) is { } sprite)
-            painter.Canvas.DrawPatch(sprite, painter.ToScreen(Rect), painter.Step, painter.Fade(Tint));
-    }
-
     public override void Dispose()
     {
-        group?.Remove(this);
-        changes.Dispose();
+        Group = null;
         base.Dispose();
     }
 }
@@ -67,16 +67,21 @@ public class ToggleGroup
     /// <summary>Whether the one that is on may be turned off by a click.</summary>
     public bool AllowsNone { get; init; }
 
-    public Toggle? Current => toggles.Find(t => t.IsOn);
+    public Toggle? Current => toggles.Find(static t => t.IsOn);
 
-    internal void Add(Toggle toggle) => toggles.Add(toggle);
+    internal void Add(Toggle toggle)
+    {
+        if (toggle.IsOn) Current?.Set(false);
+        toggles.Add(toggle);
+    }
+
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
     internal bool Allow(Toggle toggle, bool value)
     {
         if (!value) return AllowsNone;
-        foreach (var other in toggles)
-            if (other != toggle) other.TurnOff();
+        for (int i = 0; i < toggles.Count; i++)
+            if (toggles[i] != toggle) toggles[i].Set(false);
         return true;
     }
 }

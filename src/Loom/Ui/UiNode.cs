@@ -1,23 +1,23 @@
-using Loom.Drawing;
+using Loom.Motion;
 
 namespace Loom.Ui;
 
 /// <summary>
 /// A piece of the interface: a rectangle in its parent, with children that are drawn over it, later ones over earlier ones. Lengths are
 /// units, of which three make one art pixel; y grows upwards. A size counts from the rectangle that the anchors span, so it is the whole
-/// size where both anchors are the same point.
+/// size where both anchors are the same point. Rectangles are found once a frame, for inactive nodes too.
 /// </summary>
-public class UiNode : IDisposable
+public class UiNode : IDisposable, IMortal
 {
     /// <summary>Units in one art pixel.</summary>
     public const float Art = 3;
 
-    static int nextId;
+    static int lastId;
 
     readonly List<UiNode> children = [];
     bool isActive = true;
 
-    public int Id { get; } = ++nextId;
+    public int Id { get; } = Interlocked.Increment(ref lastId);
     public string Name { get; set; } = "";
     public UiNode? Parent { get; private set; }
 
@@ -30,17 +30,36 @@ public class UiNode : IDisposable
         }
     }
 
+    private protected List<UiNode> Nodes => children;
+
+    /// <summary>A length in art pixels.</summary>
+    public static float Px(float length) => length * Art;
+
+    public static Vector2 Px(float x, float y) => new(x * Art, y * Art);
+
     public Vector2 AnchorMin { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
     public Vector2 AnchorMax { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
     public Vector2 Pivot { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
     public Vector2 Position { get; set => Change(ref field, value); }
     public Vector2 Size { get; set => Change(ref field, value); }
 
-    /// <summary>Places anchors and pivot at one point of the parent.</summary>
-    public Vector2 Anchor { init => AnchorMin = AnchorMax = Pivot = value; }
+    public Anchor Anchor
+    {
+        get => new(AnchorMin, AnchorMax, Pivot);
+        set => (AnchorMin, AnchorMax, Pivot) = value;
+    }
 
     /// <summary>Fills the parent but for a margin on each side.</summary>
-    public float Margin { init => (AnchorMin, AnchorMax, Size) = (Vector2.Zero, Vector2.One, new Vector2(-2 * value)); }
+    public float Margin { init => (Anchor, Size) = (Anchor.Fill, new Vector2(-2 * value)); }
+
+    /// <summary>A node that spans its parent is never larger than this, and stays at its pivot.</summary>
+    public Vector2 MaxSize { get; set => Change(ref field, value); } = new(float.PositiveInfinity);
+
+    /// <summary>Its part of the room that a row or column has left over, or of what is missing.</summary>
+    public float Grow { get; set => Change(ref field, value); }
+
+    /// <summary>May stand between art pixels, like things that glide. All else keeps to them.</summary>
+    public bool IsFree { get; set => Change(ref field, value); }
 
     /// <summary>Drawn larger or smaller round its pivot, together with its children; it keeps its place in the layout.</summary>
     public float Scale { get; set; } = 1;
@@ -71,7 +90,6 @@ public class UiNode : IDisposable
             if (isActive == value) return;
             isActive = value;
             Invalidate();
-            Parent?.Invalidate();
             if (Parent is null or { IsVisible: true }) TellActive(value);
         }
     }
@@ -79,12 +97,15 @@ public class UiNode : IDisposable
     /// <summary>Active, like everything it lies in.</summary>
     public bool IsVisible => isActive && (Parent?.IsVisible ?? true);
 
+    public bool IsInteractable => Interactable && (Parent?.IsInteractable ?? true);
+    public bool IsDisposed { get; private set; }
+
     /// <summary>Its rectangle in the units of its root, as the last layout found it.</summary>
     public Rect Rect { get; private set; }
 
     public event Action<bool>? ActiveChanged;
 
-    /// <summary>Hears that the rectangle is another one than after the last layout.</summary>
+    /// <summary>Hears, after a layout, that the rectangle is another one than after the last.</summary>
     public event Action<Rect>? RectChanged;
 
     public event Action? Disposed;
@@ -102,7 +123,9 @@ public class UiNode : IDisposable
 
     public void Remove(UiNode child)
     {
-        if (!children.Remove(child)) return;
+        if (child.Parent != this) return;
+        Root?.Pointers?.Forget(child);
+        children.Remove(child);
         child.Parent = null;
         Invalidate();
     }
@@ -125,9 +148,22 @@ public class UiNode : IDisposable
         }
     }
 
-    public T? Find<T>(string name) where T : UiNode => Descendants().OfType<T>().FirstOrDefault(node => node.Name == name);
+    public T? Find<T>(string name) where T : UiNode
+    {
+        foreach (var child in children)
+            if (child is T found && child.Name == name || (found = child.Find<T>(name)!) is not null) return found;
+        return null;
+    }
 
     public bool IsInside(UiNode node) => this == node || Parent?.IsInside(node) == true;
+
+    /// <summary>Moves it so that its pivot lies on a point of the root, wherever its parent is.</summary>
+    public void PlaceAt(Vector2 point)
+    {
+        if (Parent is not { } parent) return;
+        var (from, span) = (parent.Rect.position + parent.Rect.size * AnchorMin, parent.Rect.size * (AnchorMax - AnchorMin));
+        Position = point - from - span * Pivot;
+    }
 
     /// <summary>Asks for a new layout before the next picture.</summary>
     public void Invalidate()
@@ -145,12 +181,16 @@ public class UiNode : IDisposable
     void TellActive(bool value)
     {
         ActiveChanged?.Invoke(value);
-        foreach (var child in children.ToArray())
-            if (child.isActive) child.TellActive(value);
+        for (int i = 0; i < children.Count; i++)
+            if (children[i].isActive) children[i].TellActive(value);
     }
 
+    /// <summary>The size that it has whatever lies in it; 0 where that is left to the content or to the parent.</summary>
+    protected Vector2 OwnSize => new(AnchorMin.X == AnchorMax.X ? Size.X : 0, AnchorMin.Y == AnchorMax.Y ? Size.Y : 0);
+
     /// <summary>The size that the node would like to have, from its content.</summary>
-    public virtual Vector2 Measure() => Size;
+    /// <param name="room">The width that there is for it; texts break into lines there.</param>
+    public virtual Vector2 Measure(float room = float.PositiveInfinity) => Size;
 
     /// <summary>Gives the children their places inside this rectangle.</summary>
     protected virtual void ArrangeChildren()
@@ -161,21 +201,30 @@ public class UiNode : IDisposable
     /// <summary>Finds its place in a rectangle by its anchors.</summary>
     public void ArrangeInside(Rect parent)
     {
-        var from = parent.position + parent.size * AnchorMin;
-        var span = parent.size * (AnchorMax - AnchorMin);
-        var wish = Measure();
-        var size = new Vector2(AnchorMin.X == AnchorMax.X ? wish.X : span.X + Size.X, AnchorMin.Y == AnchorMax.Y ? wish.Y : span.Y + Size.Y);
-        Arrange(new Rect(0, 0, size.X, size.Y), from + span * Pivot + Position - size * Pivot);
+        var (from, span) = (parent.position + parent.size * AnchorMin, parent.size * (AnchorMax - AnchorMin));
+        bool isWide = AnchorMin.X != AnchorMax.X, isHigh = AnchorMin.Y != AnchorMax.Y;
+        float width = Math.Min(span.X + Size.X, MaxSize.X);
+        var wish = Measure(isWide ? width : parent.width > 0 ? parent.width : float.PositiveInfinity);
+        var size = new Vector2(isWide ? width : wish.X, isHigh ? Math.Min(span.Y + Size.Y, MaxSize.Y) : wish.Y);
+        Arrange(new(from + span * Pivot + Position - size * Pivot, size));
     }
 
-    public void Arrange(Rect size, Vector2 corner)
+    public void Arrange(Rect rect)
     {
-        var rect = new Rect(corner.X, corner.Y, Math.Max(0, size.width), Math.Max(0, size.height));
-        bool changed = rect != Rect;
-        Rect = rect;
+        var (corner, size) = (rect.position, Snap(rect.size));
+        if (Parent is { } parent && !IsFree) corner = parent.Rect.position + Snap(corner - parent.Rect.position);
+        rect = new(corner, Vector2.Max(size, Vector2.Zero));
+        if (rect != Rect)
+        {
+            Rect = rect;
+            if (RectChanged is not null) Root?.Tell(this);
+        }
         ArrangeChildren();
-        if (changed) RectChanged?.Invoke(rect);
     }
+
+    static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Floor(units.Y / Art + 0.5f) * Art);
+
+    internal void TellRect() => RectChanged?.Invoke(Rect);
 
     internal void DrawTree(UiPainter painter)
     {
@@ -193,21 +242,48 @@ public class UiNode : IDisposable
     /// <summary>Adds all that catches a pointer at a point, topmost first.</summary>
     internal void Hit(Vector2 point, List<UiNode> hits)
     {
-        if (!isActive || !BlocksRaycasts || Clips && !Rect.Contains(point)) return;
+        if (!isActive || !BlocksRaycasts) return;
+        if (Scale != 1)
+        {
+            if (Scale <= 0) return;
+            var center = PivotPoint;
+            point = center + (point - center) / Scale;
+        }
+        if (Clips && !Rect.Contains(point)) return;
         for (int i = children.Count - 1; i >= 0; i--) children[i].Hit(point, hits);
         if (Catches && Rect.Contains(point)) hits.Add(this);
     }
 
-    public bool IsInteractable => Interactable && (Parent?.IsInteractable ?? true);
+    /// <summary>Where its pivot lies in its root.</summary>
+    public Vector2 PivotPoint => Rect.position + Rect.size * Pivot;
 
+    /// <summary>Ends the node with all that lies in it, and with what was tied to it.</summary>
     public virtual void Dispose()
     {
-        foreach (var child in children.ToArray()) child.Dispose();
+        if (IsDisposed) return;
         Parent?.Remove(this);
+        IsDisposed = true;
+        while (children.Count > 0)
+        {
+            var child = children[^1];
+            child.Dispose();
+            children.Remove(child);
+        }
         Disposed?.Invoke();
         (ActiveChanged, RectChanged, Disposed) = (null, null, null);
         GC.SuppressFinalize(this);
     }
 
     public override string ToString() => $"{GetType().Name} {Name}";
+}
+
+public static class UiNodeExtensions
+{
+    /// <summary>Ends a subscription, or whatever else it is, together with a node.</summary>
+    public static T AddTo<T>(this T item, UiNode node) where T : IDisposable
+    {
+        if (node.IsDisposed) item.Dispose();
+        else node.Disposed += item.Dispose;
+        return item;
+    }
 }

@@ -24,11 +24,7 @@ public sealed class UiPainter(UiRoot root)
     internal State Enter(UiNode node)
     {
         var outer = state;
-        if (node.Scale != 1)
-        {
-            var pivot = node.Rect.position + node.Rect.size * node.Pivot;
-            state = state with { Scale = state.Scale * node.Scale, Offset = state.Offset + pivot * (1 - node.Scale) * state.Scale };
-        }
+        if (node.Scale != 1) state = state with { Scale = state.Scale * node.Scale, Offset = state.Offset + node.PivotPoint * (1 - node.Scale) * state.Scale };
         state = state with { Opacity = state.Opacity * node.Opacity };
         return outer;
     }
@@ -40,7 +36,17 @@ public sealed class UiPainter(UiRoot root)
     /// <summary>Edges lie on whole pixels, so neighbours never leave a gap.</summary>
     public Rect ToScreen(Rect units)
     {
-        float snap(float value, float offset) => MathF.Round((value * state.Scale + offset) * root.PixelsPerUnit);
+        // Always up from the middle: rounding to even numbers would tear apart what stands between art pixels
+        float snap(float value, float offset) => MathF.Floor((value * state.Scale + offset) * root.PixelsPerUnit + 0.5f);
         return Rect.FromBounds(snap(units.x, state.Offset.X), snap(units.y, state.Offset.Y), snap(units.xMax, state.Offset.X), snap(units.yMax, state.Offset.Y));
+    }
+
+    /// <summary>Fills a screen rectangle with a nine-patch, a sprite or, without one, a plain colour.</summary>
+    public void Draw(Sprite? sprite, Rect target, Color color)
+    {
+        color = Fade(color);
+        if (sprite is null) Canvas.Fill(target, color);
+        else if (sprite.Border != default) Canvas.DrawPatch(sprite, target, Step, color);
+        else Canvas.Draw(sprite, target, color);
     }
 }

@@ -8,16 +8,17 @@ namespace Loom.Ui;
 /// </summary>
 public sealed class UiRoot : UiNode
 {
-    const int ArtHeight = 360;
+    const int ArtHeight = 360, LongestChain = 4;
 
     readonly UiPainter painter;
+    readonly List<UiNode> resized = [];
     Vector2Int screen;
 
     public UiRoot(PixelFont font)
     {
         Font = font;
         painter = new(this);
-        (AnchorMin, AnchorMax, Pivot) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
+        Anchor = Anchor.BottomLeft;
     }
 
     public PixelFont Font { get; }
@@ -32,6 +33,7 @@ public sealed class UiRoot : UiNode
     public int Order { get; init; }
 
     internal bool NeedsLayout { get; set; } = true;
+    internal Pointers? Pointers { get; set; }
 
     /// <summary>Runs once a frame; does nothing when nothing changed.</summary>
     public void Layout(Vector2Int screenSize)
@@ -42,16 +44,30 @@ public sealed class UiRoot : UiNode
             Step = Math.Max(2, screenSize.y / ArtHeight);
             NeedsLayout = true;
         }
-        // A listener may change something again: twice is enough for all that is built here, the rest waits a frame
-        for (int i = 0; i < 2 && NeedsLayout; i++)
+        // Who hears of a new size may change something again; what still isn't settled then waits a frame
+        for (int i = 0; i < LongestChain && NeedsLayout; i++)
         {
             NeedsLayout = false;
-            Arrange(new Rect(0, 0, screen.x / PixelsPerUnit, screen.y / PixelsPerUnit), Vector2.Zero);
+            // Whole art pixels, the last of which may reach over the edge
+            Arrange(new(0, 0, MathF.Ceiling((float)screen.x / Step) * Art, MathF.Ceiling((float)screen.y / Step) * Art));
+            for (int j = 0; j < resized.Count; j++) resized[j].TellRect();
+            resized.Clear();
         }
     }
+
+    internal void Tell(UiNode node) => resized.Add(node);
 
     public void Draw(ICanvas canvas) => painter.Draw(canvas);
 
     public Vector2 ToUnits(Vector2 screenPoint) => screenPoint / PixelsPerUnit;
     public Vector2 ToScreen(Vector2 units) => units * PixelsPerUnit;
+
+    /// <summary>Presses the button of this name, as a player would.</summary>
+    /// <returns>Whether it is there, shows and can be pressed.</returns>
+    public bool Press(string name)
+    {
+        if (Find<Button>(name) is not { IsVisible: true, IsInteractable: true } button) return false;
+        button.Press();
+        return true;
+    }
 }

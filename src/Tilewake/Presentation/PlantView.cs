@@ -40,9 +40,9 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
         tween?.Kill(complete: true);
         tween = value switch
         {
-            AnimationKeys.PLANT_APPEAR => tweens.To(0, 1, 0.45f, scale => sprites[id].Scale = scale, unscaled: false).SetEase(Ease.OutBack),
-            AnimationKeys.PLANT_INTERACT => tweens.Shake(Vector2.Zero, 2, 0.4f, offset => sprites[id].Offset = offset with { Y = 0 }, 3, unscaled: false),
-            AnimationKeys.DESTROY_ANIMATION => tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale, unscaled: false).SetEase(Ease.InBack),
+            AnimationKeys.PLANT_APPEAR => tweens.To(0, 1, 0.45f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack),
+            AnimationKeys.PLANT_INTERACT => tweens.Shake(Vector2.Zero, 2, 0.4f, offset => sprites[id].Offset = offset with { Y = 0 }, 3),
+            AnimationKeys.DESTROY_ANIMATION => tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack),
             _ => null,
         };
     }

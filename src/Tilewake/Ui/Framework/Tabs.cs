@@ -88,7 +88,7 @@ public sealed class HorizontalTabs(Tweens tweens) : UiNode
             bool isOn = i == Selected;
             tab.Label.IsActive = fits || isOn;
             float width = MathF.Round(tab.WidthOf(tab.Label.IsActive) / Art) * Art;
-            tab.Arrange(new(0, 0, width, Height), new(x, Rect.y + (isOn ? Lift : 0)));
+            tab.Arrange(new(x, Rect.y + (isOn ? Lift : 0), width, Height));
             x += width + Gap;
         }
     }

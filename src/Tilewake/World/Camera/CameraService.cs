@@ -101,6 +101,6 @@ public sealed class CameraShakeService(ISceneCamera camera, Tweens tweens) : ICa
     public void Shake(float amplitude, float duration, int vibratio)
     {
         shaking?.Kill();
-        shaking = tweens.Shake(Vector2.Zero, amplitude, duration, offset => camera.Shake = offset, vibratio, unscaled: false);
+        shaking = tweens.Shake(Vector2.Zero, amplitude, duration, offset => camera.Shake = offset, vibratio);
     }
 }

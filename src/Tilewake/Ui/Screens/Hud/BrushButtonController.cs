@@ -74,14 +74,14 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
     void ShowName(EToolType? tool)
     {
         text?.Kill();
+        var name = View.ToolNameText;
         if (tool is not { } type)
         {
-            View.ToolNameText.Opacity = 0;
+            name.Opacity = 0;
             return;
         }
-        View.ToolNameText.Text = StringUtils.ToLocalizationPattern("tool.name." + type);
-        // In 0.3 s in, 2 s there, 0.3 s out
-        text = tweens.Start(2.6f, t => View.ToolNameText.Opacity = Math.Clamp(Math.Min(t, 1 - t) * 2.6f / 0.3f, 0, 1)).SetEase(Ease.Linear);
+        name.Text = StringUtils.ToLocalizationPattern("tool.name." + type);
+        text = tweens.Sequence(tweens.Fade(name, 1, 0.3f), tweens.Wait(2), tweens.Fade(name, 0, 0.3f));
     }
 
     public void Dispose() => subscription.Dispose();

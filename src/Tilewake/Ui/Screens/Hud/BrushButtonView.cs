@@ -36,11 +36,11 @@ public sealed class BrushIcons(IBrushDatabase brushes)
 }
 
 /// <summary>One brush of the selection.</summary>
-public sealed class BrushItemView : Toggle
+public sealed class BrushItemView : Slot
 {
-    public BrushItemView(Skin skin, Sprite icon, ToggleGroup group, string brushName, int brushSize) : base(skin["slot"])
+    public BrushItemView(Skin skin, Sprite icon, ToggleGroup group, string brushName, int brushSize) : base(skin)
     {
-        (On, Group, BrushName, BrushSize, Size) = (skin["slot-on"], group, brushName, brushSize, new(27 * Art, 27 * Art));
+        (Group, BrushName, BrushSize) = (group, brushName, brushSize);
         Name = $"[BrushSelectView] BrushItemView - {brushName}_{brushSize}";
         Add(new Picture(icon) { Color = Skin.Wood });
     }
@@ -54,34 +54,26 @@ public sealed class BrushItemView : Toggle
 /// <summary>The brush in hand, the switch for drawing, and the panel with all brushes. All of it stands in the left part of the tool panel.</summary>
 public sealed class BrushButtonView : UiView
 {
-    const float Left = 8 * Art, Height = 56 * Art;
-
-    readonly UiNode place;
-
     public BrushButtonView(Skin skin)
     {
-        place = Add(new UiNode { Anchor = new(0.5f, 0) });
-        BrushPanelRect = place.Add(new UiNode { Anchor = Vector2.Zero, Position = new(Left, 9 * Art), Size = new(ToolPanelView.BrushWidth, Height) });
-        BrushButton = BrushPanelRect.Add(new Button(skin["slot"])
+        // Lies exactly over the tool panel
+        var place = Add(new UiNode
         {
-            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Pivot = new(0.5f, 1), Size = new(0, 34 * Art), Name = "[BrushButtonView] Button - Brush",
+            Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight), MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
         });
+        BrushPanelRect = place.Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
+        BrushButton = BrushPanelRect.Add(new Button(skin["slot"]) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
         SelectedBrushIcon = BrushButton.Add(new Picture { Color = Skin.Wood });
-        BrushToggle = BrushPanelRect.Add(new Toggle(skin["slot"])
-        {
-            AnchorMin = Vector2.Zero, AnchorMax = new(1, 0), Pivot = new(0.5f, 0), Size = new(0, 21 * Art), On = skin["slot-on"], Name = "[BrushButtonView] Toggle - DrawMode",
-        });
+        BrushToggle = BrushPanelRect.Add(new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
         BrushToggle.Add(new Picture(skin["brush"]));
 
-        BrushPanel = place.Add(new Picture(skin["panel"]) { Anchor = Vector2.Zero, Position = new(0, 100 * Art), Size = new(132 * Art, 146 * Art), Catches = true, IsActive = false });
-        TitleText = BrushPanel.Add(new Label { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(0.5f, 1), Position = new(0, -7 * Art) });
-        BrushGrid = BrushPanel.Add(new Grid { Cell = new(27 * Art, 27 * Art), Spacing = new(2 * Art, 2 * Art), Columns = 4, Position = new(0, -6 * Art) });
+        BrushPanel = place.Add(new Column(skin["panel"]) { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(4), Catches = true, IsActive = false });
+        TitleText = BrushPanel.Add(new Label());
+        BrushGrid = BrushPanel.Add(new Grid { Cell = Px(27, 27), Spacing = Px(2, 2), Columns = 4 });
 
-        ToolNameText = Add(new Label { Anchor = new(0.5f, 0), Position = new(0, 106 * Art), Color = Skin.Paper, Shadow = Skin.Ink, Zoom = 2, Opacity = 0 });
-        DrawModeSign = Add(new Row { Patch = skin["tip"], Anchor = new(0.5f, 1), Position = new(0, -8 * Art), Padding = 5 * Art, IsActive = false });
+        ToolNameText = Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Shadow = Skin.Ink, Zoom = 2, Opacity = 0 });
+        DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = Px(5), IsActive = false });
         DrawModeText = DrawModeSign.Add(new Label());
-        RectChanged += rect => place.Size = new(Math.Min((13 * 28 + 67) * Art, MathF.Floor((rect.width - 16 * Art) / (2 * Art)) * 2 * Art), ToolPanelView.PanelHeight);
-        place.Position = new(0, ToolPanelView.Bottom);
     }
 
     [AudioEvent] public Toggle BrushToggle { get; }
@@ -92,7 +84,7 @@ public sealed class BrushButtonView : UiView
     public UiNode BrushPanelRect { get; }
 
     /// <summary>The open selector.</summary>
-    public Picture BrushPanel { get; }
+    public Column BrushPanel { get; }
     public Grid BrushGrid { get; }
     public ToggleGroup ToggleGroup { get; } = new();
 

@@ -9,9 +9,9 @@ public sealed class SettingButtonView : UiView
 {
     public SettingButtonView(Skin skin)
     {
-        MenuView = Add(new UiNode { Anchor = Vector2.One, Position = new(-7 * Art, -6 * Art), Size = new(120 * Art, 27 * Art) });
-        SettingButton = MenuView.Add(new SignButton(skin, "menu") { Anchor = Vector2.One, Size = new(27 * Art, 27 * Art), Name = "[MenuView] Button - Menu" });
-        MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Vector2.One, Position = new(0, -30 * Art), IsActive = false });
+        MenuView = Add(new UiNode { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
+        SettingButton = MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
+        MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Anchor.TopRight, Position = Px(0, -30), IsActive = false });
     }
 
     /// <summary>Holds both, so that a press on either is "here".</summary>
@@ -20,22 +20,15 @@ public sealed class SettingButtonView : UiView
     [AudioEvent] public Button SettingButton { get; }
 }
 
-public sealed class MainPanelView : Picture
+public sealed class MainPanelView : Column
 {
-    const float Width = 108 * Art;
-
-    readonly Column column;
-
     public MainPanelView(Skin skin) : base(skin["panel"])
     {
-        Catches = true;
-        column = Add(new Column { Margin = 0, Padding = 10 * Art, Spacing = 4 * Art });
-        TextButton add(string name) => column.Add(new TextButton(skin) { Size = new(Width, 0), Name = name });
+        (Padding, Spacing, Catches) = (Px(10), Px(4), true);
+        TextButton add(string name) => Add(new TextButton(skin) { Size = Px(108, 0), Name = name });
         (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
             (add("[MenuView] Button - NewGame"), add("[MenuView] Button - Worlds"), add("[MenuView] Button - Store"), add("[MenuView] Button - Settings"));
     }
-
-    public override Vector2 Measure() => new(Width + 20 * Art, 4 * 22 * Art + 3 * 4 * Art + 20 * Art);
 
     [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "CreateWorld")] public TextButton CreateWorldButton { get; }
     [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "SaveOrLoadWorld")] public TextButton SaveOrLoadWorldButton { get; }

@@ -5,16 +5,16 @@ using Loom.Ui;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>One cell of the tool grid: a switch with the picture of a tool, a lock over it while a technology is missing, or nothing.</summary>
-public sealed class ToolItemView : Toggle
+public sealed class ToolItemView : Slot
 {
     readonly Picture icon, badge;
 
-    public ToolItemView(Skin skin, ToggleGroup group) : base(skin["slot"])
+    public ToolItemView(Skin skin, ToggleGroup group) : base(skin)
     {
-        (On, Group) = (skin["slot-on"], group);
+        Group = group;
         icon = Add(new Picture());
         UnlockButton = Add(new Button { Margin = 0, IsActive = false });
-        badge = UnlockButton.Add(new Picture(skin["lock"]) { Anchor = new(1, 0), Position = new(-2 * Art, 2 * Art) });
+        badge = UnlockButton.Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(-2, 2) });
         Clear();
     }
 
@@ -46,18 +46,15 @@ public sealed class ToolPanelView : UiView
     public const float Cell = 27 * Art, Gap = Art, BrushWidth = 44 * Art, PanelHeight = 73 * Art, Bottom = 4 * Art;
 
     // As many columns as the art was drawn for; on a narrow screen there are fewer, and pages
-    const float WidestPanel = (13 * 28 + 67) * Art;
+    public const float WidestPanel = (13 * 28 + 66) * Art;
 
     readonly UiNode panel;
     readonly Picture mouth;
 
     public ToolPanelView(Skin skin, Tweens tweens, FrameLoop loop)
     {
-        panel = Add(new UiNode { Anchor = new(0.5f, 0), Position = new(0, Bottom), Size = new(WidestPanel, PanelHeight) });
-        HorizontalTabs = panel.Add(new HorizontalTabs(tweens)
-        {
-            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Pivot = Vector2.Zero, Position = new(8 * Art, -9 * Art), Size = new(-16 * Art, HorizontalTabs.Height), StartSelectButton = 1,
-        });
+        panel = Add(new UiNode { Anchor = Anchor.AlongBottom, Position = new(0, Bottom), Size = new(Px(-16), PanelHeight), MaxSize = new(WidestPanel, PanelHeight) });
+        HorizontalTabs = panel.Add(new HorizontalTabs(tweens) { Anchor = Anchor.AlongTop, Position = Px(0, 15), Size = new(Px(-16), HorizontalTabs.Height), StartSelectButton = 1 });
         foreach (var (sign, name) in (ReadOnlySpan<(string, string)>)
         [
             ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)), ("tab-nature", nameof(EToolCategory.NaturePhenomena)),
@@ -66,20 +63,17 @@ public sealed class ToolPanelView : UiView
 
         panel.Add(new Picture(skin["panel"]) { Margin = 0, Catches = true });
         // The open tab flows into the panel
-        mouth = panel.Add(new Picture { Anchor = new(0, 1), Color = Skin.Paper, Size = new(10 * Art, 6 * Art) });
+        mouth = panel.Add(new Picture { Color = Skin.Paper });
 
         ToolsContainer = panel.Add(new UiNode { Margin = 0 });
-        var brushPlace = ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Vector2.Zero, Position = new(8 * Art, 9 * Art), Size = new(BrushWidth, PanelHeight - 17 * Art) });
-        brushPlace.Color = Color.white.WithAlpha(0.5f);
+        ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
         ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
         {
-            AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Pivot = Vector2.Zero, Position = new(59 * Art, 9 * Art), Size = new(-67 * Art, -18 * Art),
+            Anchor = Anchor.Fill with { Pivot = Vector2.Zero }, Position = Px(59, 9), Size = Px(-67, -18),
         });
         ToolPooledCollection = new(ToolGrid, () => new ToolItemView(skin, ToolToggleGroup));
         MainInfoView = panel.Add(new MainInfoView(skin) { Margin = 0, IsActive = false });
-
-        RectChanged += rect => panel.Size = new(Math.Min(WidestPanel, MathF.Floor((rect.width - 16 * Art) / (2 * Art)) * 2 * Art), PanelHeight);
     }
 
     public HorizontalTabs HorizontalTabs { get; }
@@ -108,6 +102,6 @@ public sealed class ToolPanelView : UiView
         base.ArrangeChildren();
         if (HorizontalTabs.Selected < 0) return;
         var tab = HorizontalTabs.Elements[HorizontalTabs.Selected].Rect;
-        mouth.Arrange(new(0, 0, tab.width - 2 * Art, 6 * Art), new(tab.x + Art, panel.Rect.yMax - 6 * Art));
+        mouth.Arrange(new(tab.x + Art, panel.Rect.yMax - 6 * Art, tab.width - 2 * Art, 6 * Art));
     }
 }

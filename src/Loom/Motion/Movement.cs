@@ -1,0 +1,208 @@
+namespace Loom.Motion;
+
+/// <summary>Something that a tween may outlive: the tween then ends by itself, without a word.</summary>
+public interface IMortal
+{
+    bool IsDisposed { get; }
+}
+
+/// <summary>What is behind a <see cref="Tween"/>. It is used again for others; the version tells whose it is.</summary>
+abstract class Movement
+{
+    // Sums of frames are not exact
+    protected const float Tolerance = 1e-4f;
+
+    public int Version;
+    public float Duration, Delay, Elapsed;
+    public int Loops;
+    public bool Swings, IsUnscaled, IsDead;
+    public Ease Ease;
+    public Action? Completed;
+
+    protected int Turn;
+    bool hasBegun;
+
+    public float Length => Loops < 0 ? float.PositiveInfinity : Delay + Duration * Loops;
+
+    /// <summary>Whether what it moves is gone.</summary>
+    public virtual bool IsLost => false;
+
+    /// <summary>Puts everything where it stands before the first frame.</summary>
+    public virtual void ShowStart() { }
+
+    protected virtual void Begin() { }
+
+    /// <param name="time">Within the turn that runs.</param>
+    protected abstract void Step(float time);
+
+    public virtual void Rewind() => Turn = 0;
+
+    public virtual void Reset()
+    {
+        (Duration, Delay, Elapsed, Loops, Turn, Ease) = (0, 0, 0, 1, 0, Ease.OutQuad);
+        Swings = IsUnscaled = IsDead = hasBegun = false;
+        Completed = null;
+    }
+
+    /// <returns>Whether it is over.</returns>
+    public bool RunTo(float time)
+    {
+        time -= Delay;
+        if (time < -Tolerance) return false;
+        if (!hasBegun)
+        {
+            hasBegun = true;
+            Begin();
+        }
+        bool isOver = Duration <= Tolerance || Loops >= 0 && time >= Duration * Loops - Tolerance;
+        int turn = isOver ? Math.Max(Loops, 1) - 1 : (int)((time + Tolerance) / Duration);
+        while (Turn < turn && !IsDead)
+        {
+            Step(Duration);
+            Rewind(Turn + 1);
+        }
+        if (!IsDead) Step(isOver ? Duration : Math.Max(0, time - Turn * Duration));
+        return isOver;
+    }
+
+    void Rewind(int turn)
+    {
+        Rewind();
+        Turn = turn;
+    }
+
+    /// <summary>Goes through all that is left at once; what is endless ends its turn.</summary>
+    public void Complete()
+    {
+        if (Loops < 0) Loops = Turn + 1;
+        RunTo(float.PositiveInfinity);
+    }
+
+    /// <summary>Keeps the time of an endless movement small, so that it runs as smoothly after a day as at first.</summary>
+    public void ForgetTurns()
+    {
+        // Swinging ones must know whether they run backwards
+        int pairs = Turn & ~1;
+        if (Loops >= 0 || pairs == 0) return;
+        Elapsed -= pairs * Duration;
+        Turn -= pairs;
+    }
+
+    public void End()
+    {
+        IsDead = true;
+        Version++;
+    }
+}
+
+/// <summary>Nothing but time.</summary>
+sealed class Pause : Movement
+{
+    protected override void Step(float time) { }
+}
+
+/// <summary>A value of something, on its way from where it is, or from where it is put, to its end.</summary>
+sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
+{
+    TTarget? target;
+    Func<TTarget, T>? get;
+    Action<TTarget, T>? set;
+    T from = default!, to = default!;
+
+    public void Prepare(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to) =>
+        (this.target, this.get, this.set, this.from, this.to) = (target, get, set, from, to);
+
+    public override bool IsLost => target is IMortal { IsDisposed: true };
+
+    public override void ShowStart()
+    {
+        if (get is null) set!(target!, from);
+    }
+
+    protected override void Begin()
+    {
+        if (get is not null) from = get(target!);
+    }
+
+    protected override void Step(float time)
+    {
+        float t = Duration <= Tolerance ? 1 : Math.Min(1, time / Duration);
+        set!(target!, Between<T>.Mix(from, to, Ease.Apply(Swings && Turn % 2 == 1 ? 1 - t : t)));
+    }
+
+    public override void Reset()
+    {
+        base.Reset();
+        (target, get, set) = (null, null, null);
+    }
+}
+
+/// <summary>Several movements, each with the time at which it starts.</summary>
+sealed class Score : Movement
+{
+    readonly List<(Movement Part, float Start)> parts = [];
+    readonly List<bool> over = [];
+
+    public List<(Movement Part, float Start)> Parts => parts;
+
+    public void Add(Movement part, float start)
+    {
+        parts.Add((part, start));
+        over.Add(false);
+        Duration = Math.Max(Duration, start + part.Length);
+    }
+
+    public override bool IsLost => parts.Count > 0 && parts.TrueForAll(static p => p.Part.IsLost || p.Part.IsDead);
+
+    public override void ShowStart()
+    {
+        foreach (var (part, start) in parts)
+            if (start <= 0) part.ShowStart();
+    }
+
+    protected override void Step(float time)
+    {
+        for (int i = 0; i < parts.Count && !IsDead; i++)
+        {
+            var (part, start) = parts[i];
+            if (over[i] || part.IsDead || part.IsLost || time < start - Tolerance) continue;
+            if (float.IsInfinity(time)) part.Complete();
+            else if (!part.RunTo(time - start)) continue;
+            over[i] = true;
+            part.Completed?.Invoke();
+        }
+    }
+
+    public override void Rewind()
+    {
+        base.Rewind();
+        for (int i = 0; i < parts.Count; i++)
+        {
+            over[i] = false;
+            parts[i].Part.Rewind();
+        }
+    }
+
+    public override void Reset()
+    {
+        base.Reset();
+        parts.Clear();
+        over.Clear();
+    }
+}
+
+/// <summary>How values of one kind lie between two others.</summary>
+static class Between<T>
+{
+    public static readonly Func<T, T, float, T> Mix = Find() as Func<T, T, float, T> ?? throw new NotSupportedException($"[Tweens] {typeof(T).Name} has nothing between two values");
+
+    static Delegate? Find() => default(T) switch
+    {
+        float => (float a, float b, float t) => a + (b - a) * t,
+        int => (int a, int b, float t) => (int)MathF.Round(a + (b - a) * t),
+        Vector2 => (Vector2 a, Vector2 b, float t) => a + (b - a) * t,
+        Color => (Color a, Color b, float t) => Color.Lerp(a, b, t),
+        Rect => (Rect a, Rect b, float t) => new Rect(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, a.width + (b.width - a.width) * t, a.height + (b.height - a.height) * t),
+        _ => null,
+    };
+}

@@ -1,0 +1,48 @@
+namespace Loom.Ui;
+
+/// <summary>A line through several points, drawn in art pixels. Points are units, counted from the node's lower left.</summary>
+public class Lines : UiNode
+{
+    public List<Vector2> Points { get; } = [];
+    public Color Color { get; set; } = Skin.Ink;
+
+    /// <summary>In art pixels.</summary>
+    public int Width { get; set; } = 1;
+
+    /// <summary>Art pixels that are drawn, and then left out, in turns; 0 draws all of them.</summary>
+    public int Dash { get; set; }
+
+    protected override void Draw(UiPainter painter)
+    {
+        var color = painter.Fade(Color);
+        int drawn = 0;
+        for (int i = 1; i < Points.Count; i++) Draw(painter, ToArt(Points[i - 1]), ToArt(Points[i]), color, ref drawn);
+    }
+
+    static Vector2Int ToArt(Vector2 units) => new((int)MathF.Floor(units.X / Art + 0.5f), (int)MathF.Floor(units.Y / Art + 0.5f));
+
+    void Draw(UiPainter painter, Vector2Int from, Vector2Int to, Color color, ref int drawn)
+    {
+        var way = to - from;
+        int length = Math.Max(Math.Abs(way.x), Math.Abs(way.y)), start = 0;
+        Vector2Int at(int i) => length == 0 ? from : from + new Vector2Int((int)MathF.Round((float)way.x * i / length), (int)MathF.Round((float)way.y * i / length));
+        // Points that lie side by side make one box
+        for (int i = 0; i <= length; i++)
+        {
+            var (first, here) = (at(start), at(i));
+            bool isGap = Dash > 0 && (drawn + i) / Dash % 2 == 1;
+            bool goesOn = i < length && (at(i + 1).x == first.x || at(i + 1).y == first.y) && (Dash == 0 || (drawn + i + 1) / Dash == (drawn + i) / Dash);
+            if (goesOn) continue;
+            if (!isGap) Box(painter, first, here, color);
+            start = i + 1;
+        }
+        drawn += length;
+    }
+
+    void Box(UiPainter painter, Vector2Int a, Vector2Int b, Color color)
+    {
+        var low = new Vector2(Math.Min(a.x, b.x) - Width / 2, Math.Min(a.y, b.y) - Width / 2);
+        var size = new Vector2(Math.Abs(a.x - b.x) + Width, Math.Abs(a.y - b.y) + Width);
+        painter.Canvas.Fill(painter.ToScreen(new(Rect.position + low * Art, size * Art)), color);
+    }
+}

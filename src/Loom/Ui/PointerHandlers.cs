@@ -1,0 +1,46 @@
+namespace Loom.Ui;
+
+/// <summary>What a pointer does to a node. Positions are screen pixels.</summary>
+public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Delta, Vector2 Start);
+
+/// <summary>A node that wants to hear of presses. Without <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
+public interface IPointerHandler
+{
+    void OnPointerDown(in PointerEvent pointer) { }
+    void OnPointerUp(in PointerEvent pointer) { }
+    void OnPointerClick(in PointerEvent pointer) { }
+}
+
+public interface IDragHandler
+{
+    /// <summary>Says no to leave a drag in this direction to what lies around it.</summary>
+    bool TakesDrag(Vector2 way) => true;
+
+    void OnBeginDrag(in PointerEvent pointer) { }
+    void OnDrag(in PointerEvent pointer);
+    void OnEndDrag(in PointerEvent pointer) { }
+}
+
+public interface IScrollHandler
+{
+    void OnScroll(Vector2 position, float steps);
+}
+
+/// <summary>Hears when the mouse comes over it and when it leaves.</summary>
+public interface IHoverHandler
+{
+    void OnHover(bool isOver);
+}
+
+/// <summary>Is selected by being pressed, and deselected when something else is.</summary>
+public interface ISelectHandler
+{
+    void OnSelect() { }
+    void OnDeselect() { }
+}
+
+/// <summary>May take hits away before anyone hears of them.</summary>
+public interface IHitFilter
+{
+    void Prune(List<UiNode> hits);
+}

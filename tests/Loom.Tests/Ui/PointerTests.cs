@@ -1,0 +1,216 @@
+using Loom.Input;
+using Loom.Ui;
+using R3;
+
+namespace Loom.Tests.Ui;
+
+public sealed class PointerTests
+{
+    /// <summary>Writes down all that pointers do to it.</summary>
+    sealed class Ear(List<string> log, string name) : UiNode, IPointerHandler, IDragHandler, ISelectHandler, IHoverHandler
+    {
+        void Write(string what) => log.Add($"{name} {what}");
+        public void OnPointerDown(in PointerEvent pointer) => Write("down");
+        public void OnPointerUp(in PointerEvent pointer) => Write("up");
+        public void OnPointerClick(in PointerEvent pointer) => Write("click");
+        public void OnBeginDrag(in PointerEvent pointer) => Write("begin");
+        public void OnDrag(in PointerEvent pointer) => Write($"drag {pointer.Delta.X}");
+        public void OnEndDrag(in PointerEvent pointer) => Write("end");
+        public void OnSelect() => Write("select");
+        public void OnDeselect() => Write("deselect");
+        public void OnHover(bool isOver) => Write(isOver ? "hover" : "leave");
+    }
+
+    sealed class OnlyThese(params int[] ids) : IHitFilter
+    {
+        public void Prune(List<UiNode> hits) => hits.RemoveAll(hit => !ids.Contains(hit.Id));
+    }
+
+    readonly Screen screen = new();
+    readonly List<string> log = [];
+
+    Ear NewEar(string name, float size) => new(log, name) { Size = new(size, size), Catches = true };
+
+    string[] Take()
+    {
+        string[] all = [.. log];
+        log.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void The_map_gets_what_nothing_above_it_catches()
+    {
+        var map = screen.Root.Add(NewEar("map", 900));
+        var panel = screen.Root.Add(new Picture { Size = new(300, 300), Catches = true });
+        var button = panel.Add(new Button { Size = new(102, 102) });
+        button.OnClickAsObservable().Subscribe(_ => log.Add("pressed"));
+
+        screen.Click(button);
+        screen.Touch(new Vector2(960 - 120, 540), PointerPhase.Began);
+        screen.Touch(new Vector2(960 - 120, 540), PointerPhase.Ended);
+        Assert.Equal(["pressed"], Take());
+
+        screen.Touch(new Vector2(600, 540), PointerPhase.Began);
+        screen.Touch(new Vector2(603, 540), PointerPhase.Moved);
+        screen.Touch(new Vector2(630, 540), PointerPhase.Moved);
+        screen.Touch(button, PointerPhase.Moved);
+        screen.Touch(button, PointerPhase.Ended);
+        Assert.Equal(["map select", "map down", "map begin", "map drag 18", "map drag 220", "map up", "map end"], Take());
+
+        panel.BlocksRaycasts = false;
+        screen.Click(button);
+        Assert.Equal(["map down", "map up", "map click"], Take());
+    }
+
+    [Fact]
+    public void Higher_layers_come_first_and_a_filter_sees_the_hits_of_all()
+    {
+        var below = screen.Root.Add(NewEar("below", 200));
+        var layer = screen.NewLayer(10);
+        var cover = layer.Add(NewEar("cover", 400));
+        layer.Layout(screen.Size);
+        screen.Click(below);
+        Assert.Equal(["cover select", "cover down", "cover up", "cover click"], Take());
+
+        screen.Pointers.Filters.Add(new OnlyThese(below.Id));
+        screen.Click(below);
+        Assert.Equal(["cover deselect", "below select", "below down", "below up", "below click"], Take());
+
+        screen.Pointers.RemoveLayer(layer);
+        screen.Pointers.Filters[0] = new OnlyThese(cover.Id);
+        screen.Click(below);
+        Assert.Equal(["below deselect"], Take());
+    }
+
+    [Fact]
+    public void A_release_goes_to_what_was_pressed_and_is_a_click_only_there()
+    {
+        var (left, right) = (screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) }), screen.Root.Add(new Button { Size = new(100, 100) }));
+        left.OnClickAsObservable().Merge(right.OnClickAsObservable()).Subscribe(_ => log.Add("click"));
+        screen.Touch(left, PointerPhase.Began);
+        Assert.True(left.IsPressed);
+        screen.Touch(right, PointerPhase.Ended);
+        Assert.Equal((false, false, 0), (left.IsPressed, right.IsPressed, log.Count));
+
+        // The end of the first touch was lost, the second one is cancelled
+        screen.Touch(left, PointerPhase.Began);
+        screen.Touch(right, PointerPhase.Began);
+        Assert.Equal((false, true), (left.IsPressed, right.IsPressed));
+        screen.Touch(right, PointerPhase.Canceled);
+        Assert.Equal((false, 0), (right.IsPressed, log.Count));
+    }
+
+    [Fact]
+    public void A_list_is_pulled_by_its_buttons_without_pressing_them()
+    {
+        var content = new Column();
+        for (int i = 0; i < 9; i++) content.Add(new Button { Size = new(200, 100) }).OnClickAsObservable().Subscribe(_ => log.Add("click"));
+        var pages = screen.Root.Add(NewEar("pages", 600));
+        var list = pages.Add(new ScrollArea(content) { Size = new(200, 300) });
+        var button = content.Children[1];
+        screen.Touch(button, PointerPhase.Began);
+        var start = button.Rect.center;
+        screen.Touch(start + new Vector2(3, 60), PointerPhase.Moved);
+        screen.Touch(start + new Vector2(3, 90), PointerPhase.Moved);
+        Assert.False(((Button)button).IsPressed);
+        screen.Touch(start + new Vector2(3, 90), PointerPhase.Ended);
+        Assert.Equal((90, 0), (list.Scroll.Y, log.Count(l => l == "click")));
+
+        // Across its direction the drag is for what lies around it
+        Take();
+        screen.Touch(new Vector2(960, 540), PointerPhase.Began);
+        screen.Touch(new Vector2(1020, 543), PointerPhase.Moved);
+        screen.Touch(new Vector2(1020, 543), PointerPhase.Ended);
+        Assert.Equal(["pages begin", "pages drag 40", "pages end"], Take());
+        Assert.Equal(90, list.Scroll.Y);
+
+        screen.Input.Wheel = -1;
+        screen.Hover(new(960, 540));
+        Assert.Equal(162, list.Scroll.Y);
+    }
+
+    [Fact]
+    public void Ended_nodes_hear_nothing_more_and_leave_no_listener()
+    {
+        var window = screen.Root.Add(NewEar("window", 500));
+        var button = window.Add(new Button { Size = new(100, 100) });
+        var source = new Subject<int>();
+        int heard = 0;
+        source.Subscribe(_ => heard++).AddTo(button);
+        button.OnClickAsObservable().Subscribe(_ => log.Add("click"));
+        screen.Hover(new(960, 540));
+        screen.Touch(button, PointerPhase.Began);
+        button.Dispose();
+        Assert.Equal(window, screen.Pointers.Selected);
+        Take();
+        source.OnNext(1);
+        screen.Touch(new Vector2(960, 540), PointerPhase.Ended);
+        button.Press();
+        Assert.DoesNotContain(log, line => !line.Contains("hover"));
+        Assert.Equal(0, heard);
+
+        window.Dispose();
+        Assert.Equal((screen.Root, 0), (screen.Pointers.Selected, screen.Root.Children.Count));
+        window.Dispose();
+    }
+
+    [Fact]
+    public void Only_what_can_be_pressed_now_answers_the_mouse()
+    {
+        var (one, two) = (screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) }), screen.Root.Add(new Button { Size = new(100, 100) }));
+        screen.Hover(new(760, 540));
+        Assert.Equal((true, false), (one.IsHovered, two.IsHovered));
+        screen.Touch(one, PointerPhase.Began);
+        screen.Hover(new(960, 540));
+        Assert.Equal((false, false), (one.IsHovered, two.IsHovered));
+        screen.Touch(two, PointerPhase.Ended);
+        Assert.Equal((false, true), (one.IsHovered, two.IsHovered));
+    }
+
+    [Fact]
+    public void Code_presses_only_what_a_player_could()
+    {
+        var group = screen.Root.Add(new UiNode());
+        var button = group.Add(new Button { Name = "[View] Button - Ok" });
+        button.OnClickAsObservable().Subscribe(_ => log.Add("click"));
+        Assert.True(screen.Root.Press(button.Name));
+        group.Interactable = false;
+        Assert.False(screen.Root.Press(button.Name));
+        button.Press();
+        (group.Interactable, group.IsActive) = (true, false);
+        Assert.False(screen.Root.Press(button.Name));
+        Assert.False(screen.Root.Press("nothing"));
+        Assert.Single(log);
+    }
+
+    [Theory]
+    [InlineData(false, "a on,a off,b on")]
+    [InlineData(true, "a on,a off,b on,b off")]
+    public void In_a_group_the_old_goes_off_before_the_new_comes_on(bool allowsNone, string expected)
+    {
+        var group = new ToggleGroup { AllowsNone = allowsNone };
+        foreach (string name in (string[])["a", "b"])
+        {
+            var toggle = screen.Root.Add(new Toggle { Group = group, Name = name });
+            toggle.OnValueChangedAsObservable().Subscribe(isOn => log.Add($"{name} {(isOn ? "on" : "off")}"));
+        }
+        foreach (string name in (string[])["a", "b", "b"]) screen.Root.Press(name);
+        Assert.Equal(expected, string.Join(',', log));
+        Assert.Equal(allowsNone ? null : "b", group.Current?.Name);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger_and_stays_within_its_ends()
+    {
+        var skin = Screen.Skin;
+        var slider = screen.Root.Add(new Slider(skin["bar"], skin["bar-fill"], skin["knob"]) { Size = new(300, 30) });
+        var values = new List<float>();
+        slider.OnValueChangedAsObservable().Subscribe(values.Add);
+        screen.Touch(new Vector2(960 - 75, 540), PointerPhase.Began);
+        screen.Touch(new Vector2(960 + 75, 700), PointerPhase.Moved);
+        screen.Touch(new Vector2(1900, 540), PointerPhase.Moved);
+        screen.Touch(new Vector2(1900, 540), PointerPhase.Ended);
+        Assert.Equal([0.25f, 0.75f, 1f], values.Select(v => MathF.Round(v, 3)));
+    }
+}
