@@ -6,22 +6,18 @@ namespace Loom.Ui;
 /// <summary>Is pressed by a click on it, or from code.</summary>
 public class Button : UiNode, IPointerHandler, IHoverHandler
 {
-    static readonly Color Glow = new(1, 1, 0.9f, 0.14f);
-
     readonly Subject<Unit> clicks = new();
 
-    public Button(Sprite? normal = null, Sprite? pressed = null)
+    public Button(Look look = default)
     {
-        (Normal, Pressed, Catches) = (normal, pressed, true);
+        (Look, Catches) = (look, true);
         clicks.AddTo(this);
     }
 
-    public Sprite? Normal { get; set; }
-    public Sprite? Pressed { get; set; }
-    public Color Tint { get; set; } = Color.white;
+    /// <summary>A button that looks like nothing can be pressed all the same.</summary>
+    public Look Look { get; set; }
 
-    /// <summary>Multiplies the colours while it cannot be pressed.</summary>
-    public Color DisabledTint { get; init; } = new(0.72f, 0.68f, 0.72f);
+    public Color Tint { get; set; } = Color.white;
 
     /// <summary>How far its content goes down with it, in art pixels.</summary>
     public int Travel { get; init; } = 1;
@@ -29,7 +25,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
-    protected virtual Sprite? Face => IsPressed ? Pressed ?? Normal : Normal;
+    protected virtual Sprite? Face => (!IsInteractable ? Look.Off : IsPressed ? Look.Pressed : IsHovered ? Look.Hovered : null) ?? Look.Normal;
 
     public Observable<Unit> OnClickAsObservable() => clicks;
 
@@ -61,11 +57,6 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     protected override void Draw(UiPainter painter)
     {
-        if (Face is not { } face) return;
-        var target = painter.ToScreen(Rect);
-        painter.Draw(face, target, IsInteractable ? Tint : Tint * DisabledTint);
-        // Inside the outline
-        float rim = painter.Step;
-        if (IsHovered && !IsPressed && IsInteractable) painter.Draw(null, new(target.x + rim, target.y + rim, target.width - 2 * rim, target.height - 2 * rim), Glow);
+        if (Face is { } face) painter.Draw(face, painter.ToScreen(Rect), Tint);
     }
 }

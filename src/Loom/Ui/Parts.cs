@@ -1,4 +1,3 @@
-using Loom.Drawing;
 using R3;
 
 namespace Loom.Ui;
@@ -6,9 +5,11 @@ namespace Loom.Ui;
 /// <summary>A wooden button with a text on it, as wide as the text needs.</summary>
 public class TextButton : Button
 {
-    public TextButton(Skin skin, string patch = "button") : base(skin[patch], skin["button-pressed"])
+    /// <param name="look">"button", "button-good" or "button-bad".</param>
+    public TextButton(Skin skin, string look = "button") : base(skin.States(look))
     {
-        Label = Add(new Label { Position = new(0, Art), Color = patch == "button" ? Skin.Paper : Skin.Ink, Align = Align.Center });
+        var color = look switch { "button-good" => Skin.Ink, "button-bad" => Color.white, _ => Skin.Paper };
+        Label = Add(new Label { Color = color, Align = Align.Center });
     }
 
     public Label Label { get; }
@@ -16,26 +17,26 @@ public class TextButton : Button
     public override Vector2 Measure(float room = float.PositiveInfinity)
     {
         // A text of several lines makes it higher
-        var text = Label.Measure((OwnSize.X > 0 ? OwnSize.X : room) - 12 * Art);
-        return Vector2.Max(OwnSize, new(text.X + 20 * Art, text.Y + 10 * Art));
+        var text = Label.Measure((OwnSize.X > 0 ? OwnSize.X : room) - Px(12));
+        return Vector2.Max(OwnSize, text + Px(20, 10));
     }
 }
 
 /// <summary>A button with a sign on it.</summary>
 public class SignButton : Button
 {
-    public SignButton(Skin skin, string sign, string patch = "tab") : base(skin[patch]) => Sign = Add(new Picture(skin[sign]));
+    public SignButton(Skin skin, string sign, string look = "tab") : base(skin.States(look)) => Sign = Add(new Picture(skin[sign]));
 
     public Picture Sign { get; }
 }
 
 /// <summary>A place for one thing that can be chosen.</summary>
-public class Slot(Skin skin) : Toggle(skin["slot"], skin["slot-on"]);
+public class Slot(Skin skin) : Toggle(skin.States("slot"));
 
 /// <summary>A tab that stands on a panel: wood with light text, and paper while it is open.</summary>
 public class Tab : Toggle
 {
-    public Tab(Skin skin, string text = "") : base(skin["tab"], skin["tab-on"])
+    public Tab(Skin skin, string text = "") : base(skin.States("tab"))
     {
         Label = Add(new Label(text) { Color = Skin.Paper });
         OnValueChangedAsObservable().Subscribe(isOn => Label.Color = isOn ? Skin.Ink : Skin.Paper);
@@ -49,25 +50,32 @@ public class Tab : Toggle
 /// <summary>A box to tick.</summary>
 public class CheckBox : Toggle
 {
-    public CheckBox(Skin skin) : base(skin["field"])
-    {
-        Size = Px(18, 18);
-        var sign = Add(new Picture(skin["check"]) { IsActive = false });
-        OnValueChangedAsObservable().Subscribe(isOn => sign.IsActive = isOn);
-    }
+    public CheckBox(Skin skin) : base(skin.States("box")) => Size = (Vector2)skin["box"].Size * Art;
 }
 
-public class ProgressBar(Skin skin) : Slider(skin["bar"], skin["bar-fill"]);
+/// <summary>Something that is on or off.</summary>
+public class Switch : Toggle
+{
+    public Switch(Skin skin) : base(skin.States("switch")) => Size = (Vector2)skin["switch"].Size * Art;
+}
 
-/// <summary>A sheet in a wooden frame with a title and a button to close it; what is added stands one below the other.</summary>
+/// <summary>A bar that only shows.</summary>
+/// <param name="color">None for green, or "red", "orange", "yellow" or "blue".</param>
+public class ProgressBar(Skin skin, string? color = null) : Slider(skin["bar"], skin[color is null ? "bar-fill" : "bar-fill-" + color]);
+
+/// <summary>A bar to pull.</summary>
+public class Regulator(Skin skin) : Slider(skin["bar"], skin["bar-fill"], skin.States("knob"));
+
+/// <summary>A window of paper in a wooden frame, with its title on a board over the upper edge and a button to close it. What is added stands one below the other.</summary>
 public class Sheet : Column
 {
     /// <param name="width">In art pixels.</param>
-    public Sheet(Skin skin, float width) : base(skin["panel"])
+    public Sheet(Skin skin, float width) : base(skin["window"])
     {
-        (Size, Padding, Spacing, Catches) = (Px(width, 0), Px(12), Px(9), true);
-        Title = Add(new Label { Size = Px(width - 60, 0), Align = Align.Center });
-        CloseButton = Add(new SignButton(skin, "close", "slot") { InLayout = false, Anchor = Anchor.TopRight, Position = Px(-7, -7), Size = Px(18, 18) });
+        (Size, Padding, Spacing, Catches) = (Px(width, 0), new(Px(14), Px(14), Px(14), Px(20)), Px(9), true);
+        var board = Add(new Panel(skin["title"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0.5f)), Position = Px(0, -2), Padding = (Px(30), Px(5)) });
+        Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center });
+        CloseButton = Add(new SignButton(skin, "close", "slot") { InLayout = false, Anchor = Anchor.TopRight, Position = Px(-4, -8), Size = Px(18, 18) });
     }
 
     public Label Title { get; }

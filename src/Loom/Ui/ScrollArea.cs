@@ -8,17 +8,18 @@ namespace Loom.Ui;
 /// </summary>
 public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 {
-    const float GlideTime = 0.4f, WheelTime = 0.12f, WheelWay = 24 * Art, Thin = 2 * Art;
+    const float GlideTime = 0.4f, WheelTime = 0.12f, WheelWay = 24 * Art, BarGap = 3 * Art;
 
-    readonly Picture thumb;
+    readonly ScrollBar? bar;
     Tween glide;
     Vector2 speed, aim;
 
-    public ScrollArea(UiNode content)
+    /// <param name="skin">With it there is a bar at the side as long as there is more than fits.</param>
+    public ScrollArea(UiNode content, Skin? skin = null)
     {
         (Content, Clips, Catches) = (content, true, true);
         Add(content).IsFree = true;
-        thumb = Add(new Picture { Color = Skin.PaperShade });
+        if (skin is not null) bar = Add(new ScrollBar(this, skin));
     }
 
     public UiNode Content { get; }
@@ -98,22 +99,23 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 
     protected override void ArrangeChildren()
     {
-        var size = Content.Measure(Horizontal ? float.PositiveInfinity : Rect.width);
-        if (!Horizontal) size.X = Rect.width;
+        float width = Rect.width;
+        var size = Content.Measure(Horizontal ? float.PositiveInfinity : width);
+        bool needsBar = bar is not null && Vertical && size.Y > Rect.height;
+        if (needsBar)
+        {
+            width -= ScrollBar.Width + BarGap;
+            size = Content.Measure(Horizontal ? float.PositiveInfinity : width);
+        }
+        if (!Horizontal) size.X = width;
         if (!Vertical) size.Y = Math.Max(size.Y, Rect.height);
         // Less content than before must not leave the area empty
         Scroll = Vector2.Clamp(Scroll, Vector2.Zero, Vector2.Max(Vector2.Zero, size - Rect.size));
         Content.Arrange(new(new(Rect.x - Scroll.X, Rect.yMax - size.Y + Scroll.Y), size));
         foreach (var child in Nodes)
-            if (child != Content && child != thumb) child.ArrangeInside(Rect);
-        PlaceThumb(size.Y);
-    }
-
-    void PlaceThumb(float content)
-    {
-        bool isNeeded = Vertical && content > Rect.height + 1;
-        float length = isNeeded ? Math.Max(8 * Art, Rect.height * Rect.height / content) : 0;
-        float way = isNeeded ? (Rect.height - length) * Scroll.Y / (content - Rect.height) : 0;
-        thumb.Arrange(new(Rect.xMax - Thin, Rect.yMax - way - length, isNeeded ? Thin : 0, length));
+            if (child != Content && child != bar) child.ArrangeInside(Rect);
+        if (bar is null) return;
+        bar.IsActive = needsBar;
+        bar.Arrange(new(Rect.xMax - ScrollBar.Width, Rect.y, ScrollBar.Width, Rect.height));
     }
 }

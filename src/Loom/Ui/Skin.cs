@@ -2,6 +2,12 @@ using Loom.Drawing;
 
 namespace Loom.Ui;
 
+/// <summary>The pictures of one thing in all its states. A state without a picture of its own looks like the plain one.</summary>
+public readonly record struct Look(Sprite? Normal, Sprite? Hovered = null, Sprite? Pressed = null, Sprite? Off = null, Sprite? On = null)
+{
+    public static implicit operator Look(Sprite? sprite) => new(sprite);
+}
+
 /// <summary>The pictures and colours that all parts of the interface share.</summary>
 public sealed class Skin(SpriteAtlas atlas)
 {
@@ -15,4 +21,11 @@ public sealed class Skin(SpriteAtlas atlas)
 
     public Sprite this[string name] => atlas[name];
     public SpriteAtlas Atlas => atlas;
+
+    /// <summary>"slot" with "slot-hovered", "slot-pressed", "slot-off" and "slot-on", as far as they are drawn.</summary>
+    public Look States(string name)
+    {
+        Sprite? find(string state) => atlas.Has(name + state) ? atlas[name + state] : null;
+        return new(atlas[name], find("-hovered"), find("-pressed"), find("-off"), find("-on"));
+    }
 }

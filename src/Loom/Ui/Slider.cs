@@ -4,15 +4,18 @@ using R3;
 namespace Loom.Ui;
 
 /// <summary>A value from 0 to 1 as a filled bar, with a knob to pull when it has one.</summary>
-public class Slider : UiNode, IPointerHandler, IDragHandler
+public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 {
+    const int Rim = 2;                      // art pixels of the bar around its filling
+
     readonly Subject<float> changes = new();
     readonly Sprite bar, fill;
-    readonly Sprite? knob;
+    readonly Look knob;
+    bool isHovered, isPressed;
 
-    public Slider(Sprite bar, Sprite fill, Sprite? knob = null)
+    public Slider(Sprite bar, Sprite fill, Look knob = default)
     {
-        (this.bar, this.fill, this.knob, Catches) = (bar, fill, knob, knob is not null);
+        (this.bar, this.fill, this.knob, Catches) = (bar, fill, knob, knob.Normal is not null);
         changes.AddTo(this);
     }
 
@@ -30,12 +33,19 @@ public class Slider : UiNode, IPointerHandler, IDragHandler
 
     public Observable<float> OnValueChangedAsObservable() => changes;
 
-    public void OnPointerDown(in PointerEvent pointer) => Take(pointer.Position);
+    public void OnPointerDown(in PointerEvent pointer)
+    {
+        isPressed = IsInteractable;
+        Take(pointer.Position);
+    }
+
+    public void OnPointerUp(in PointerEvent pointer) => isPressed = false;
     public void OnDrag(in PointerEvent pointer) => Take(pointer.Position);
+    public void OnHover(bool isOver) => isHovered = isOver;
 
     void Take(Vector2 position)
     {
-        if (knob is null || !IsInteractable || Root is not { } root || Rect.width <= 0) return;
+        if (!Catches || !IsInteractable || Root is not { } root || Rect.width <= 0) return;
         Value = (root.ToUnits(position).X - Rect.x) / Rect.width;
     }
 
@@ -43,11 +53,11 @@ public class Slider : UiNode, IPointerHandler, IDragHandler
     {
         var (target, step) = (painter.ToScreen(Rect), painter.Step);
         painter.Draw(bar, target, Color.white);
-        float rim = 2 * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
+        float rim = Rim * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
         if (width > 0) painter.Draw(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), Color.white);
-        if (knob is null) return;
-        var size = (Vector2)knob.Size * step;
+        if ((isPressed ? knob.Pressed : isHovered ? knob.Hovered : null) is not { } handle && (handle = knob.Normal!) is null) return;
+        var size = (Vector2)handle.Size * step;
         var corner = new Vector2(target.width * Value - size.X / 2, (target.height - size.Y) / 2) / step;
-        painter.Draw(knob, new(target.position + new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) * step, size), Color.white);
+        painter.Draw(handle, new(target.position + new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) * step, size), Color.white);
     }
 }

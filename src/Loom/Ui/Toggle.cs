@@ -9,13 +9,12 @@ public class Toggle : Button
     readonly Subject<bool> changes = new();
     ToggleGroup? group;
 
-    public Toggle(Sprite? off = null, Sprite? on = null) : base(off)
+    public Toggle(Look look = default) : base(look)
     {
-        (On, Travel, DisabledTint) = (on, 0, Color.white);
+        Travel = 0;
         changes.AddTo(this);
     }
 
-    public Sprite? On { get; init; }
     public bool IsOn { get; private set; }
 
     public ToggleGroup? Group
@@ -29,7 +28,7 @@ public class Toggle : Button
         }
     }
 
-    protected override Sprite? Face => IsOn ? On ?? Normal : Normal;
+    protected override Sprite? Face => IsOn && Look.On is { } on ? on : base.Face;
 
     public Observable<bool> OnValueChangedAsObservable() => changes;
 

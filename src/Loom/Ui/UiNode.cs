@@ -222,7 +222,8 @@ public class UiNode : IDisposable, IMortal
         ArrangeChildren();
     }
 
-    static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Floor(units.Y / Art + 0.5f) * Art);
+    // What lies half a pixel off goes down: capitals stand in the upper half of their line
+    static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
     internal void TellRect() => RectChanged?.Invoke(Rect);
 

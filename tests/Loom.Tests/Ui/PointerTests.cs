@@ -201,6 +201,27 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_scroll_bar_stands_beside_what_is_too_long_and_moves_it()
+    {
+        var content = new Column { Stretches = true, Children = [new UiNode { Size = new(10, 150) }] };
+        var area = screen.Root.Add(new ScrollArea(content, Screen.Skin) { Size = new(300, 300) });
+        screen.Step();
+        var bar = area.Children.OfType<ScrollBar>().Single();
+        Assert.Equal((false, 300), (bar.IsVisible, content.Rect.width));
+
+        content.Add(new UiNode { Size = new(10, 450) });
+        screen.Step();
+        Assert.Equal((true, 300 - ScrollBar.Width - 9), (bar.IsVisible, content.Rect.width));
+        var top = new Vector2(bar.Rect.center.X, bar.Rect.yMax - 20);
+        screen.Touch(top, PointerPhase.Began);
+        screen.Touch(top - new Vector2(0, 75), PointerPhase.Moved);
+        Assert.Equal(0.5f, area.Progress.Y, 0.02f);
+        screen.Touch(top - new Vector2(400, 900), PointerPhase.Moved);
+        screen.Touch(top - new Vector2(400, 900), PointerPhase.Ended);
+        Assert.Equal((1, 300), (area.Progress.Y, area.Scroll.Y));
+    }
+
+    [Fact]
     public void A_slider_follows_the_finger_and_stays_within_its_ends()
     {
         var skin = Screen.Skin;

@@ -20,9 +20,13 @@ public sealed class TextsTest : AGameTest
             float width = label.Text.Split('\n').Max(line => label.Root!.Font.Measure(line)) * UiNode.Art * label.Zoom;
             bool isOneLine = label.Measure().Y <= label.Root!.Font.LineHeight * UiNode.Art * label.Zoom + 1;
             var text = isOneLine ? new Rect(label.Rect.center.X - width / 2, label.Rect.y, width, label.Rect.height) : label.Rect;
+            bool hasBackground = false;
             for (var holder = label.Parent; holder is not null; holder = holder.Parent)
             {
-                if (holder is not (Button or UiRoot or Row { Patch: not null })) continue;
+                // A text belongs on what is drawn right behind it: titles stand on a board that reaches over the edge of the window
+                bool isBackground = holder is Button { Look.Normal: not null } or Panel { Patch: not null };
+                if (holder is not UiRoot && (!isBackground || hasBackground)) continue;
+                hasBackground |= isBackground;
                 Assert.True(text.x >= holder.Rect.x - 1 && text.xMax <= holder.Rect.xMax + 1 && text.y >= holder.Rect.y - 1 && text.yMax <= holder.Rect.yMax + 1,
                     $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: \"{label.Text}\" leaves {holder}");
             }

@@ -10,13 +10,13 @@ public sealed class HudTabElement : Button
 {
     const float Rise = 2 * Art, Duration = 0.12f;
 
-    readonly Sprite on, off;
+    readonly Look on, off;
     readonly Picture icon;
     Tween? tween;
 
-    public HudTabElement(Skin skin, string sign, string name) : base(skin["tab"])
+    public HudTabElement(Skin skin, string sign, string name) : base(skin.States("tab"))
     {
-        (on, off, Travel, Name) = (skin["tab-on"], skin["tab"], 0, name);
+        (on, off, Travel, Name) = (skin["tab-on"], Look, 0, name);
         icon = Add(new Picture(skin[sign]) { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(7 * Art, 2 * Art) });
         Label = Add(new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(7 * Art + icon.Measure().X + 4 * Art, 2 * Art) });
         SetSelected(false);
@@ -29,7 +29,7 @@ public sealed class HudTabElement : Button
 
     public void SetSelected(bool value)
     {
-        Normal = value ? on : off;
+        Look = value ? on : off;
         Label.Color = value ? Skin.Ink : Skin.Paper;
     }
 

@@ -62,7 +62,7 @@ public sealed class BrushButtonView : UiView
             Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight), MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
         });
         BrushPanelRect = place.Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
-        BrushButton = BrushPanelRect.Add(new Button(skin["slot"]) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
+        BrushButton = BrushPanelRect.Add(new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
         SelectedBrushIcon = BrushButton.Add(new Picture { Color = Skin.Wood });
         BrushToggle = BrushPanelRect.Add(new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
         BrushToggle.Add(new Picture(skin["brush"]));

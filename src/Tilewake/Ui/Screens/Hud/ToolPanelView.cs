@@ -7,11 +7,12 @@ namespace Tilewake.Ui.Screens;
 /// <summary>One cell of the tool grid: a switch with the picture of a tool, a lock over it while a technology is missing, or nothing.</summary>
 public sealed class ToolItemView : Slot
 {
+    readonly Look open, locked, empty;
     readonly Picture icon, badge;
 
     public ToolItemView(Skin skin, ToggleGroup group) : base(skin)
     {
-        Group = group;
+        (open, locked, empty, Group) = (Look, skin["slot-off"], skin["slot-empty"], group);
         icon = Add(new Picture());
         UnlockButton = Add(new Button { Margin = 0, IsActive = false });
         badge = UnlockButton.Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(-2, 2) });
@@ -30,13 +31,14 @@ public sealed class ToolItemView : Slot
         UnlockButton.IsActive = lockType != ELockType.None;
         icon.Color = lockType == ELockType.None ? Color.white : new Color(0.45f, 0.42f, 0.5f);
         badge.IsActive = lockType == ELockType.Technology;
+        Look = lockType == ELockType.None ? open : locked;
     }
 
     public void Clear()
     {
         SetIsOn(false);
         SetLocked(ELockType.None);
-        (ToolType, icon.IsActive, Interactable) = (null, false, false);
+        (ToolType, Look, icon.IsActive, Interactable) = (null, empty, false, false);
     }
 }
 

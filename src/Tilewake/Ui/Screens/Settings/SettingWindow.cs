@@ -10,7 +10,7 @@ public sealed class SettingView : DialogView
     public SettingView(Skin skin) : base(skin, 220)
     {
         TextSound = Sheet.Add(new Label());
-        SoundSlider = Sheet.Add(new Slider(skin["bar"], skin["bar-fill"], skin["knob"]) { Size = new(150 * Art, 13 * Art), Catches = true });
+        SoundSlider = Sheet.Add(new Regulator(skin) { Size = Px(150, 13) });
         TextLanguageTitle = Sheet.Add(new Label());
         var row = Sheet.Add(new Row { Spacing = 6 * Art });
         PreviousLanguage = row.Add(new SignButton(skin, "arrow-left", "slot") { Size = new(24 * Art, 22 * Art) });
