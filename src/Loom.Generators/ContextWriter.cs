@@ -95,7 +95,8 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
         Line("    {");
         Line($"        if (has{slot.Name}) throw new EntityException(");
         Line($"            \"Could not set {slot.Name}!\\n\" + name + \" already has an entity with {slot.Component.FullName}!\",");
-        Line($"            \"You should check if the context already has a {holder} before setting it or use context.Replace{slot.Name}().\");");
+        Line($"            \"You should check if the context already has a {holder} before setting it \"");
+        Line($"            + \"or use context.Replace{slot.Name}().\");");
         Line("        var entity = CreateEntity();");
         Line($"        entity.Add{slot.Name}({Arguments(fields)});");
         Line("        return entity;");

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 
 namespace Loom.Entities;
 
@@ -66,7 +67,14 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public void DestroyEntity(TEntity entity)
     {
         if (!HasEntity(entity)) throw new EntityException($"Cannot destroy {entity}: it does not live in the context {name}.");
-        entity.RemoveAllComponents();
+        try { entity.RemoveAllComponents(); }
+        catch
+        {
+            // Somebody who heard of it failed: the entity goes all the same, with what it still holds
+            DestroyEntity(entity);
+            throw;
+        }
+        if (!entity.isEnabled) return;      // who heard of it was quicker
         everything.RemoveSilently(entity);
         entity.isEnabled = false;
         OnEntityDestroyed?.Invoke(this, entity);
@@ -75,19 +83,28 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public void DestroyAllEntities()
     {
-        foreach (var entity in everything) DestroyEntity(entity);
+        Exception? fault = null;
+        foreach (var entity in everything)
+        {
+            try { DestroyEntity(entity); }
+            catch (Exception e) { fault ??= e; }
+        }
+        if (fault is not null) ExceptionDispatchInfo.Throw(fault);
     }
 
     public void ResetCreationIndex() => nextCreationIndex = startCreationIndex;
 
     public void Reset()
     {
-        DestroyAllEntities();
-        DropSpareComponents();
-        ResetCreationIndex();
-        OnEntityCreated = null;
-        OnEntityDestroyed = null;
-        Array.Clear(watchersOf);
+        try { DestroyAllEntities(); }
+        finally
+        {
+            DropSpareComponents();
+            ResetCreationIndex();
+            OnEntityCreated = null;
+            OnEntityDestroyed = null;
+            Array.Clear(watchersOf);
+        }
     }
 
     public bool HasEntity(TEntity entity) => entity.isEnabled && ReferenceEquals(entity.Store, this);
@@ -131,7 +148,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     internal override void Added(Entity entity, int index, IComponent component)
     {
         var changed = Unsafe.As<TEntity>(entity);
-        foreach (var group in groupsOf[index]) group.Check(changed, index, component);
+        Check(groupsOf[index], 0, changed, index, component);
         watchersOf[index]?.Invoke(changed, null, component);
     }
 
@@ -145,8 +162,22 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     internal override void Removed(Entity entity, int index, IComponent previous)
     {
         var changed = Unsafe.As<TEntity>(entity);
-        foreach (var group in groupsOf[index]) group.Check(changed, index, previous);
+        Check(groupsOf[index], 0, changed, index, previous);
         watchersOf[index]?.Invoke(changed, previous, null);
+    }
+
+    // Whoever fails on hearing of a change must not keep the other groups from learning of it
+    static void Check(Group<TEntity>[] groups, int at, TEntity entity, int index, IComponent component)
+    {
+        try
+        {
+            for (; at < groups.Length; at++) groups[at].Check(entity, index, component);
+        }
+        catch
+        {
+            Check(groups, at + 1, entity, index, component);
+            throw;
+        }
     }
 
     internal override void Reuse(Entity entity) => reusable.Push((TEntity)entity);

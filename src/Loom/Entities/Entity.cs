@@ -45,8 +45,6 @@ public abstract class Entity : IEntity
 
     public bool HasComponent(int index) => components[index].Component is not null;
 
-    public bool HasComponents(ReadOnlySpan<int> indices) => present.Contains(ComponentSet.Of(indices));
-
     public IComponent GetComponent(int index) => components[index].Component
         ?? throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
 

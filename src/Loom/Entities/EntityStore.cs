@@ -8,7 +8,7 @@ public abstract class EntityStore
     protected EntityStore(int totalComponents, ContextInfo info)
     {
         if (info.ComponentNames.Length != totalComponents || totalComponents > ComponentSet.Size)
-            throw new ArgumentException($"[{info.Name}] {totalComponents} components with {info.ComponentNames.Length} names, {ComponentSet.Size} at most");
+            throw new ArgumentException($"[{info.Name}] {totalComponents} components with {info.ComponentNames.Length} names");
         Info = info;
         pools = new ComponentPool[totalComponents];
         DropSpareComponents();

@@ -79,6 +79,34 @@ public class EntityTests
     }
 
     [Fact]
+    public void A_subscriber_that_fails_keeps_nothing_alive()
+    {
+        var both = AnimalMatcher.AllOf(AnimalMatcher.Hunger, AnimalMatcher.Cage);
+        var groups = new[] { AnimalMatcher.Hunger, both, AnimalMatcher.Cage }.Select(animals.GetGroup).ToArray();
+        for (int i = 0; i < 3; i++)
+        {
+            var animal = animals.CreateEntity();
+            animal.AddHunger(i, 3);
+            animal.AddCage(i);
+        }
+        groups[0].OnEntityRemoved += (_, animal, _, _) => throw new InvalidOperationException($"{animal.creationIndex} clings to its food");
+        Assert.Equal("0 clings to its food", Assert.Throws<InvalidOperationException>(animals.DestroyAllEntities).Message);
+        Assert.Equal(0, animals.count);
+        Assert.All(groups, Assert.Empty);
+    }
+
+    [Fact]
+    public void An_entity_may_be_destroyed_by_who_hears_of_its_end()
+    {
+        animals.GetGroup(AnimalMatcher.Hunger).OnEntityRemoved += (_, animal, _, _) => animals.DestroyEntity(animal);
+        var (cat, dog) = (animals.CreateEntity(), animals.CreateEntity());
+        cat.AddHunger(1, 1);
+        cat.AddCage(1);
+        animals.DestroyEntity(cat);
+        Assert.Same(dog, Assert.Single(animals.GetEntities()));
+    }
+
+    [Fact]
     public void Indices_follow_their_keys()
     {
         var cat = animals.CreateEntity();

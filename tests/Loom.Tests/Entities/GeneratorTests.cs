@@ -37,8 +37,8 @@ public class GeneratorTests
     public void Changes_elsewhere_write_no_code_anew()
     {
         var compilation = Compile("[Farm(0), Event(\"Farm\", 1, 1)] class Cow : IComponent { [EntityIndex] public string? Name; }");
-        var driver = CSharpGeneratorDriver.Create(
-            [new EntityGenerator().AsSourceGenerator()], driverOptions: new(default, trackIncrementalGeneratorSteps: true)).RunGenerators(compilation);
+        var options = new GeneratorDriverOptions(default, trackIncrementalGeneratorSteps: true);
+        var driver = CSharpGeneratorDriver.Create([new EntityGenerator().AsSourceGenerator()], driverOptions: options).RunGenerators(compilation);
         Assert.NotEmpty(driver.GetRunResult().GeneratedTrees);
         driver = driver.RunGenerators(compilation.AddSyntaxTrees(CSharpSyntaxTree.ParseText("class Farmer;")));
         var outputs = driver.GetRunResult().Results.Single().TrackedOutputSteps.SelectMany(step => step.Value).SelectMany(step => step.Outputs);
