@@ -19,6 +19,7 @@ global using Tilewake.Progression;
 global using Tilewake.Settlements;
 global using Tilewake.Tools;
 global using Tilewake.Services;
+global using Tilewake.SettlementBot;
 global using Tilewake.Ui.Framework;
 global using Tilewake.Ui.Screens;
 global using Tilewake.World;

@@ -1,0 +1,28 @@
+namespace Tilewake.Settlements;
+
+public enum EBuildingGroup { Static, UnitProduce, ResourceProduce }
+
+public interface ISettlementBuildingService
+{
+    /// <summary>Of some buildings a settlement may have only one.</summary>
+    bool CanBuild(Uid settlement, EObjectType type);
+
+    void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> buildings);
+    List<GameEntity> GetBuildingsForConstruction(Uid settlement);
+    Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition);
+    int GetNotCompletedBuildingCount(Uid settlement);
+    void AddBuilding(SettlementEntity settlement, GameEntity building);
+    void RemoveBuilding(SettlementEntity settlement, GameEntity building);
+}
+
+/// <summary>The buildings of each settlement, without a search through the world.</summary>
+public interface ISettlementBuildingGroupCache
+{
+    void Add(Uid settlement, GameEntity building);
+    void Remove(Uid settlement, GameEntity building);
+    IEnumerable<GameEntity> GetBuildingsGroup(Uid settlement, EBuildingGroup group);
+    IEnumerable<GameEntity> GetBuildings(Uid settlement);
+
+    /// <summary>Its warehouses, or its main hut as long as it has none.</summary>
+    IEnumerable<GameEntity> GetWarehouse(Uid settlement);
+}
