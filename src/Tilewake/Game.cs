@@ -97,7 +97,7 @@ public sealed class Game : IDisposable
         builder.RegisterInstance(scenes).ExternallyOwned();
         builder.RegisterInstance(pointers);
         builder.RegisterInstance(signals);
-        builder.RegisterInstance(new BuildSetting(options.BuildType)).As<IBuildSetting>();
+        builder.Substitutable<IBuildSetting>(new BuildSetting(options.BuildType));
         builder.Single<Tweens>();
         AddLayer(builder, 10);
         builder.RegisterModule(new ProjectInstaller(options, assets, signals));

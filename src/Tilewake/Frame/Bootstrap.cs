@@ -105,19 +105,11 @@ public sealed class Bootstrap : IBootstrap, IInitializable
 
     public void Reset()
     {
-        var faults = new List<Exception>();
-        void attempt(Action step)
-        {
-            try { step(); }
-            catch (Exception e) { faults.Add(e); }
-        }
-
-        DeactivateReactive();
-        foreach (var system in disposables) attempt(system.Dispose);
-        foreach (var resetable in resetables) attempt(resetable.Reset);
+        var faults = LetGo();
+        foreach (var resetable in resetables) Attempt(resetable.Reset, faults);
         foreach (var context in contexts)
         {
-            attempt(context.DestroyAllEntities);
+            Attempt(context.DestroyAllEntities, faults);
             context.ResetCreationIndex();
         }
         ActivateReactive();
@@ -131,6 +123,20 @@ public sealed class Bootstrap : IBootstrap, IInitializable
             Initialize();
         });
         if (faults.Count > 0) throw new AggregateException("[MainBootstrap] The world was reset, but not all of it let go", faults);
+    }
+
+    List<Exception> LetGo()
+    {
+        var faults = new List<Exception>();
+        DeactivateReactive();
+        foreach (var system in disposables) Attempt(system.Dispose, faults);
+        return faults;
+    }
+
+    static void Attempt(Action step, List<Exception> faults)
+    {
+        try { step(); }
+        catch (Exception e) { faults.Add(e); }
     }
 
     void DeactivateReactive()
@@ -154,8 +160,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable
     public void Dispose()
     {
         skipFrame.Dispose();
-        foreach (var system in disposables) system.Dispose();
-        DeactivateReactive();
+        foreach (var fault in LetGo()) Log.Error(fault, "[MainBootstrap] A system did not let go of its world");
         foreach (var context in contexts) context.Reset();
     }
 }

@@ -11,3 +11,12 @@ public static class EntityExtensions
         return Disposable.Create(() => remove(listener, true));
     }
 }
+
+/// <summary>Entities are the same when they were created as the same one.</summary>
+public sealed class EntityEqualityComparer<TEntity> : IEqualityComparer<TEntity> where TEntity : IEntity
+{
+    public static readonly EntityEqualityComparer<TEntity> Instance = new();
+
+    public bool Equals(TEntity? a, TEntity? b) => a?.creationIndex == b?.creationIndex;
+    public int GetHashCode(TEntity entity) => entity.creationIndex;
+}

@@ -16,9 +16,12 @@ public sealed class GameLoop : IInitializable, IDisposable
 
     public void Initialize() => hooks.AddRange(
     [
+        loop.Add(FramePhase.Tick, bootstrap.FixedTick, -20),
+        loop.Add(FramePhase.Tick, bootstrap.LateFixed, -10),
         loop.Add(FramePhase.Tick, bootstrap.Tick),
         loop.Add(FramePhase.Late, bootstrap.LateTick, 10),
         loop.Add(FramePhase.EndOfFrame, bootstrap.EndOfFrame, 10),
+        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000),
     ]);
 
     public void Dispose() => hooks.ForEach(hook => hook.Dispose());

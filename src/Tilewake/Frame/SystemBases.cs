@@ -2,27 +2,37 @@ using R3;
 
 namespace Tilewake.Frame;
 
+/// <summary>Opens in the frame after it was asked to.</summary>
+sealed class NextFrameGate(FrameProviders frames)
+{
+    IDisposable waiting = Disposable.Empty;
+
+    public bool IsOpen { get; private set; }
+
+    public void Open()
+    {
+        waiting.Dispose();
+        waiting = Observable.NextFrame(frames.Update).Subscribe(_ => IsOpen = true);
+    }
+
+    public void Close()
+    {
+        waiting.Dispose();
+        IsOpen = false;
+    }
+}
+
 /// <summary>Works from the frame after its initialisation on.</summary>
 public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
-    IDisposable waiting = Disposable.Empty;
-    bool isActive;
+    readonly NextFrameGate gate = new(frames);
 
-    public void Initialize()
-    {
-        waiting.Dispose();
-        waiting = Observable.NextFrame(frames.Update).Subscribe(_ => isActive = true);
-    }
+    public void Initialize() => gate.Open();
+    public void Dispose() => gate.Close();
 
     void IExecuteSystem.Execute()
     {
-        if (isActive) Execute();
-    }
-
-    public void Dispose()
-    {
-        waiting.Dispose();
-        isActive = false;
+        if (gate.IsOpen) Execute();
     }
 
     protected abstract void Execute();

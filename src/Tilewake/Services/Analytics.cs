@@ -33,6 +33,7 @@ public static class AnalyticsEvents
     public static void WindowOpen(string windowName) => WindowEvent(windowName, "Open");
     public static void WindowClose(string windowName) => WindowEvent(windowName, "Close");
     public static void WindowEvent(string windowName, string eventName) => Analytics.Event("window", (windowName, eventName));
+    public static void AppReview(string step, Enum status) => Analytics.Event("app.review", (step, new Dictionary<string, object> { ["status"] = status.ToString() }));
 }
 
 /// <summary>Writes events to the log. Nothing leaves the player's machine.</summary>

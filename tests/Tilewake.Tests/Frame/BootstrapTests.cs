@@ -76,6 +76,29 @@ public sealed class BootstrapTests
     }
 
     [Fact]
+    public void A_world_may_be_given_up_while_it_starts()
+    {
+        int starts = 0;
+        var restless = new Restless();
+        var all = new Bootstrap([], [restless, recorder], [], [], new FrameProviders(loop));
+        restless.Start = () =>
+        {
+            if (++starts == 1) all.Reset();
+        };
+        all.Initialize();
+        Assert.DoesNotContain("initialize", calls);
+        Step(3);
+        Assert.Equal(2, starts);
+        Assert.Single(calls, "initialize");
+    }
+
+    sealed class Restless : IInitializeSystem
+    {
+        public Action Start = () => { };
+        public void Initialize() => Start();
+    }
+
+    [Fact]
     public void A_system_that_pauses_the_world_ends_the_pass()
     {
         var after = new Recorder(calls);

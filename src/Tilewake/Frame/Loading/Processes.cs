@@ -85,16 +85,21 @@ public sealed class ConsentDialogProcess(IConsentDialogService consent, Action q
             isDone = true;
             complete();
         }
-        consent.OnConsentLoadFailed.Take(1).Subscribe(fault =>
+        void goOnWithout(object fault)
         {
             Log.Warning("[ConsentDialogProcess] The consent dialog could not be loaded: {Fault}", fault);
             goOn();
-        });
-        consent.LoadDialog().Take(1).Subscribe(_ => consent.ShowDialog().Take(1).Subscribe(given =>
+        }
+        consent.OnConsentLoadFailed.Take(1).Subscribe(goOnWithout);
+        try
         {
-            if (given) goOn();
-            else quit();
-        }));
+            consent.LoadDialog().Take(1).Subscribe(_ => consent.ShowDialog().Take(1).Subscribe(given =>
+            {
+                if (given) goOn();
+                else quit();
+            }));
+        }
+        catch (Exception e) { goOnWithout(e); }
     }
 }
 
@@ -107,7 +112,11 @@ public sealed class RequestReviewProcess(IAppReviewService review) : IProcess
 
     public void Do(Action complete)
     {
-        if (review.NeedAppReview) review.RequestReview().Subscribe(answer => status.Value = answer);
+        if (review.NeedAppReview) review.RequestReview().Subscribe(answer =>
+        {
+            AnalyticsEvents.AppReview("request", answer);
+            status.Value = answer;
+        });
         complete();
     }
 }
@@ -126,7 +135,7 @@ public sealed class LaunchReviewProcess(RequestReviewProcess request, IAppReview
             if (status == ERequestReviewStatus.Success)
             {
                 Log.Information("[LaunchReviewProcess] LaunchReview");
-                review.LaunchReview().Subscribe(_ => { });
+                review.LaunchReview().Subscribe(answer => AnalyticsEvents.AppReview("launch", answer));
             }
             complete();
         });

@@ -24,6 +24,10 @@ public static class Registration
         else builder.Single<TClass>();
     }
 
+    /// <summary>A table or setting, unless a test or scenario has put its own in its place.</summary>
+    public static void Substitutable<TContract>(this ContainerBuilder builder, TContract instance) where TContract : class =>
+        builder.RegisterInstance((TContract?)ResourceSubstitute.GetSubstituteData(typeof(TContract)) ?? instance).As<TContract>().ExternallyOwned();
+
     /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
     public static void UiView<TController, TView>(this ContainerBuilder builder) where TController : IUiController where TView : UiView
     {

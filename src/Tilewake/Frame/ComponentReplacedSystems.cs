@@ -64,8 +64,7 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
         (changes, handled) = (handled, changes);
         try
         {
-            foreach (var (entity, change) in handled)
-                if (entity.isEnabled) OnReplaced(entity, change.Last, change.Next);
+            foreach (var (entity, change) in handled) OnReplaced(entity, change.Last, change.Next);
         }
         finally
         {
@@ -87,6 +86,7 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
     void Forget(Context<TEntity> context, TEntity entity)
     {
         if (changes.Remove(entity, out var change)) spare.Push(change);
+        if (handled.Remove(entity, out change)) spare.Push(change);
     }
 
     TValue Value(IComponent? component) => component is TComponent present ? GetValue(present) : GetDefault();

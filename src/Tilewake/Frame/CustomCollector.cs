@@ -1,0 +1,67 @@
+namespace Tilewake.Frame;
+
+[Flags]
+public enum EInvokeCondition { Added = 1, Replace = 2, Removed = 4 }
+
+/// <param name="Component">Its index in the context.</param>
+public readonly record struct ComponentTrigger(int Component, EInvokeCondition Condition);
+
+/// <summary>
+/// Gathers the entities on which one component came, changed or went, as far as its trigger asks for it. A later change that the trigger
+/// does not ask for makes it forget the entity again.
+/// </summary>
+public sealed class CustomCollector<TEntity> : ICollector<TEntity> where TEntity : Entity, new()
+{
+    readonly Context<TEntity> context;
+    readonly ComponentTrigger trigger;
+    readonly HashSet<TEntity> collected = [];
+    bool isActive;
+
+    public CustomCollector(Context<TEntity> context, ComponentTrigger trigger)
+    {
+        (this.context, this.trigger) = (context, trigger);
+        Activate();
+    }
+
+    public int count => collected.Count;
+    public IReadOnlySet<TEntity> collectedEntities => collected;
+
+    public bool IsSameCondition(ComponentTrigger other) => trigger == other;
+
+    public void Activate()
+    {
+        if (isActive) return;
+        isActive = true;
+        context.Watch(trigger.Component, OnChanged);
+        context.OnEntityDestroyed += OnDestroyed;
+    }
+
+    public void Deactivate()
+    {
+        if (!isActive) return;
+        isActive = false;
+        context.Unwatch(trigger.Component, OnChanged);
+        context.OnEntityDestroyed -= OnDestroyed;
+        ClearCollectedEntities();
+    }
+
+    public void ClearCollectedEntities()
+    {
+        foreach (var entity in collected) entity.Release();
+        collected.Clear();
+    }
+
+    void OnChanged(TEntity entity, IComponent? previous, IComponent? component)
+    {
+        var condition = previous is null ? EInvokeCondition.Added : component is null ? EInvokeCondition.Removed : EInvokeCondition.Replace;
+        if (!trigger.Condition.HasFlag(condition)) Forget(entity);
+        else if (collected.Add(entity)) entity.Retain();
+    }
+
+    void OnDestroyed(Context<TEntity> context, TEntity entity) => Forget(entity);
+
+    void Forget(TEntity entity)
+    {
+        if (collected.Remove(entity)) entity.Release();
+    }
+}

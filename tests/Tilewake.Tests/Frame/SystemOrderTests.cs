@@ -1,0 +1,11 @@
+namespace Tilewake.Tests.Frame;
+
+public sealed class SystemOrderTests
+{
+    [Fact]
+    public void Every_system_has_its_one_place_in_the_order()
+    {
+        Assert.Equal(SystemOrder.All.Distinct(), SystemOrder.All);
+        Assert.Empty(EcsInstaller.Systems.Keys.Except(SystemOrder.All));
+    }
+}
