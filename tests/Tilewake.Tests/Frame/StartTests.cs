@@ -23,6 +23,16 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void Systems_run_in_their_order_then_change_events_then_cleaners()
+    {
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        string[] contexts = ["Input", "Settlement", "Game", "DailyEnergy", "Item", "Effect", "World", "Tutorial"];
+        Assert.Equal([.. SystemOrder.All.Where(EcsInstaller.Systems.ContainsKey), .. contexts.Select(name => name + "EventSystems"), .. Enumerable.Repeat("DestroyedCleaner`1", 6)],
+            fixture.Get<IEnumerable<ISystem>>().Select(system => system.GetType().Name));
+    }
+
+    [Fact]
     public void A_reset_gives_a_new_world_in_the_same_game()
     {
         Mock.MapWithSize(32);
