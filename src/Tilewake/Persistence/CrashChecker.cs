@@ -10,7 +10,9 @@ public interface ICrashChecker
     bool HasExceptions { get; }
 }
 
-/// <summary>Hears of every exception that is logged as an error. After the first one the last good save is left alone, and the player is told.</summary>
+/// <summary>
+/// Hears of every exception that is logged as an error. After the first one the last good save is left alone, and the player is told.
+/// </summary>
 public sealed class CrashChecker : ICrashChecker, IDisposable
 {
     sealed class Listener : ILogEventSink

@@ -1,3 +1,5 @@
+using static Tilewake.Persistence.SavedComponents;
+
 namespace Tilewake.Persistence;
 
 /// <summary>Copies the running world into bytes, and a read world into entities.</summary>
@@ -26,41 +28,48 @@ public sealed class GameStateAccess : IGameStateAccess
     readonly KindAccess<WorldEntity, WorldState> info;
     int[] awake = [];
 
-    public GameStateAccess(GameContext game, SettlementContext settlement, WorldContext world, ItemContext item, EffectContext effect, IMap map, ITimeProvider timeProvider,
-        IPlantsParametersDatabase plantTable, ITileDatabase tileTable)
+    public GameStateAccess(GameContext game, SettlementContext settlement, WorldContext world, ItemContext item, EffectContext effect,
+        IMap map, ITimeProvider timeProvider, IPlantsParametersDatabase plantTable, ITileDatabase tileTable)
     {
         (this.game, this.map, this.timeProvider, this.plantTable, this.tileTable) = (game, map, timeProvider, plantTable, tileTable);
-        // What goes down at the moment is gone when the world comes back
-        Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType).NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime);
 
-        settlements = new(settlement, SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed), entity => entity.isLoaded = true,
-            SavedComponents.UidPropertyAccess, SavedComponents.NamePropertyAccess, SavedComponents.LeaderPropertyAccess, SavedComponents.CenterPositionPropertyAccess,
-            SavedComponents.BornPropertyAccess, SavedComponents.DeathsPropertyAccess, SavedComponents.AgePropertyAccess, SavedComponents.WalkwaysPropertyAccess,
-            SavedComponents.GardenBedPropertyAccess, SavedComponents.RacePropertyAccess, SavedComponents.MaterialIndexPropertyAccess);
-        effects = new(effect, EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed), entity => entity.isApply = true,
-            SavedComponents.UidPropertyAccess, SavedComponents.OwnerPropertyAccess, SavedComponents.EffectTypePropertyAccess, SavedComponents.NextTickPropertyAccess);
-        items = new(item, ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed), _ => { },
-            SavedComponents.UidPropertyAccess, SavedComponents.OwnerPropertyAccess, SavedComponents.ItemTypePropertyAccess, SavedComponents.AmountPropertyAccess);
-        plants = new(game, standing(GameComponentsLookup.Plant), entity => (entity.isPlant, entity.isInstantiated, entity.isLoaded) = (true, true, true),
-            SavedComponents.UidPropertyAccess, SavedComponents.ObjectTypePropertyAccess, SavedComponents.PositionPropertyAccess, SavedComponents.SpriteIndexPropertyAccess,
-            SavedComponents.LevelPropertyAccess);
-        units = new(game, standing(GameComponentsLookup.Unit), entity => (entity.isUnit, entity.isInstantiated, entity.isLoaded) = (true, true, true),
-            SavedComponents.UidPropertyAccess, SavedComponents.ObjectTypePropertyAccess, SavedComponents.PositionPropertyAccess, SavedComponents.HealthPropertyAccess,
-            SavedComponents.HungerPropertyAccess, SavedComponents.SettlementPropertyAccess, SavedComponents.LevelPropertyAccess, SavedComponents.NamePropertyAccess,
-            SavedComponents.FriendsPropertyAccess, SavedComponents.DefencePropertyAccess, SavedComponents.AccuracyPropertyAccess, SavedComponents.ExperiencePropertyAccess,
-            SavedComponents.KillsPropertyAccess, SavedComponents.AgePropertyAccess, SavedComponents.DodgePropertyAccess, SavedComponents.SpriteIndexPropertyAccess,
-            SavedComponents.DeadPropertyAccess, SavedComponents.OwnerPropertyAccess)
-        { Adjust = PlaceBesideHisBuilding };
-        buildings = new(game, standing(GameComponentsLookup.Building), entity => (entity.isBuilding, entity.isInstantiated, entity.isLoaded) = (true, true, true),
-            SavedComponents.UidPropertyAccess, SavedComponents.SettlementPropertyAccess, SavedComponents.ObjectTypePropertyAccess, SavedComponents.LevelPropertyAccess,
-            SavedComponents.HealthPropertyAccess, SavedComponents.PositionPropertyAccess, SavedComponents.ProgressPropertyAccess);
-        info = new(world, WorldMatcher.Info, entity => (entity.isInfo, entity.isLoaded) = (true, true), SavedComponents.DeathsPropertyAccess, SavedComponents.AgePropertyAccess);
+        // What goes down at the moment is gone when the world comes back
+        static Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
+            .NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime);
+
+        settlements = new(settlement, SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed),
+            entity => entity.isLoaded = true,
+            UidPropertyAccess, NamePropertyAccess, LeaderPropertyAccess, CenterPositionPropertyAccess, BornPropertyAccess,
+            DeathsPropertyAccess, AgePropertyAccess, WalkwaysPropertyAccess, GardenBedPropertyAccess, RacePropertyAccess,
+            MaterialIndexPropertyAccess);
+        effects = new(effect, EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed),
+            entity => entity.isApply = true,
+            UidPropertyAccess, OwnerPropertyAccess, EffectTypePropertyAccess, NextTickPropertyAccess);
+        items = new(item, ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
+            _ => { },
+            UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess);
+        plants = new(game, standing(GameComponentsLookup.Plant),
+            entity => (entity.isPlant, entity.isInstantiated, entity.isLoaded) = (true, true, true),
+            UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, SpriteIndexPropertyAccess, LevelPropertyAccess);
+        units = new(game, standing(GameComponentsLookup.Unit),
+            entity => (entity.isUnit, entity.isInstantiated, entity.isLoaded) = (true, true, true),
+            UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, HealthPropertyAccess, HungerPropertyAccess,
+            SettlementPropertyAccess, LevelPropertyAccess, NamePropertyAccess, FriendsPropertyAccess, DefencePropertyAccess,
+            AccuracyPropertyAccess, ExperiencePropertyAccess, KillsPropertyAccess, AgePropertyAccess, DodgePropertyAccess,
+            SpriteIndexPropertyAccess, DeadPropertyAccess, OwnerPropertyAccess) { Adjust = PlaceBesideHisBuilding };
+        buildings = new(game, standing(GameComponentsLookup.Building),
+            entity => (entity.isBuilding, entity.isInstantiated, entity.isLoaded) = (true, true, true),
+            UidPropertyAccess, SettlementPropertyAccess, ObjectTypePropertyAccess, LevelPropertyAccess, HealthPropertyAccess,
+            PositionPropertyAccess, ProgressPropertyAccess);
+        info = new(world, WorldMatcher.Info, entity => (entity.isInfo, entity.isLoaded) = (true, true),
+            DeathsPropertyAccess, AgePropertyAccess);
     }
 
     // A worker in a mine is on no tile; he comes back in front of it
     void PlaceBesideHisBuilding(GameEntity unit, UnitState state)
     {
-        if (state.Position is null && unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building) state.Position = building.position.Value;
+        if (state.Position is null && unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building)
+            state.Position = building.position.Value;
     }
 
     public void WriteState(ByteWriter writer)
@@ -113,7 +122,8 @@ public sealed class GameStateAccess : IGameStateAccess
         items.Read(state.Items);
         effects.Read(state.Effects);
 
-        IEnumerable<IUidProperty> things = [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
+        IEnumerable<IUidProperty> things =
+            [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
         UidGenerator.ContinueAbove(things.Select(t => (int)t.Uid).Concat(state.MapState.Uids.Select(uid => (int)uid)).Max());
     }
 
@@ -133,7 +143,8 @@ public sealed class GameStateAccess : IGameStateAccess
 }
 
 /// <summary>Saves and restores all entities of one kind through the adapters of their components.</summary>
-sealed class KindAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher, Action<TEntity> mark, params IPropertyAccess<TEntity, TState>[] accesses)
+sealed class KindAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher, Action<TEntity> mark,
+    params IPropertyAccess<TEntity, TState>[] accesses)
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);

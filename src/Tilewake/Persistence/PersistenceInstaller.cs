@@ -16,16 +16,18 @@ public sealed class PersistenceInstaller : Module
         builder.Single<SaveOrLoadWorldService>();
         builder.Single<WorldSlotsService>();
 
-        State<BalanceVo, IBalanceState, BalanceState>(builder, "balance", ProfileJson.Default.BalanceVo);
-        State<DailyEnergyStateVo, IDailyEnergyState, DailyEnergyState>(builder, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
-        State<TechnologiesVo, ITechnologiesState, TechnologiesState>(builder, "technologies", ProfileJson.Default.TechnologiesVo);
-        State<UnlockedToolsVo, IUnlockToolState, UnlockToolState>(builder, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
-        State<UnlockedWorldSlotsVo, IUnlockedWorldSlotsState, UnlockedWorldSlotsState>(builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
-        State<SlotMachineStateVo, ISlotMachineState, SlotMachineState>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
+        State<IBalanceState, BalanceState, BalanceVo>(builder, "balance", ProfileJson.Default.BalanceVo);
+        State<IDailyEnergyState, DailyEnergyState, DailyEnergyStateVo>(builder, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
+        State<ITechnologiesState, TechnologiesState, TechnologiesVo>(builder, "technologies", ProfileJson.Default.TechnologiesVo);
+        State<IUnlockToolState, UnlockToolState, UnlockedToolsVo>(builder, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
+        State<IUnlockedWorldSlotsState, UnlockedWorldSlotsState, UnlockedWorldSlotsVo>(
+            builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
+        State<ISlotMachineState, SlotMachineState, SlotMachineStateVo>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
         builder.Single<ProfileState>();
     }
 
-    static void State<TRecord, TContract, TState>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type) where TContract : class where TState : class, TContract
+    static void State<TContract, TState, TRecord>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type)
+        where TContract : class where TState : class, TContract
     {
         builder.Register(c => new LocalStorageDao<TRecord>(c.Resolve<GameOptions>(), file, type)).As<IDao<TRecord>>().SingleInstance();
         builder.Substitutable<TContract, TState>();

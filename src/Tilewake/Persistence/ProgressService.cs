@@ -19,13 +19,16 @@ public interface IProgressService
     /// <returns>False when no whole world is in the files.</returns>
     bool LoadProgress();
 
-    /// <summary>Forgets the running world and makes a new one. When that does not start, the player is told and the running one comes back.</summary>
+    /// <summary>
+    /// Forgets the running world and makes a new one. When that does not start, the player is told and the running one comes back.
+    /// </summary>
     void CreateNewWorld(Action beforeStart);
 
     void RemoveProgress();
 }
 
-public sealed class ProgressService(IGameStateAccess access, WorldFiles files, FileWriter writer, WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes, WorldContext world)
+public sealed class ProgressService(IGameStateAccess access, WorldFiles files, FileWriter writer, WorldExchange worlds,
+    SignalBus signalBus, ICrashChecker crashes, WorldContext world)
     : IProgressService
 {
     readonly ByteWriter bytes = new(new byte[1 << 18]);

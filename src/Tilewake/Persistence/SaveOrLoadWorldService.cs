@@ -12,13 +12,16 @@ public interface ISaveOrLoadWorldService
     /// <param name="completed">Hears whether the world is on the disk now.</param>
     void SaveProgress(int slotId, Action<bool> completed);
 
-    /// <summary>Puts the world of a slot in the place of the running one, which goes on when the slot's file holds no whole world.</summary>
+    /// <summary>
+    /// Puts the world of a slot in the place of the running one, which goes on when the slot's file holds no whole world.
+    /// </summary>
     bool LoadProgress(int slotId);
 
     void RemoveProgress(int slotId);
 }
 
-public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, WorldExchange worlds, SignalBus signalBus) : ISaveOrLoadWorldService
+public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, WorldExchange worlds,
+    SignalBus signalBus) : ISaveOrLoadWorldService
 {
     bool isSaving;
 

@@ -4,8 +4,11 @@ using Serilog;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Puts another world in the place of the running one, which comes back when the other cannot be built or does not start.</summary>
-public sealed class WorldExchange(IGameStateAccess access, WorldFiles files, Lazy<IBootstrap> bootstrap, FrameProviders frames, SignalBus signalBus, WorldContext world)
+/// <summary>
+/// Puts another world in the place of the running one, which comes back when the other cannot be built or does not start.
+/// </summary>
+public sealed class WorldExchange(IGameStateAccess access, WorldFiles files, Lazy<IBootstrap> bootstrap, FrameProviders frames,
+    SignalBus signalBus, WorldContext world)
 {
     byte[]? before;
 

@@ -5,8 +5,12 @@ namespace Tilewake.Persistence;
 /// <summary>How a world came out of its file.</summary>
 public enum EWorldSource { Main, Backup, None }
 
-/// <summary>The files of worlds: "auto_wdf" for the one that is played, "wdf0", "wdf1" and so on for the slots. Beside each stands the version that wrote it.</summary>
-public sealed class WorldFiles(GameOptions options, FileWriter writer, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs, IAppVersionService versions)
+/// <summary>
+/// The files of worlds: "auto_wdf" for the one that is played, "wdf0", "wdf1" and so on for the slots. The preferences know the version
+/// that wrote each.
+/// </summary>
+public sealed class WorldFiles(GameOptions options, FileWriter writer, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
+    IAppVersionService versions)
 {
     public const string AutoSave = "auto_wdf";
     const string Slot = "wdf";

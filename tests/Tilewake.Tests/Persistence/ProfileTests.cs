@@ -1,3 +1,4 @@
+using Loom.Frames;
 using R3;
 
 namespace Tilewake.Tests.Persistence;
@@ -20,7 +21,8 @@ public class ProfileTests
             profile.Technologies.SetLearned((TechnologyId)12);
             profile.UnlockTool.Add(EToolType.Meteorite, 30);
             profile.UnlockTool.Add(EToolType.Meteorite, 60);
-            Assert.Equal([1, 2], [first.Get<IUnlockedWorldSlotsState>().IncrementWatched(2), first.Get<IUnlockedWorldSlotsState>().IncrementWatched(2)]);
+            var slots = first.Get<IUnlockedWorldSlotsState>();
+            Assert.Equal([1, 2], [slots.IncrementWatched(2), slots.IncrementWatched(2)]);
         }
         Assert.Equal("""{"points":50,"energy":7}""", File.ReadAllText(Path.Combine(folder, "balance")));
         Assert.Equal("""{"era":1,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "technologies")));
@@ -40,5 +42,48 @@ public class ProfileTests
         }
         Assert.True(File.Exists(Path.Combine(folder, "slot_machine.damaged")));
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Whatever_lies_in_the_small_files_the_game_goes_on()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (crashes, loop, options) = (fixture.Get<ICrashChecker>(), fixture.Get<FrameLoop>(), fixture.Get<GameOptions>());
+        void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), crashes, loop);
+        void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
+        void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
+        void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
+        void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(options), []);
+        var (map, colors, writer) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>(), fixture.Get<FileWriter>());
+        void preview() => new WorldPreviewService(map, colors, options, writer).HasPreview(1);
+
+        void read(string name, byte[] bytes, Action reader)
+        {
+            File.WriteAllBytes(Path.Combine(fixture.Folder, name), bytes);
+            reader();
+            foreach (string file in Directory.GetFiles(fixture.Folder, name + "*")) File.Delete(file);
+        }
+
+        read("unlocked_tools", """{"tools":null}"""u8.ToArray(), unlockedTools);
+        read("unlocked_world_slots", """{"slots":[null]}"""u8.ToArray(), unlockedSlots);
+        read("preferences", """{"AppVersion":null}"""u8.ToArray(), preferences);
+
+        var files = new (string Name, byte[] Whole, Action Reader)[]
+        {
+            ("technologies", """{"era":1,"technologies":[{"value":12},{"value":3}]}"""u8.ToArray(), technologies),
+            ("slot_machine", """{"spinsWin":1,"spinsMegaWin":22,"previousReelsType":0,"currentReelsType":9}"""u8.ToArray(), slotMachine),
+            ("unlocked_tools", """{"tools":[{"toolType":4,"remainingTimeS":{"value":60}}]}"""u8.ToArray(), unlockedTools),
+            ("unlocked_world_slots", """{"slots":[{"slotId":2,"watched":2}]}"""u8.ToArray(), unlockedSlots),
+            ("preferences", """{"AppVersion":"1.5.0","GameState.Slot.Auto":"1.4.1"}"""u8.ToArray(), preferences),
+            ("preview1", [4, 0, 0, 0, 4, 0, 0, 0, 16, 0, 0, 0, .. new byte[16]], preview),
+        };
+        var random = new Random(6);
+        for (int i = WorldFileTests.Wanted("TILEWAKE_DAMAGED_FILES", 500); i > 0; i--)
+        {
+            var (name, whole, reader) = files[i % files.Length];
+            byte[] bytes = random.Next(4) == 0 ? whole[..random.Next(whole.Length)] : [.. whole];
+            for (int n = random.Next(1, 4); n > 0 && bytes.Length > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
+            read(name, bytes, reader);
+        }
     }
 }

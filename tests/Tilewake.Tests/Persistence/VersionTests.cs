@@ -8,7 +8,8 @@ public sealed class VersionTests : IDisposable
 
     string this[string name] => Path.Combine(folder, name);
 
-    string[] Files => [.. Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(folder, f)).Where(f => !f.StartsWith("preferences")).Order()];
+    string[] Files => [.. Directory.GetFiles(folder, "*", SearchOption.AllDirectories)
+        .Select(f => Path.GetRelativePath(folder, f)).Where(f => !f.StartsWith("preferences")).Order()];
 
     void StartAfter(string stored)
     {
@@ -16,7 +17,8 @@ public sealed class VersionTests : IDisposable
         var preferences = new PersistancePlayerPrefsManager(options);
         preferences.SetString("AppVersion", stored);
         preferences.SetString("GameState.Slot.0", "1.4.0");
-        _ = new AppVersionService(options, preferences, [new UpdateHandlerTo_1_4_1(options, preferences), new UpdateHandlerTo_1_4_0(options), new UpdateHandlerTo_1_3_0(options)]);
+        _ = new AppVersionService(options, preferences,
+            [new UpdateHandlerTo_1_4_1(options, preferences), new UpdateHandlerTo_1_4_0(options), new UpdateHandlerTo_1_3_0(options)]);
     }
 
     [Theory]
@@ -69,7 +71,8 @@ public sealed class VersionTests : IDisposable
     public void Old_bytes_go_through_all_newer_steps_in_order(string version, byte[] steps)
     {
         byte[] bytes = [];
-        Assert.Equal(steps.Length > 0, new GameStateDaoMigration([new Mark(4), new Mark(3)]).Migrate(Version.FromString(version), ref bytes));
+        var migration = new GameStateDaoMigration([new Mark(4), new Mark(3)]);
+        Assert.Equal(steps.Length > 0, migration.Migrate(Version.FromString(version), ref bytes));
         Assert.Equal(steps, bytes);
     }
 
@@ -92,7 +95,8 @@ public sealed class VersionTests : IDisposable
         var settlement = new ByteWriter();
         WorldFileTests.Full().Settlements[0].ToByte(settlement);
         settlement.Write([7, 8]);
-        foreach (var (layout, left) in new[] { (GameStateLayouts.GameStateByteData_v_1_3_0, 0), (GameStateLayouts.GameStateByteData_v_1_2_0, 13) })
+        var (newer, older) = (GameStateLayouts.GameStateByteData_v_1_3_0, GameStateLayouts.GameStateByteData_v_1_2_0);
+        foreach (var (layout, left) in new[] { (newer, 0), (older, 13) })
         {
             var old = new ByteReader(settlement.ToArray());
             ((ListByteData)layout.Fields.Single(f => f.Name == "Settlements").Form).Record.Skip(old);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Loom.Signals;
 using Tilewake.Ui.Screens;
@@ -35,7 +36,8 @@ public sealed class WorldFileTests
             var (home, settler) = (uid(), uid());
             state.Settlements.Add(new()
             {
-                Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100, MaterialIndex = 2, Race = (ERaceType)1,
+                Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100,
+                MaterialIndex = 2, Race = ERaceType.Human,
                 Walkways = [new() { PlannedWalkwayCells = [new(1, 1), new(1, 2)], StartPointUid = (Uid)1, EndPointUid = (Uid)2 }],
                 GardenBed = [new() { Zone = new(1, 2, 3, 2), IsCompleted = true, CurrentIndex = 4 }],
             });
@@ -44,10 +46,15 @@ public sealed class WorldFileTests
             state.Plants.Add(new() { Uid = uid(), ObjectType = EObjectType.Tree, Position = new(i, 4), SpriteIndex = 1, Level = 0 });
             state.Units.Add(new()
             {
-                Uid = settler, ObjectType = EObjectType.Human, Position = new(2.5f, 4), Health = 80, Hunger = 20, Settlement = home, Level = 1, Name = "Ada", Defence = 2, Accuracy = 0.5f,
-                Dodge = 0.25f, Kills = 1, Age = 7300, Experience = 10, Friends = 2, SpriteIndex = 0, Owner = (Uid)3,
+                Uid = settler, ObjectType = EObjectType.Human, Position = new(2.5f, 4), Health = 80, Hunger = 20, Settlement = home,
+                Level = 1, Name = "Ada", Defence = 2, Accuracy = 0.5f, Dodge = 0.25f, Kills = 1, Age = 7300, Experience = 10, Friends = 2,
+                SpriteIndex = 0, Owner = (Uid)3,
             });
-            state.Buildings.Add(new() { Uid = uid(), ObjectType = EObjectType.HumanHut, Settlement = home, Level = 0, Health = 200, Progress = 0, Position = new(5, 5) });
+            state.Buildings.Add(new()
+            {
+                Uid = uid(), ObjectType = EObjectType.HumanHut, Settlement = home, Level = 0, Health = 200, Progress = 0,
+                Position = new(5, 5),
+            });
         }
         map.PlacedOnTile = new([state.Plants[0].Uid, state.Buildings[0].Uid], [[new(0, 4)], [new(5, 5), new(6, 5)]]);
         return state;
@@ -56,12 +63,14 @@ public sealed class WorldFileTests
     [Fact]
     public void Records_lie_in_the_file_byte_by_byte_as_they_always_did()
     {
-        Assert.Equal("0500000001070000000300" + "0A000000", Convert.ToHexString(BytesOf(new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = (EItemType)3, Amount = 10 })));
-        Assert.Equal("00010A000000", Convert.ToHexString(BytesOf(new WorldState { Age = 10 })));
+        var fish = new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = EItemType.Fish, Amount = 10 };
+        Assert.Equal("05000000" + "0107000000" + "0300" + "0A000000", Convert.ToHexString(BytesOf(fish)));
+        Assert.Equal("00" + "010A000000", Convert.ToHexString(BytesOf(new WorldState { Age = 10 })));
 
         var small = new GameState();
-        (small.MapState.Width, small.MapState.Height) = (2, 2);
-        (small.MapState.Uids, small.MapState.TileTypes, small.MapState.SpriteIndexes, small.MapState.NotSleeps) = ([(Uid)1, (Uid)2, (Uid)3, (Uid)4], new ETileType[4], new int[4], [0]);
+        var map = small.MapState;
+        (map.Width, map.Height, map.Uids, map.TileTypes) = (2, 2, new Uid[4], new ETileType[4]);
+        (map.SpriteIndexes, map.NotSleeps) = (new int[4], [0]);
         Assert.Equal(122, BytesOf(small).Length);
     }
 
@@ -161,7 +170,8 @@ public sealed class WorldFileTests
     }
 
     /// <summary>How many files are damaged: a few in each run, many when they are asked for.</summary>
-    static int Wanted(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), out int count) ? count : usual;
+    internal static int Wanted(string name, int usual) =>
+        int.TryParse(Environment.GetEnvironmentVariable(name), out int count) ? count : usual;
 
     [Fact]
     public void Damaged_files_are_refused_or_whole_and_never_cost_much_memory()
@@ -193,7 +203,7 @@ public sealed class WorldFileTests
                 case 1:
                     for (int n = random.Next(1, 6); n > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
                     break;
-                case 2: BitConverter.TryWriteBytes(bytes.AsSpan(random.Next(bytes.Length - 4)), random.Next(2) == 0 ? int.MaxValue - random.Next(99) : random.Next()); break;
+                case 2: BitConverter.TryWriteBytes(bytes.AsSpan(random.Next(bytes.Length - 4)), int.MaxValue >> random.Next(20)); break;
                 default: random.NextBytes(bytes.AsSpan(random.Next(bytes.Length))); break;
             }
             long cost = allocated(bytes, out bool isRead);
@@ -268,14 +278,16 @@ public sealed class WorldFileTests
         fixture.Get<WorldFiles>().Save("wdf1", BytesOf(Full()), Assert.True);
 
         var access = new FailsOnce(fixture.Get<IGameStateAccess>());
-        var exchange = new WorldExchange(access, fixture.Get<WorldFiles>(), new(fixture.Get<IBootstrap>), fixture.Game.Frames, fixture.Get<SignalBus>(), fixture.Get<WorldContext>());
-        Assert.False(new SaveOrLoadWorldService(access, fixture.Get<WorldFiles>(), fixture.Get<IWorldPreviewService>(), exchange, fixture.Get<SignalBus>()).LoadProgress(1));
+        var (files, signalBus, frames) = (fixture.Get<WorldFiles>(), fixture.Get<SignalBus>(), fixture.Game.Frames);
+        var exchange = new WorldExchange(access, files, new(fixture.Get<IBootstrap>), frames, signalBus, fixture.Get<WorldContext>());
+        Assert.False(new SaveOrLoadWorldService(access, files, fixture.Get<IWorldPreviewService>(), exchange, signalBus).LoadProgress(1));
         Assert.Equal((land, plants), LandOf(fixture));
         fixture.Run(3);
     }
 
     static (string Land, int Plants) LandOf(GameFixture fixture) =>
-        (Convert.ToHexString(MemoryMarshal.AsBytes<ETileType>(fixture.Get<IMap>().TileTypes.ValueArray)), fixture.Get<GameContext>().GetEntities().Count(e => e.isPlant));
+        (Convert.ToHexString(MemoryMarshal.AsBytes<ETileType>(fixture.Get<IMap>().TileTypes.ValueArray)),
+            fixture.Get<GameContext>().GetEntities().Count(e => e.isPlant));
 
     /// <summary>Makes one world and then no other.</summary>
     sealed class Barren : Mock.MapGeneratorProvider, IMapGeneratorProvider
@@ -336,7 +348,8 @@ public sealed class WorldFileTests
         var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
         string auto = Path.Combine(fixture.Folder, WorldFiles.AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
         // Nothing can be written where a folder stands
-        string[] walls = [auto + SafeFile.Temporary, slot + SafeFile.Temporary, Path.Combine(fixture.Folder, "preferences" + SafeFile.Temporary)];
+        string[] walls = [auto + SafeFile.Temporary, slot + SafeFile.Temporary,
+            Path.Combine(fixture.Folder, "preferences" + SafeFile.Temporary)];
         foreach (string wall in walls) Directory.CreateDirectory(wall);
         var results = new List<bool>();
         progress.SaveProgress();
@@ -365,7 +378,7 @@ public sealed class WorldFileTests
         int found = 0;
         for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
         {
-            using var process = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
+            using var process = Process.Start(new ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
             int first = 0, told = 0;
             process.OutputDataReceived += (_, line) =>
             {

@@ -15,7 +15,8 @@ public sealed class ByteBuffer(byte[]? array = null)
     public ReadOnlySpan<byte> Read(int count)
     {
         if (count < 0 || count > Length - Position)
-            throw new IndexOutOfRangeException(count == 1 ? $"NetworkReader:ReadByte out of range:{this}" : $"NetworkReader:ReadBytes out of range: ({count}) {this}");
+            throw new IndexOutOfRangeException(
+                count == 1 ? $"NetworkReader:ReadByte out of range:{this}" : $"NetworkReader:ReadBytes out of range: ({count}) {this}");
         Position += count;
         return buffer.AsSpan(Position - count, count);
     }

@@ -5,7 +5,9 @@ using System.Text;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Reads what <see cref="ByteWriter"/> wrote. Counts are never trusted: what cannot fit into the rest of the bytes is an error.</summary>
+/// <summary>
+/// Reads what <see cref="ByteWriter"/> wrote. Counts are never trusted: what cannot fit into the rest of the bytes is an error.
+/// </summary>
 public sealed class ByteReader(byte[] array)
 {
     readonly ByteBuffer buffer = new(array);
@@ -77,7 +79,8 @@ public sealed class ByteReader(byte[] array)
     public int ReadCount(int smallest)
     {
         int count = ReadInt32();
-        if (count < 0 || (long)count * smallest > Left) throw new InvalidDataException($"[ByteReader] {count} items do not fit into {Left} bytes");
+        if (count < 0 || (long)count * smallest > Left)
+            throw new InvalidDataException($"[ByteReader] {count} items do not fit into {Left} bytes");
         return count;
     }
 

@@ -37,4 +37,5 @@ public abstract class AGameStateDaoMigrator : ADaoMigrator;
 
 public interface IGameStateDaoMigration : IDaoMigration;
 
-public sealed class GameStateDaoMigration(IEnumerable<AGameStateDaoMigrator> daoMigrators) : ADaoMigration<AGameStateDaoMigrator>(daoMigrators), IGameStateDaoMigration;
+public sealed class GameStateDaoMigration(IEnumerable<AGameStateDaoMigrator> daoMigrators)
+    : ADaoMigration<AGameStateDaoMigrator>(daoMigrators), IGameStateDaoMigration;

@@ -23,9 +23,7 @@ public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, Fra
     {
         pending?.Dispose();
         pending = null;
-        if (crashes.HasExceptions && BlockSaveOnException) return;
-        try { dao.Save(ConvertToVo()); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Serilog.Log.Warning(e, "[{State}] The profile could not be written; the next change tries again", GetType().Name); }
+        if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo());
     }
 
     /// <summary>A change of the last frame is not lost.</summary>

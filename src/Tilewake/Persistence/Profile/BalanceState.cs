@@ -7,7 +7,8 @@ public readonly record struct SignalCoinChange(ENumeralEventType EventType, int 
 
 public sealed class CoinProperty(SignalBus signalBus) : AIntPropertyWithEvent(signalBus, 0)
 {
-    protected override void InvokeEvent(SignalBus signalBus, ENumeralEventType type, int value) => signalBus.Fire(new SignalCoinChange(type, value));
+    protected override void InvokeEvent(SignalBus signalBus, ENumeralEventType type, int value) =>
+        signalBus.Fire(new SignalCoinChange(type, value));
 }
 
 public interface IBalanceState

@@ -14,7 +14,8 @@ public sealed class DailyEnergyState : APersistentData<DailyEnergyStateVo>, IDai
     readonly IDisposable subscription;
     DateTime collectionDateTime;
 
-    public DailyEnergyState(IDao<DailyEnergyStateVo> dao, IDateTimeProvider dates, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
+    public DailyEnergyState(IDao<DailyEnergyStateVo> dao, IDateTimeProvider dates, ICrashChecker crashes, FrameLoop loop)
+        : base(dao, crashes, loop)
     {
         var saved = dao.Load(new(dates.Today.Ticks, 0));
         bool isDate = saved.DateTimeTicks >= DateTime.MinValue.Ticks && saved.DateTimeTicks <= DateTime.MaxValue.Ticks;

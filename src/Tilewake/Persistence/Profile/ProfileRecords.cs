@@ -13,11 +13,11 @@ public sealed record SlotMachineStateVo(int SpinsWin, int SpinsMegaWin, EReelGro
 
 public readonly record struct SecondsVo(int Value);
 
-public sealed record UnlockedToolVo(EToolType ToolType, SecondsVo RemainingTimeS);
+public readonly record struct UnlockedToolVo(EToolType ToolType, SecondsVo RemainingTimeS);
 
 public sealed record UnlockedToolsVo(UnlockedToolVo[] Tools);
 
 /// <param name="Watched">Videos that were watched for the slot.</param>
-public sealed record UnlockedWorldSlot(int SlotId, int Watched);
+public readonly record struct UnlockedWorldSlot(int SlotId, int Watched);
 
 public sealed record UnlockedWorldSlotsVo(UnlockedWorldSlot[] Slots);

@@ -9,7 +9,8 @@ public interface IProfileState
     IUnlockToolState UnlockTool { get; }
 }
 
-public sealed class ProfileState(IBalanceState balance, ITechnologiesState technologies, IUnlockToolState unlockTool, IDailyEnergyState dailyEnergy) : IProfileState
+public sealed class ProfileState(IBalanceState balance, ITechnologiesState technologies, IUnlockToolState unlockTool,
+    IDailyEnergyState dailyEnergy) : IProfileState
 {
     public IBalanceState Balance => balance;
     public IDailyEnergyState DailyEnergy => dailyEnergy;

@@ -20,7 +20,9 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
         var saved = dao.Load(new(0, 0, EReelGroupType.Default, EReelGroupType.Default));
         (SpinsWin, SpinsMegaWin) = (new(Math.Max(0, saved.SpinsWin)), new(Math.Max(0, saved.SpinsMegaWin)));
         (PreviousReelsType, CurrentReelsType) = (new(Known(saved.PreviousReelsType)), new(Known(saved.CurrentReelsType)));
-        subscriptions = SpinsWin.Merge(SpinsMegaWin).AsUnitObservable().Merge(PreviousReelsType.Merge(CurrentReelsType).AsUnitObservable()).Subscribe(_ => SetDirty());
+        subscriptions = Disposable.Combine(
+            SpinsWin.Merge(SpinsMegaWin).Subscribe(_ => SetDirty()),
+            PreviousReelsType.Merge(CurrentReelsType).Subscribe(_ => SetDirty()));
     }
 
     public ReactiveProperty<int> SpinsWin { get; }
@@ -30,7 +32,8 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
 
     static EReelGroupType Known(EReelGroupType type) => Enum.IsDefined(type) ? type : EReelGroupType.Default;
 
-    protected override SlotMachineStateVo ConvertToVo() => new(SpinsWin.Value, SpinsMegaWin.Value, PreviousReelsType.Value, CurrentReelsType.Value);
+    protected override SlotMachineStateVo ConvertToVo() =>
+        new(SpinsWin.Value, SpinsMegaWin.Value, PreviousReelsType.Value, CurrentReelsType.Value);
 
     public override void Dispose()
     {

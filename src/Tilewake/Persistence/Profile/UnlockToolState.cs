@@ -21,7 +21,9 @@ public sealed class UnlockToolState : APersistentData<UnlockedToolsVo>, IUnlockT
     readonly List<UnlockedTool> tools;
 
     public UnlockToolState(IDao<UnlockedToolsVo> dao, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop) =>
-        tools = [.. (dao.Load(new([])).Tools ?? []).Where(t => Enum.IsDefined(t.ToolType) && t.RemainingTimeS.Value > 0).DistinctBy(t => t.ToolType)
+        tools = [.. (dao.Load(new([])).Tools ?? [])
+            .Where(t => Enum.IsDefined(t.ToolType) && t.RemainingTimeS.Value > 0)
+            .DistinctBy(t => t.ToolType)
             .Select(t => new UnlockedTool(t.ToolType, new(t.RemainingTimeS.Value)))];
 
     public IReadOnlyList<UnlockedTool> Tools => tools;
@@ -53,5 +55,6 @@ public sealed class UnlockToolState : APersistentData<UnlockedToolsVo>, IUnlockT
 
     UnlockedTool? Find(EToolType toolType) => tools.Find(t => t.ToolType == toolType);
 
-    protected override UnlockedToolsVo ConvertToVo() => new([.. tools.Select(t => new UnlockedToolVo(t.ToolType, new(t.RemainingTimeS.Value)))]);
+    protected override UnlockedToolsVo ConvertToVo() =>
+        new([.. tools.Select(t => new UnlockedToolVo(t.ToolType, new(t.RemainingTimeS.Value)))]);
 }

@@ -1,6 +1,6 @@
 namespace Tilewake.Persistence;
 
-// One record for each kind of thing that a world keeps. Their fields stand in the order of the file; some are no longer used but keep their place.
+// One record for each kind of thing that a world keeps. Their fields stand in the order of the file; some are unused but keep their place.
 // Two are equal when they show the same thing in the same state; what moves on by itself from frame to frame is not compared.
 
 public sealed record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
@@ -17,8 +17,8 @@ public sealed record WorldState : IByteConvertable, IDeathsProperty, IAgePropert
     public void FromByte(ByteReader reader) => (Deaths, Age) = (reader.ReadNullableInt32(), reader.ReadNullableInt32());
 }
 
-public sealed record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty, IBornProperty, IDeathsProperty, IAgeProperty,
-    IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
+public sealed record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
+    IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
 {
     public Uid Uid { get; set; }
     public string Name { get; set; } = "";
@@ -63,8 +63,11 @@ public sealed record SettlementState : IByteConvertable, IUidProperty, INameProp
     }
 
     public bool Equals(SettlementState? other) => other is not null
-        && (Uid, Name, Leader, CenterPosition, Born, Deaths, Age).Equals((other.Uid, other.Name, other.Leader, other.CenterPosition, other.Born, other.Deaths, other.Age))
-        && (MaterialIndex, Race) == (other.MaterialIndex, other.Race) && (Walkways ?? []).SequenceEqual(other.Walkways ?? []) && (GardenBed ?? []).SequenceEqual(other.GardenBed ?? []);
+        && Plain.Equals(other.Plain) && (Walkways ?? []).SequenceEqual(other.Walkways ?? [])
+        && (GardenBed ?? []).SequenceEqual(other.GardenBed ?? []);
+
+    (Uid, string, Uid, Vector2Short?, int?, int?, int?, int, ERaceType) Plain =>
+        (Uid, Name, Leader, CenterPosition, Born, Deaths, Age, MaterialIndex, Race);
 
     public override int GetHashCode() => Uid.GetHashCode();
 }
@@ -84,9 +87,11 @@ public sealed record EffectState : IByteConvertable, IUidProperty, IOwnerPropert
         writer.Write(NextTick);
     }
 
-    public void FromByte(ByteReader reader) => (Uid, Owner, EffectType, NextTick) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadEffectType(), reader.ReadNullableSingle());
+    public void FromByte(ByteReader reader) => (Uid, Owner, EffectType, NextTick) =
+        (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadEffectType(), reader.ReadNullableSingle());
 
-    public bool Equals(EffectState? other) => other is not null && (Uid, Owner, EffectType).Equals((other.Uid, other.Owner, other.EffectType));
+    public bool Equals(EffectState? other) =>
+        other is not null && (Uid, Owner, EffectType).Equals((other.Uid, other.Owner, other.EffectType));
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
@@ -105,10 +110,12 @@ public sealed record ItemState : IByteConvertable, IUidProperty, IOwnerProperty,
         writer.Write(Amount);
     }
 
-    public void FromByte(ByteReader reader) => (Uid, Owner, ItemType, Amount) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadItemType(), reader.ReadInt32());
+    public void FromByte(ByteReader reader) =>
+        (Uid, Owner, ItemType, Amount) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadItemType(), reader.ReadInt32());
 }
 
-public sealed record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty, ILevelProperty
+public sealed record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
+    ILevelProperty
 {
     public Uid Uid { get; set; }
     public EObjectType ObjectType { get; set; }
@@ -137,8 +144,9 @@ public sealed record PlantState : IByteConvertable, IUidProperty, IObjectTypePro
     }
 }
 
-public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty, IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty,
-    IDefenceProperty, IAccuracyProperty, IDodgeProperty, IKillsProperty, IAgeProperty, IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
+public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty, IHungerProperty,
+    ISettlementProperty, ILevelProperty, INameProperty, IDefenceProperty, IAccuracyProperty, IDodgeProperty, IKillsProperty, IAgeProperty,
+    IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
 {
     public Uid Uid { get; set; }
     public EObjectType ObjectType { get; set; }
@@ -205,16 +213,17 @@ public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProp
         reader.ReadNullableUid();
     }
 
-    public bool Equals(UnitState? other) => other is not null && Exact.Equals(other.Exact)
+    public bool Equals(UnitState? other) => other is not null && Plain.Equals(other.Plain)
         && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy) && NullableUtils.Equals(Dodge, other.Dodge);
 
     public override int GetHashCode() => Uid.GetHashCode();
 
-    (Uid, EObjectType, int?, int?, Uid?, int?, string, int?, int?, int?, int?, int?, int?, bool, Uid?) Exact =>
+    (Uid, EObjectType, int?, int?, Uid?, int?, string, int?, int?, int?, int?, int?, int?, bool, Uid?) Plain =>
         (Uid, ObjectType, Health, Hunger, Settlement, Level, Name, Defence, Kills, Age, Experience, Friends, SpriteIndex, Dead, Owner);
 }
 
-public sealed record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty, IHealthProperty, IProgressProperty, IPositionProperty
+public sealed record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty,
+    IHealthProperty, IProgressProperty, IPositionProperty
 {
     public Uid Uid { get; set; }
     public EObjectType ObjectType { get; set; }
@@ -248,8 +257,9 @@ public sealed record BuildingState : IByteConvertable, IUidProperty, IObjectType
         reader.ReadNullableInt32();
     }
 
-    public bool Equals(BuildingState? other) => other is not null
-        && (Uid, ObjectType, Settlement, Level, Health, Position).Equals((other.Uid, other.ObjectType, other.Settlement, other.Level, other.Health, other.Position));
+    public bool Equals(BuildingState? other) => other is not null && Plain.Equals(other.Plain);
+
+    (Uid, EObjectType, Uid?, int?, int?, Vector2?) Plain => (Uid, ObjectType, Settlement, Level, Health, Position);
 
     public override int GetHashCode() => Uid.GetHashCode();
 }

@@ -47,8 +47,9 @@ public sealed record MapState : IByteConvertable
 
     /// <summary>All but the times that are left.</summary>
     public bool Equals(MapState? other) => other is not null && (Width, Height) == (other.Width, other.Height)
-        && Uids.AsSpan().SequenceEqual(other.Uids) && TileTypes.AsSpan().SequenceEqual(other.TileTypes) && PlacedOnTile.Equals(other.PlacedOnTile)
-        && Burnts.Equals(other.Burnts) && Fires.Equals(other.Fires) && NotSleeps.AsSpan().SequenceEqual(other.NotSleeps) && SpriteIndexes.AsSpan().SequenceEqual(other.SpriteIndexes);
+        && Uids.AsSpan().SequenceEqual(other.Uids) && TileTypes.AsSpan().SequenceEqual(other.TileTypes)
+        && SpriteIndexes.AsSpan().SequenceEqual(other.SpriteIndexes) && NotSleeps.AsSpan().SequenceEqual(other.NotSleeps)
+        && PlacedOnTile.Equals(other.PlacedOnTile) && Burnts.Equals(other.Burnts) && Fires.Equals(other.Fires);
 
     public override int GetHashCode() => HashCode.Combine(Width, Height);
 }

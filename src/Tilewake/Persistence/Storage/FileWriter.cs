@@ -2,7 +2,10 @@ using Serilog;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Writes files one after the other on a thread of its own, so that no write of a file can overtake another. Each tells the main thread how it ended.</summary>
+/// <summary>
+/// Writes files one after the other on a thread of its own, so that no write of a file can overtake another. The main thread hears how each
+/// of them ended.
+/// </summary>
 public sealed class FileWriter : IDisposable
 {
     sealed record Job(Action Run, Action<Exception?> Completed)

@@ -7,18 +7,29 @@ namespace Tilewake.Persistence;
 public interface IDao<T>
 {
     bool Exists();
+
+    /// <summary>A disk that takes nothing is no reason to stop: the record lives on in the game, and the next save tries again.</summary>
     void Save(T record);
+
     T Load(T defaultValue);
     void Remove();
 }
 
-/// <summary>Keeps a record as text in a file of the data folder. What cannot be read is put aside, never deleted; then the backup serves, then the default.</summary>
+/// <summary>
+/// Keeps a record as text in a file of the data folder. What cannot be read is put aside, never deleted; then the backup serves, and after
+/// that the default.
+/// </summary>
 public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type) : IDao<T>
 {
     readonly string path = Path.Combine(options.DataFolder, filename);
 
     public bool Exists() => File.Exists(path);
-    public void Save(T record) => SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(record, type));
+
+    public void Save(T record)
+    {
+        try { SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(record, type)); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be written"); }
+    }
 
     public T Load(T defaultValue)
     {
@@ -26,17 +37,19 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
         {
             while (File.Exists(path))
             {
-                try { return JsonSerializer.Deserialize(File.ReadAllBytes(path), type) ?? throw new JsonException("There is nothing in it"); }
+                try { return JsonSerializer.Deserialize(File.ReadAllBytes(path), type) ?? throw new JsonException("It is empty"); }
                 catch (JsonException e)
                 {
-                    Log.Warning(e, "[{Dao}] {File} cannot be read and is put aside", GetType().Name, filename);
+                    Tell(e, "cannot be read and is put aside");
                     SafeFile.StepBack(path);
                 }
             }
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning(e, "[{Dao}] {File} cannot be opened", GetType().Name, filename); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be opened"); }
         return defaultValue;
     }
+
+    void Tell(Exception e, string fault) => Log.Warning(e, "[{Dao}] {File} {Fault}", GetType().Name, filename, fault);
 
     public void Remove() => File.Delete(path);
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Serilog;
 
 namespace Tilewake.Persistence;
 
@@ -18,7 +17,7 @@ public interface IPlayerPrefsManager
     void DeleteKey(string key);
     void DeleteAll();
 
-    /// <summary>Makes all changes durable, or leaves them to the next call when the disk does not take them.</summary>
+    /// <summary>Makes all changes durable.</summary>
     void Save();
 }
 
@@ -40,17 +39,12 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     public void SetLong(string key, long value) => Set(key, value);
     public float GetFloat(string key, float defaultValue) => Get(key, defaultValue);
     public void SetFloat(string key, float value) => Set(key, value);
-    public string GetString(string key, string defaultValue) => values.GetValueOrDefault(key, defaultValue);
+    public string GetString(string key, string defaultValue) => values.GetValueOrDefault(key) ?? defaultValue;
     public void SetString(string key, string value) => values[key] = value;
     public bool HasKey(string key) => values.ContainsKey(key);
     public void DeleteKey(string key) => values.Remove(key);
     public void DeleteAll() => values.Clear();
-
-    public void Save()
-    {
-        try { dao.Save(values); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning(e, "[PersistancePlayerPrefsManager] The preferences could not be written"); }
-    }
+    public void Save() => dao.Save(values);
 
     T Get<T>(string key, T defaultValue) where T : IParsable<T> =>
         values.TryGetValue(key, out string? text) && T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;

@@ -33,7 +33,9 @@ public static class SafeFile
         FlushFolder(folder);
     }
 
-    /// <summary>Puts a file aside that cannot be used. Its backup takes its place, if there is one; neither needs space on the disk.</summary>
+    /// <summary>
+    /// Puts a file aside that cannot be used. Its backup takes its place, if there is one; neither needs space on the disk.
+    /// </summary>
     public static void StepBack(string path)
     {
         File.Move(path, FreeName(path + Damaged));

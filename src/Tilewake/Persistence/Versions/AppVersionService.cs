@@ -23,7 +23,7 @@ public sealed class AppVersionService : IAppVersionService
 
     public AppVersionService(GameOptions options, IPlayerPrefsManager playerPrefs, IEnumerable<IVersionUpdateHandler> updateHandlers)
     {
-        version = Version.FromString(options.Version);
+        version = Version.Stored(options.Version);
         // The first start has nothing to prepare
         if (playerPrefs.GetString(APP_VERSION_KEY) is { Length: > 0 } text) Update(Version.Stored(text), updateHandlers);
         playerPrefs.SetString(APP_VERSION_KEY, options.Version);

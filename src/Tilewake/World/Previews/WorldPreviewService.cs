@@ -17,7 +17,8 @@ public sealed class PreviewVo : IByteConvertable
         writer.Write(TileTypes);
     }
 
-    public void FromByte(ByteReader reader) => (Height, Width, TileTypes) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadTileTypeArray());
+    public void FromByte(ByteReader reader) =>
+        (Height, Width, TileTypes) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadTileTypeArray());
 
     public bool IsSound => Width > 0 && Height > 0 && (long)Width * Height == TileTypes.Length && GameStateCheck.AreKnown(TileTypes);
 }
@@ -34,7 +35,8 @@ public interface IWorldPreviewService
     void RemovePreview(int slotId);
 }
 
-public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options, FileWriter writer) : IWorldPreviewService
+public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options, FileWriter writer)
+    : IWorldPreviewService
 {
     readonly Dictionary<int, Texture?> previews = [];
 
@@ -71,7 +73,10 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
             var color = colors.GetTileColor(preview.TileTypes[i]);
             // Pictures begin at the top, maps at the bottom
             int at = (i % preview.Width + (preview.Height - 1 - i / preview.Width) * preview.Width) * 4;
-            (texture.Pixels[at], texture.Pixels[at + 1], texture.Pixels[at + 2], texture.Pixels[at + 3]) = ((byte)(color.r * 255 + 0.5f), (byte)(color.g * 255 + 0.5f), (byte)(color.b * 255 + 0.5f), 255);
+            texture.Pixels[at] = (byte)(color.r * 255 + 0.5f);
+            texture.Pixels[at + 1] = (byte)(color.g * 255 + 0.5f);
+            texture.Pixels[at + 2] = (byte)(color.b * 255 + 0.5f);
+            texture.Pixels[at + 3] = 255;
         }
         texture.Touch();
         return texture;

@@ -1,0 +1,124 @@
+namespace Tilewake.Persistence;
+
+/// <summary>
+/// Finds out whether the game could live in a world that was read, and puts right what is no reason to refuse all of it. Nothing that a
+/// file says is trusted.
+/// </summary>
+public sealed class GameStateCheck(GameState state)
+{
+    const int LargestSide = 8192;
+
+    // Leaves enough numbers for what is still to come
+    const int LargestUid = 2_000_000_000;
+
+    // Older games gave things the numbers of tiles, which does no harm: nobody looks for one among the others
+    readonly HashSet<Uid> things = [];
+
+    static void That(bool isTrue, string message)
+    {
+        if (!isTrue) throw new InvalidDataException("[GameState] " + message);
+    }
+
+    public void Run()
+    {
+        CheckMap(state.MapState);
+        foreach (var settlement in state.Settlements)
+        {
+            Identify(settlement.Uid, things);
+            That(Enum.IsDefined(settlement.Race), "A settlement has an unknown race");
+            FitSettlement(settlement);
+        }
+        foreach (var effect in state.Effects)
+        {
+            Identify(effect.Uid, things);
+            That(Enum.IsDefined(effect.EffectType) && !float.IsNaN(effect.NextTick ?? 0), "An effect has an unknown type or time");
+        }
+        foreach (var item in state.Items)
+        {
+            Identify(item.Uid, things);
+            That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
+        }
+        CheckObjects(state.Plants, PlantTable.IsPlant);
+        CheckObjects(state.Units, type => (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
+        CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
+        foreach (var unit in state.Units) That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
+        LetGoOfTheLost();
+    }
+
+    /// <summary>What was about to vanish at the moment of the save is not in the file, but others may still hold on to it.</summary>
+    void LetGoOfTheLost()
+    {
+        HashSet<Uid> settlements = [.. state.Settlements.Select(s => s.Uid)];
+        HashSet<Uid> objects = [.. state.Plants.Select(p => p.Uid), .. state.Units.Select(u => u.Uid), .. state.Buildings.Select(b => b.Uid)];
+        foreach (var thing in state.Units.Concat<ISettlementProperty>(state.Buildings))
+            if (thing.Settlement is { } home && !settlements.Contains(home)) thing.Settlement = null;
+        foreach (var settlement in state.Settlements)
+            if (!objects.Contains(settlement.Leader)) settlement.Leader = Uid.Empty;
+        state.Effects.RemoveAll(effect => effect.Owner is not { } owner || !objects.Contains(owner));
+    }
+
+    public static bool AreKnown(ETileType[] types) =>
+        !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
+
+    static void Identify(Uid uid, HashSet<Uid> others) => That((int)uid is > 0 and < LargestUid && others.Add(uid), "Something is there twice");
+
+    void CheckObjects<T>(List<T> objects, Func<EObjectType, bool> isOfThisKind)
+        where T : IUidProperty, IObjectTypeProperty, IPositionProperty, ILevelProperty
+    {
+        // What is nowhere could not be shown, nor found
+        objects.RemoveAll(thing => thing.Position is null);
+        var map = state.MapState;
+        foreach (var thing in objects)
+        {
+            Identify(thing.Uid, things);
+            That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "A thing is of another kind than its list");
+            That(thing.Position is { } p && p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height, "A thing stands beside the map");
+            if (thing.Level < 0) thing.Level = 0;
+            if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
+        }
+    }
+
+    void FitSettlement(SettlementState settlement)
+    {
+        if (settlement.CenterPosition is { } center && !IsOnMap(center)) settlement.CenterPosition = null;
+        foreach (var way in settlement.Walkways ?? [])
+            if (!Array.TrueForAll(way.PlannedWalkwayCells, IsOnMap))
+                way.PlannedWalkwayCells = Array.FindAll(way.PlannedWalkwayCells, IsOnMap);
+        settlement.GardenBed?.RemoveAll(bed => bed.Zone.width <= 0 || bed.Zone.height <= 0);
+        foreach (var bed in settlement.GardenBed ?? []) bed.CurrentIndex = Math.Clamp(bed.CurrentIndex, 0, bed.Zone.Points);
+    }
+
+    void CheckMap(MapState map)
+    {
+        That(map.Width is > 0 and <= LargestSide && map.Height is > 0 and <= LargestSide && ((map.Width | map.Height) & 1) == 0,
+            $"A map cannot be {map.Width} x {map.Height}");
+        int tiles = map.Width * map.Height;
+        That(map.Uids.Length == tiles && map.TileTypes.Length == tiles && map.SpriteIndexes.Length == tiles,
+            "The map has more or fewer tiles than its size");
+        That(map.NotSleeps.Length == Bits.GetArrayLength(tiles), "The list of awake tiles does not fit the map");
+        That(map.PlacedOnTile.Values.Length == map.PlacedOnTile.Vectors.Length, "Occupants and their tiles do not match");
+        CheckSparse(map.Burnts);
+        CheckSparse(map.Fires);
+        CheckSparse(map.Timeouts);
+        foreach (ref int burnt in map.Burnts.Values.AsSpan()) burnt = Math.Clamp(burnt, 0, 100);
+        That(!Array.Exists(map.Timeouts.Values, float.IsNaN), "A tile waits for a time that never comes");
+        foreach (var occupied in map.PlacedOnTile.Vectors) CheckPositions(occupied);
+        That(AreKnown(map.TileTypes), "The map has unknown land");
+        var uids = new HashSet<Uid>(tiles);
+        foreach (var uid in map.Uids) Identify(uid, uids);
+    }
+
+    void CheckSparse<T>(MapComponents<T>.State values) where T : unmanaged, IEquatable<T>
+    {
+        That(values.Values.Length == values.Vectors.Length, "Values and their tiles do not match");
+        CheckPositions(values.Vectors);
+        That(values.Vectors.Distinct().Count() == values.Vectors.Length, "A tile has two values of a kind");
+    }
+
+    void CheckPositions(Vector2Short[] positions)
+    {
+        foreach (var p in positions) That(IsOnMap(p), "A tile lies beside the map");
+    }
+
+    bool IsOnMap(Vector2Short p) => p.x >= 0 && p.y >= 0 && p.x < state.MapState.Width && p.y < state.MapState.Height;
+}
