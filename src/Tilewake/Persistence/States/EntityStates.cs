@@ -214,7 +214,8 @@ public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProp
     }
 
     public bool Equals(UnitState? other) => other is not null && Plain.Equals(other.Plain)
-        && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy) && NullableUtils.Equals(Dodge, other.Dodge);
+        && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy)
+        && NullableUtils.Equals(Dodge, other.Dodge);
 
     public override int GetHashCode() => Uid.GetHashCode();
 
