@@ -75,7 +75,8 @@ public class Sheet : Column
         (Size, Padding, Spacing, Catches) = (Px(width, 0), new(Px(14), Px(14), Px(14), Px(20)), Px(9), true);
         var board = Add(new Panel(skin["title"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0.5f)), Position = Px(0, -2), Padding = (Px(30), Px(5)) });
         Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center });
-        CloseButton = Add(new SignButton(skin, "close", "slot") { InLayout = false, Anchor = Anchor.TopRight, Position = Px(-4, -8), Size = Px(18, 18) });
+        // On the corner of the frame, where it covers nothing of the content
+        CloseButton = Add(new SignButton(skin, "close") { InLayout = false, Anchor = Anchor.TopRight, Position = Px(5, 5), Size = Px(19, 19) });
     }
 
     public Label Title { get; }
