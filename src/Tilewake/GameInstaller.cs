@@ -12,6 +12,8 @@ public sealed class GameInstaller(SignalBus signals) : Module
         builder.WindowLayer(EWindowLayer.Local, signals);
         builder.RegisterModule<WorldInstaller>();
         builder.RegisterModule<LivingInstaller>();
+        builder.RegisterModule<AiInstaller>();
+        builder.Single<BuildingTileService>();
         builder.RegisterModule<PresentationInstaller>();
         builder.RegisterModule<ToolsInstaller>();
         builder.RegisterModule<PersistenceInstaller>();

@@ -22,6 +22,15 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Table(tables, "plants", TableJson.Default.PlantTable);
         builder.Table(tables, "tools", TableJson.Default.ToolTable);
         builder.Table(tables, "sounds", TableJson.Default.AudioTable);
+        builder.Table(tables, "particles", TableJson.Default.ParticleTable);
+        builder.Table(tables, "effects", TableJson.Default.EffectTable);
+        builder.Table(tables, "items", TableJson.Default.ItemTable);
+        builder.Table(tables, "units", TableJson.Default.UnitTable);
+        builder.Table(tables, "combat", TableJson.Default.CombatTable);
+        builder.Table(tables, "names", TableJson.Default.NameTable);
+        builder.Table(tables, "moving", TableJson.Default.MovingTable);
+        builder.Table(tables, "buildings", TableJson.Default.BuildingTable);
+        builder.Table(tables, "minds", TableJson.Default.MindTable);
         tables.Check();
         builder.Single<BrushDatabase>();
 

@@ -14,7 +14,7 @@ public sealed class StartedComponent : IComponent;
 [Tutorial(4)]
 public sealed class StepBehaviourComponent : IComponent
 {
-    public IBehaviourTree Tree = null!;
+    public Loom.Trees.IBehaviourTree Tree = null!;
 }
 
 [Tutorial(5)]

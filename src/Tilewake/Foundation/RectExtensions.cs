@@ -15,10 +15,10 @@ public static class RectExtension
     public static Vector2 GetIntersectionPoint(this Rect rect, Vector2Short position) =>
         rect.NormalizedToPoint(rect.PointToNormalized(position));
 
-    public static Vector2 GetClosestPointOnRectBorder(this Rect rect, Vector2Short position)
+    public static Vector2 GetClosestPointOnRectBorder(this Rect rect, Vector2 position)
     {
         var half = rect.size / 2;
-        var direction = (Vector2)position - rect.center;
+        var direction = position - rect.center;
         if (direction != Vector2.Zero) direction = Vector2.Normalize(direction) * half.Length();
         return rect.center + Vector2.Clamp(direction, -half, half);
     }

@@ -12,6 +12,25 @@ public static class GameExtensions
         return entity;
     }
 
+    public static GameEntity CreateUnit(this GameContext context, EObjectType unitType, Vector2 position, int level)
+    {
+        var entity = context.CreateObject(unitType);
+        entity.AddPosition(position);
+        entity.AddMapPosition(position.ToVector2Short());
+        entity.AddLevel(level);
+        entity.isUnit = true;
+        return entity;
+    }
+
+    public static GameEntity CreateBuilding(this GameContext context, EObjectType type, Vector2Short tile)
+    {
+        var entity = context.CreateObject(type);
+        entity.AddPosition(tile);
+        entity.AddMapPosition(tile);
+        entity.isBuilding = true;
+        return entity;
+    }
+
     public static GameEntity CreatePlant(this GameContext context, EObjectType type, Vector2Short tile)
     {
         var entity = context.CreateObject(type);
@@ -21,9 +40,25 @@ public static class GameExtensions
         return entity;
     }
 
-    /// <summary>Changes nothing, and tells nobody, when the animation is the same already.</summary>
-    public static void ReplaceAnimationIfNotEqual(this GameEntity entity, string animation)
+    /// <summary>Appends all who work on a target in a role.</summary>
+    public static void GetInteractors(this GameContext context, Uid target, ETaskType interactionType, List<GameEntity> interactors)
     {
-        if (!entity.hasCurrentAnimation || entity.currentAnimation.Value != animation) entity.ReplaceCurrentAnimation(animation);
+        foreach (var entity in context.GetEntitiesWithTarget(target))
+            if (entity.target.TaskType == interactionType) interactors.Add(entity);
     }
+
+    public static void GetEnemies(this GameContext context, GameEntity target, List<GameEntity> enemies) => context.GetInteractors(target.uid.Value, ETaskType.Attacking, enemies);
+
+    public static int GetInteractorsCount(this GameContext context, Uid target, ETaskType interactionType)
+    {
+        int count = 0;
+        foreach (var entity in context.GetEntitiesWithTarget(target))
+            if (entity.target.TaskType == interactionType) count++;
+        return count;
+    }
+
+    public static int GetEnemiesCount(this GameContext context, GameEntity target) => context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
+
+    /// <summary>Three at once are enough.</summary>
+    public static bool CanAttackTarget(this GameContext context, GameEntity target) => context.GetEnemiesCount(target) <= 2 && !target.isDead;
 }

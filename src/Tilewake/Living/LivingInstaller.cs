@@ -9,10 +9,40 @@ public sealed class LivingInstaller : Module
         builder.Single<ObjectsOnMapService>();
         builder.Single<PlacementService>();
         builder.Single<DestroyingVisualizeService>();
-        builder.Single<EffectService>();
-        builder.Single<UnitStateService>();
         builder.Single<ConfigureGameEntity>();
+        builder.Single<ConfigureUnitEntityStrategy>();
         builder.Single<ConfigurePlantEntityStrategy>();
+        builder.Single<CooldownService>();
+        builder.Single<VisionService>();
+        builder.Single<ObjectRectService>();
+
+        builder.Single<EffectService>();
+        builder.Single<EffectImplRepository>();
+        builder.Single<EffectApplyRuleService>();
+        builder.Single<PlagueService>();
+        builder.AllOf<IEffect>();
+        builder.Single<HealthService>();
+        builder.Single<DamageService>();
+        builder.Single<DamageApplyService>();
+        builder.AllOf<IDamageStrategy>();
+        builder.Single<ItemService>();
+        builder.Single<ConsumeFoodService>();
+
+        builder.Single<AllowForMovingService>();
+        builder.Single<MoveService>();
+        builder.Single<BorderPointFindService>();
+        builder.Single<PathFinder>();
+
+        builder.Single<UnitService>();
+        builder.Single<UnitUtils>();
+        builder.Single<UnitStateService>();
+        builder.Single<CombatService>();
+        builder.Single<NameGeneratorService>();
+        builder.Single<AnimationService>();
+        builder.Single<WeightHelpingService>();
+        builder.AllOf<IUnitSpawnStrategy>();
+        builder.AllOf<IUnitDeathStrategy>();
+        builder.AllOf<IUnitTileChangeStrategy>();
 
         builder.Single<PlantSprites>();
         builder.Single<PlantGroupsService>();

@@ -13,7 +13,7 @@ public sealed class InitializeMapPositionSystem(GameContext game, IObjectsOnMapS
 }
 
 /// <summary>Keeps the tile of a thing in step with its position.</summary>
-public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapService objects, IMapEntityHolder tiles) : ReactiveSystem<GameEntity>(game)
+public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapService objects, IMapEntityHolder tiles, IVisionService vision) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Position);
     protected override bool Filter(GameEntity entity) => entity.hasPosition && !entity.isDestroyed;
@@ -29,6 +29,7 @@ public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapServi
                 objects.Remove(entity.mapPosition.Value, entity);
             }
             entity.ReplaceMapPosition(tile);
+            if (entity.hasVision) vision.RequestUpdate(entity);
             objects.Add(tile, entity);
         }
     }

@@ -1,6 +1,3 @@
-using Loom.Drawing;
-using Loom.Motion;
-
 namespace Tilewake.Presentation;
 
 public interface IObjectFactory
@@ -9,9 +6,10 @@ public interface IObjectFactory
 }
 
 /// <summary>Finds the view for each family of things.</summary>
-public sealed class ObjectFactory(SpriteField sprites, Tweens tweens) : IObjectFactory
+public sealed class ObjectFactory(Func<PlantView> plants, Func<UnitView> units) : IObjectFactory
 {
-    public ILinkable Create(GameEntity entity) => entity.isPlant ? new PlantView(sprites, tweens) : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
+    public ILinkable Create(GameEntity entity) => entity.isPlant ? plants() : entity.isUnit ? units()
+        : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
 }
 
 public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) : ReactiveSystem<GameEntity>(game)

@@ -4,7 +4,8 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a plant: it grows out of the ground, shakes when it is harvested and sinks when it is felled.</summary>
-public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, ISpriteListener, ICurrentAnimationListener
+public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener,
+    IMaterialRemovedListener, IColorListener, IColorRemovedListener
 {
     GameEntity? plant;
     Tween? tween;
@@ -16,6 +17,10 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
         id = sprites.Add(plant.position.Value);
         plant.AddSpriteListener(this);
         plant.AddCurrentAnimationListener(this);
+        plant.AddMaterialListener(this);
+        plant.AddMaterialRemovedListener(this);
+        plant.AddColorListener(this);
+        plant.AddColorRemovedListener(this);
         if (plant.hasSprite) OnSprite(plant, plant.sprite.Value);
         if (plant.hasCurrentAnimation) OnCurrentAnimation(plant, plant.currentAnimation.Value);
     }
@@ -28,12 +33,21 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
         {
             plant.RemoveSpriteListener(this);
             plant.RemoveCurrentAnimationListener(this);
+            plant.RemoveMaterialListener(this);
+            plant.RemoveMaterialRemovedListener(this);
+            plant.RemoveColorListener(this);
+            plant.RemoveColorRemovedListener(this);
         }
         sprites.Remove(id);
         (plant, tween) = (null, null);
     }
 
     public void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value) => sprites[id].Sprite = value;
+
+    public void OnMaterial(GameEntity entity, Loom.Drawing.Material value) => sprites[id].Material = value;
+    public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = null;
+    public void OnColor(GameEntity entity, Color value) => sprites[id].Tint = value;
+    public void OnColorRemoved(GameEntity entity) => sprites[id].Tint = Color.white;
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {

@@ -9,7 +9,23 @@ public sealed class PresentationInstaller : Module
     {
         builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();
         builder.Single<WorldSigns>();
+        builder.Single<WorldParticles>();
+        builder.Single<LaserRayView>();
+        builder.Single<ProjectileService>();
         builder.Single<ProhibitedParticleStrategy>();
+        builder.Single<LightingParticleStrategy>();
+        builder.Single<DustParticleStrategy>();
+        builder.Single<SteamParticleStrategy>();
+        builder.Single<HeatBrushParticleStrategy>();
+        builder.Single<PlagueBrushParticleStrategy>();
+        builder.Single<GrenadeExplosionRectParticleStrategy>();
+        builder.Single<NapalmExplosionRectParticleStrategy>();
+        builder.Single<BombExplosionRectParticleStrategy>();
+        builder.Single<MeteoriteExplosionRectParticleStrategy>();
+        builder.Single<LavaBallisticParticleStrategySystem>();
+        builder.Single<UnitSprites>();
+        builder.RegisterType<PlantView>().ExternallyOwned();
+        builder.RegisterType<UnitView>().ExternallyOwned();
         builder.Single<ObjectFactory>();
         builder.Single<ParticleEffectService>();
         builder.Single<LoomWorldAudioEngine>();

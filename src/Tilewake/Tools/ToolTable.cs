@@ -2,14 +2,22 @@ namespace Tilewake.Tools;
 
 /// <param name="UseBrush">It paints with the current brush, and goes on painting while a finger is down in draw mode.</param>
 /// <param name="Interruption">The least time between two uses within one press, in seconds.</param>
-public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0)
+/// <param name="Chances">For each brush size, how many tiles of the brush one use works on, as a part of them.</param>
+/// <param name="Shake">How the camera shakes.</param>
+/// <param name="Radius">Tiles that an explosion reaches.</param>
+public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null, ToolShakingVo? Shake = null, int Radius = 0)
 {
     /// <summary>The touch states on which the tool is used.</summary>
     [JsonIgnore] public ETouchState ExecutionEvent => UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
 
+    public ToolShakingVo GetShake() => Shake ?? throw new InvalidDataException($"[ToolShakingDatabase] No shaking settings for {Type}");
+
     /// <summary>The touch state on which it is stopped.</summary>
     [JsonIgnore] public ETouchState StopEvent => ETouchState.End;
 }
+
+/// <param name="Amplitude">In tiles.</param>
+public sealed record ToolShakingVo(float Amplitude, float Duration, int Vibration);
 
 public sealed record ToolCategoryVo(EToolCategory Category, ToolVo[] Tools);
 

@@ -11,8 +11,8 @@ public sealed class ToolsInstaller : Module
         builder.Single<BrushService>();
         builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();
+        builder.Single<GroundServices>();
         builder.Single<ToolStrategies>();
-        // A new tool only needs its class
-        builder.RegisterAssemblyTypes(typeof(ToolsInstaller).Assembly).AssignableTo<IUseToolStrategy>().PublicOnly().As<IUseToolStrategy>().SingleInstance();
+        builder.AllOf<IUseToolStrategy>();
     }
 }

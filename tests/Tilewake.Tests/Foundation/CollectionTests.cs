@@ -84,7 +84,7 @@ public class CollectionTests
     {
         var counter = new NativeCounter();
         int[] given = new int[100_000];
-        Parallel.For(0, given.Length, i => given[i] = counter.Increment());
+        System.Threading.Tasks.Parallel.For(0, given.Length, i => given[i] = counter.Increment());
         Assert.Equal(given.Length, counter.Count);
         Assert.Equal(Enumerable.Range(1, given.Length), given.Order());
     }

@@ -12,4 +12,13 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(GameSettingsTable))]
 [JsonSerializable(typeof(ToolTable))]
 [JsonSerializable(typeof(AudioTable))]
+[JsonSerializable(typeof(ParticleTable))]
+[JsonSerializable(typeof(EffectTable))]
+[JsonSerializable(typeof(ItemTable))]
+[JsonSerializable(typeof(UnitTable))]
+[JsonSerializable(typeof(CombatTable))]
+[JsonSerializable(typeof(NameTable))]
+[JsonSerializable(typeof(MovingTable))]
+[JsonSerializable(typeof(BuildingTable))]
+[JsonSerializable(typeof(MindTable))]
 sealed partial class TableJson : JsonSerializerContext;

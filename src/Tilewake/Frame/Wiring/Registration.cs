@@ -13,6 +13,10 @@ public static class Registration
     public static IRegistrationBuilder<T, Plain, SingleRegistrationStyle> Single<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
 
+    /// <summary>Every class of a family, so that a new member only needs its class.</summary>
+    public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull =>
+        builder.RegisterAssemblyTypes(typeof(Registration).Assembly).AssignableTo<TContract>().PublicOnly().As<TContract>().SingleInstance();
+
     /// <summary>A new instance for each who asks.</summary>
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull => builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
 

@@ -2,7 +2,7 @@ using Loom.Drawing;
 
 namespace Tilewake.Living;
 
-public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters) : IConfigureObjectParameters
+public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters, IItemService items, IStartItemsDatabase startItems) : IConfigureObjectParameters
 {
     public bool CanConfigure(GameEntity entity) => entity.isPlant;
 
@@ -19,7 +19,9 @@ public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase param
         entity.isSnowSpread = plant.SpreadType == ESpreadType.Snow;
         entity.isTree = plant.PlantType == EPlantType.Tree;
         entity.isBush = plant.PlantType == EPlantType.Bush;
-        if (!entity.isLoaded) entity.AddLevel(0);
+        if (entity.isLoaded) return;
+        items.AddItems(entity.uid.Value, startItems.GetItems(entity.objectType.Value));
+        entity.AddLevel(0);
     }
 }
 

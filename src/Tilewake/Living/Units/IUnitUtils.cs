@@ -6,10 +6,10 @@ public interface IUnitUtils
     /// <summary>All that live and stand in the open; the caller disposes the list.</summary>
     ListPool<GameEntity>.IReusable GetUnitsOnMap();
 
-    bool GetAliveTargetEntity(GameEntity unit, out GameEntity? target);
-    bool GetAliveEntity(Uid uid, out GameEntity? entity);
-    bool GetDeadTargetEntity(GameEntity unit, out GameEntity? target);
+    bool GetAliveTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target);
+    bool GetAliveEntity(Uid uid, [NotNullWhen(true)] out GameEntity? entity);
+    bool GetDeadTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target);
 
     /// <summary>Alive or dead, but not inside a building.</summary>
-    bool GetTargetEntity(GameEntity unit, out GameEntity? target);
+    bool GetTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target);
 }

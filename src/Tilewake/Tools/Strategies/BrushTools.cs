@@ -2,7 +2,8 @@ namespace Tilewake.Tools;
 
 /// <summary>What tools that change tiles work with.</summary>
 public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles, IMapService Map, ITileLayersService Layers,
-    IParticleEffectService Particles, IDestroyingVisualizeService Destroying, IToolsDatabase Tools, ITimeProvider Time);
+    IParticleEffectService Particles, IDestroyingVisualizeService Destroying, IToolsDatabase Tools, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units, IEffectService Effects,
+    IDamageService Damages, ICameraShakeService Shaking, IWorldAudioEngine Sounds, IMainAudioEngine Loops);
 
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
@@ -47,6 +48,56 @@ public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices
     public override void Stop()
     {
         if (Services.Input.hasTimer) Services.Input.RemoveTimer();
+    }
+}
+
+/// <summary>Works on some tiles of the brush, drawn anew with each use.</summary>
+public abstract class ARandomInterruptionTool(EToolType type, TileToolServices services, string? loop = null) : AInterruptionToolStrategy(type, services)
+{
+    readonly float[] chances = services.Tools.GetTool(type).Chances ?? throw new InvalidDataException($"[ParticleToolSettingsDatabase] Not tool settings for: {type}");
+
+    protected abstract void Execute(Vector2Short position);
+
+    protected override void InternalModifyTiles(List<Vector2Short> positions)
+    {
+        float runs = Math.Max(1, chances[Services.Input.brushSize.Value] * positions.Count);
+        for (int i = 0; i < runs; i++) Execute(positions[Services.Random.Range(positions.Count)]);
+        if (loop is not null) Services.Loops.Event(AudioEvent.LoopPlay(loop));
+    }
+
+    public override void Stop()
+    {
+        base.Stop();
+        if (loop is not null) Services.Loops.Event(AudioEvent.LoopStop(loop));
+    }
+}
+
+/// <summary>Lets something fall, and works where it lands and on the tiles around that, given as offsets.</summary>
+public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services, Vector2Short[] form, string? loop = null)
+    : ARandomInterruptionTool(type, services, loop)
+{
+    protected static readonly Vector2Short[] Single = [Vector2Short.zero], Cross = [Vector2Short.zero, Vector2Short.up, Vector2Short.right, Vector2Short.down, Vector2Short.left];
+
+    protected abstract void OnComplete(MapEntity tile);
+
+    protected override void Execute(Vector2Short position) => Services.Particles.Play(particle, position).Subscribe(() =>
+    {
+        foreach (var offset in form)
+            if (Services.Tiles.GetEntityOrEmpty(position + offset) is { IsEmpty: false } tile) OnComplete(tile);
+    });
+}
+
+/// <summary>Works on the units under the brush.</summary>
+public abstract class AUnitBrushToolStrategy(EToolType type, TileToolServices services) : AInterruptionToolStrategy(type, services)
+{
+    protected abstract void ProcessUnit(GameEntity unit);
+
+    protected override void InternalModifyTiles(List<Vector2Short> positions)
+    {
+        foreach (var position in positions) Blink(Services.Tiles.GetEntity(position));
+        using var units = Services.Units.GetUnitsOnMap();
+        foreach (var unit in units.List)
+            if (unit.hasMapPosition && positions.Contains(unit.mapPosition.Value)) ProcessUnit(unit);
     }
 }
 

@@ -3,7 +3,8 @@ using Serilog;
 namespace Tilewake.World;
 
 /// <summary>Gives a new world its map, and every world the stores and the camera that follow the map's size.</summary>
-public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles, ISceneCamera camera) : IInitializeSystem, IResetable
+public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles, ISceneCamera camera,
+    IBuildingTileService buildings) : IInitializeSystem, IResetable
 {
     const float StartSize = 25;
 
@@ -12,6 +13,7 @@ public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObject
         if (!map.IsLoaded) map.Initialize(settings.MapSetting.Width, settings.MapSetting.Height);
         var (width, height) = (map.RectPoints.width, map.RectPoints.height);
         objects.Initialize(width, height);
+        buildings.Initialize(width, height);
         tiles.Initialize(width, height);
         (camera.Position, camera.Size) = (map.Rect.center, StartSize);
     }

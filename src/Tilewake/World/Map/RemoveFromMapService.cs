@@ -6,20 +6,30 @@ public interface IRemoveFromMapService
     void RemoveFromMap(GameEntity entity);
 }
 
-/// <summary>Takes things off the map: their tiles, their entry in the index and their position. The entity itself goes on living.</summary>
-public sealed class RemoveFromMapService(IPlacedOnTileService placed, IObjectsOnMapService objects) : IRemoveFromMapService
+/// <summary>Takes things off the map: their way, their tiles, their entry in the index, and the sight of them. The entity itself goes on living.</summary>
+public sealed class RemoveFromMapService(GameContext game, IPlacedOnTileService placed, IObjectsOnMapService objects, IVisionService vision) : IRemoveFromMapService
 {
+    readonly Group<GameEntity> observers = game.GetGroup(GameMatcher.AllOf(GameMatcher.Vision).NoneOf(GameMatcher.Destroyed));
+
     public void RemoveFromMap(List<GameEntity> entities)
     {
-        foreach (var entity in entities) RemoveFromMap(entity);
+        foreach (var observer in observers) vision.RemoveVisibleEntities(observer, entities);
+        foreach (var entity in entities)
+        {
+            if (!entity.hasMapPosition) continue;
+            entity.StopMove();
+            if (entity.hasVision) vision.RemoveRequest(entity);
+            placed.ReleaseTilesSafe(entity);
+            objects.Remove(entity.mapPosition.Value, entity);
+            entity.RemoveMapPosition();
+            if (entity.hasPosition) entity.RemovePosition();
+        }
     }
 
     public void RemoveFromMap(GameEntity entity)
     {
-        if (!entity.hasMapPosition) return;
-        placed.ReleaseTilesSafe(entity);
-        objects.Remove(entity.mapPosition.Value, entity);
-        entity.RemoveMapPosition();
-        if (entity.hasPosition) entity.RemovePosition();
+        using var one = ListPool<GameEntity>.Instance.Obtain();
+        one.List.Add(entity);
+        RemoveFromMap(one.List);
     }
 }

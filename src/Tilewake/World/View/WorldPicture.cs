@@ -4,7 +4,7 @@ namespace Tilewake.World;
 
 /// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away only the ground is left.</summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites, WorldSigns signs, BrushFrame brushFrame,
-    ITimeProvider timeProvider)
+    ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser)
     : IInitializable, IDisposable
 {
     const int Art = 16;
@@ -26,6 +26,9 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             AddTiles(canvas.Size);
             sprites.Draw(canvas, camera.SeenPosition, (int)(camera.PixelsPerTile / Art), blend);
         }
+        float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
+        particles.Draw(canvas, toScreen, scale, time);
+        laser.Draw(canvas, toScreen, scale, time);
         brushFrame.Draw(canvas);
         signs.Draw(canvas, toScreen);
     }

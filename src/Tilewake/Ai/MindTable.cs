@@ -1,0 +1,26 @@
+namespace Tilewake.Ai;
+
+public sealed record UnitActionVo(EObjectType UnitType, EActionType[] Actions);
+
+public sealed record HarvestingAction(EActionType Action, EItemType[] Items);
+
+public interface IBrainActionsDatabase
+{
+    /// <summary>What a new brain of this kind can do.</summary>
+    EActionType[] GetActionTypes(EObjectType type);
+}
+
+public interface IItemsHarvestingActionDatabase
+{
+    HarvestingAction[] HarvestingActions { get; }
+}
+
+public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] HarvestingActions) : IBrainActionsDatabase, IItemsHarvestingActionDatabase, ITable
+{
+    public EActionType[] GetActionTypes(EObjectType type) => Array.Find(Brains, b => b.UnitType == type)?.Actions ?? [];
+
+    public void Check(TableCheck check)
+    {
+        foreach (var type in Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit)) check.That(Brains.Count(b => b.UnitType == type) == 1, "brains", $"must hold {type} once");
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tilewake.Living;
+
+/// <summary>Everything that hurts goes through here.</summary>
+public interface IDamageService
+{
+    void Damage(Uid attacker, Uid target);
+    void Damage(Uid target, int value);
+
+    /// <summary>A blow: the plague passes with it, and a deadly one counts for the attacker.</summary>
+    void Damage(GameEntity? attacker, GameEntity? target);
+    void Damage(GameEntity? target, int value);
+}
+
+public sealed class DamageService(GameContext game, IHealthService health, ICooldownService cooldowns, IPlagueService plague) : IDamageService
+{
+    const float RegenerationPause = 5;
+
+    public void Damage(Uid attacker, Uid target) => Damage(game.GetEntityWithUid(attacker), game.GetEntityWithUid(target));
+    public void Damage(Uid target, int value) => Damage(game.GetEntityWithUid(target), value);
+
+    public void Damage(GameEntity? attacker, GameEntity? target)
+    {
+        if (attacker is null || target is null) return;
+        plague.Spread(attacker.uid.Value, target.uid.Value);
+        Damage(target, attacker.damage.Value);
+        if (attacker.hasKills && target is { hasHealth: true, health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
+    }
+
+    public void Damage(GameEntity? target, int value)
+    {
+        if (target is not { hasHealth: true } || value == 0) return;
+        target.isDamaged = true;
+        health.Add(target, -value);
+        cooldowns.AddCooldown(target.uid.Value, ECooldownType.Regeneration, RegenerationPause);
+    }
+}
+
+/// <summary>A blow is seen for one frame.</summary>
+public sealed class RemoveDamagedSystem(GameContext game) : ICleanupSystem
+{
+    readonly Group<GameEntity> damaged = game.GetGroup(GameMatcher.Damaged);
+
+    public void Cleanup()
+    {
+        foreach (var entity in damaged) entity.isDamaged = false;
+    }
+}

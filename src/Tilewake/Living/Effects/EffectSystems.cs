@@ -1,0 +1,133 @@
+using Serilog;
+
+namespace Tilewake.Living;
+
+/// <summary>What one type of effect does to its owner; the same object serves all effects of its type.</summary>
+public interface IEffect
+{
+    EEffectType Type { get; }
+}
+
+public interface IEffectAppliable
+{
+    void Apply(EffectEntity effect, GameEntity owner);
+    void End(EffectEntity effect, GameEntity owner);
+}
+
+public interface IEffectExecutable
+{
+    /// <summary>Once a frame while the effect lasts.</summary>
+    void Execute(EffectEntity effect, GameEntity owner);
+}
+
+public interface IEffectImplRepository
+{
+    IEffect Get(EEffectType type);
+}
+
+public sealed class EffectImplRepository(IEnumerable<IEffect> effects) : IEffectImplRepository
+{
+    readonly Dictionary<EEffectType, IEffect> byType = effects.ToDictionary(e => e.Type);
+
+    public IEffect Get(EEffectType type) => byType.TryGetValue(type, out var effect) ? effect
+        : throw new KeyNotFoundException($"[EffectImplRepository] No effect implementation for type {type}");
+}
+
+public interface IEffectApplyRuleService
+{
+    bool Match(EffectEntity effect);
+}
+
+/// <summary>Fire does nothing to what is immune to it.</summary>
+public sealed class EffectApplyRuleService(IEffectService effects) : IEffectApplyRuleService
+{
+    public bool Match(EffectEntity effect) => effect.effectType.Value != EEffectType.Burning || !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune);
+}
+
+/// <summary>Lets admitted effects take hold of their owners.</summary>
+public sealed class ApplyEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables, IEffectApplyRuleService rules, IEffectImplRepository effects) : IExecuteSystem
+{
+    readonly Group<EffectEntity> waiting = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Apply, EffectMatcher.Owner).NoneOf(EffectMatcher.Applied, EffectMatcher.Destroyed));
+
+    public void Execute()
+    {
+        foreach (var effect in waiting)
+        {
+            if (game.GetEntityWithUid(effect.owner.Uid) is not { } owner || !rules.Match(effect))
+            {
+                effect.isDestroyed = true;
+                continue;
+            }
+            effect.isApplied = true;
+            if (variables.Get(effect.effectType.Value).IsFlag) continue;
+            var implementation = effects.Get(effect.effectType.Value);
+            (implementation as IEffectAppliable)?.Apply(effect, owner);
+            effect.isExecutable = implementation is IEffectExecutable;
+        }
+    }
+}
+
+/// <summary>Admits what was asked for, but nothing twice that an owner can have only once.</summary>
+public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVariablesDatabase variables, IEffectService effects) : IExecuteSystem
+{
+    readonly Group<EffectEntity> asked = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Owner).NoneOf(EffectMatcher.Apply, EffectMatcher.Destroyed));
+
+    public void Execute()
+    {
+        foreach (var effect in asked)
+        {
+            var type = effect.effectType.Value;
+            if (variables.Get(type).IsUnique && effects.HasEffect(effect.owner.Uid, type)) effect.isDestroyed = true;
+            else effect.isApply = true;
+        }
+    }
+}
+
+public sealed class ExecuteEffectSystem(EffectContext context, GameContext game, IEffectImplRepository effects) : IExecuteSystem
+{
+    readonly Group<EffectEntity> running = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied).NoneOf(EffectMatcher.Destroyed));
+
+    public void Execute()
+    {
+        foreach (var effect in running)
+        {
+            if (game.GetEntityWithUid(effect.owner.Uid) is not { } owner)
+            {
+                effect.isDestroyed = true;
+                continue;
+            }
+            try { ((IEffectExecutable)effects.Get(effect.effectType.Value)).Execute(effect, owner); }
+            catch (Exception e)
+            {
+                Log.Error(e, "[ExecuteEffectSystem] {Effect} on {Owner} failed and ends", effect.effectType.Value, owner);
+                effect.isDestroyed = true;
+            }
+        }
+    }
+}
+
+/// <summary>Takes back what an effect did to an owner who is still there.</summary>
+public sealed class RemoveEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables, IEffectImplRepository effects) : IExecuteSystem
+{
+    readonly Group<EffectEntity> over = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Destroyed, EffectMatcher.Applied, EffectMatcher.Owner));
+
+    public void Execute()
+    {
+        foreach (var effect in over)
+            if (!variables.Get(effect.effectType.Value).IsFlag && game.GetEntityWithUid(effect.owner.Uid) is { } owner)
+                (effects.Get(effect.effectType.Value) as IEffectAppliable)?.End(effect, owner);
+    }
+}
+
+/// <summary>The effects of what is gone go too.</summary>
+public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            foreach (var effect in effects.GetEntitiesWithOwner(entity.uid.Value)) effect.isDestroyed = true;
+    }
+}

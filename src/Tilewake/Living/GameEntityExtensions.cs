@@ -1,0 +1,100 @@
+using R3;
+
+namespace Tilewake.Living;
+
+public static class GameEntityExtensions
+{
+    // An equal value changes nothing and tells nobody
+    public static void ReplaceTaskIfNotEqual(this GameEntity entity, ETaskType task)
+    {
+        if (!entity.hasTask || entity.task.Value != task) entity.ReplaceTask(task);
+    }
+
+    public static void ReplaceAnimationIfNotEqual(this GameEntity entity, string animation)
+    {
+        if (!entity.hasCurrentAnimation || entity.currentAnimation.Value != animation) entity.ReplaceCurrentAnimation(animation);
+    }
+
+    /// <summary>Puts an action from outside on the entity's brain; it holds one at a time.</summary>
+    public static IWork AddWork(this GameEntity entity, IAction action)
+    {
+        entity.AddAction(action.Type);
+        return entity.brain.Value.AddWork(action);
+    }
+
+    public static IWork ReplaceWork(this GameEntity entity, IAction action)
+    {
+        entity.RemoveWork();
+        return entity.AddWork(action);
+    }
+
+    public static void RemoveWorkIfAction(this GameEntity entity, EActionType type)
+    {
+        if (entity.hasAction && entity.action.Value == type) entity.RemoveWork();
+    }
+
+    public static void RemoveWork(this GameEntity entity)
+    {
+        if (!entity.hasAction) return;
+        var type = entity.action.Value;
+        entity.RemoveAction();
+        entity.brain.Value.RemoveWork(type);
+    }
+
+    public static bool SafeRemoveTarget(this GameEntity entity)
+    {
+        if (!entity.hasTarget) return false;
+        entity.RemoveTarget();
+        return true;
+    }
+
+    public static void StopMove(this GameEntity entity)
+    {
+        (entity.isMovingToTile, entity.isMovingToGameEntity) = (false, false);
+        if (entity.hasEndPoint) entity.RemoveEndPoint();
+        if (entity.hasMoveEndPoint) entity.RemoveMoveEndPoint();
+    }
+
+    public static bool IsProgressComplete(this GameEntity entity) => !entity.hasProgress || entity.progress.Value == 0;
+
+    /// <summary>The food that the unit lacks.</summary>
+    public static int GetHungryValue(this GameEntity entity) => entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
+
+    sealed class Watch(GameEntity entity, Observer<Unit> observer) : IDeadListener, IGameDestroyedListener, IDisposable
+    {
+        bool isOver;
+
+        public void Begin()
+        {
+            entity.AddDeadListener(this);
+            entity.AddGameDestroyedListener(this);
+        }
+
+        public void OnDead(GameEntity entity) => End();
+        public void OnDestroyed(GameEntity entity) => End();
+
+        void End()
+        {
+            if (isOver) return;
+            isOver = true;
+            observer.OnNext(Unit.Default);
+            observer.OnCompleted();
+        }
+
+        public void Dispose()
+        {
+            if (isOver || !entity.isEnabled) return;
+            isOver = true;
+            entity.RemoveDeadListener(this);
+            entity.RemoveGameDestroyedListener(this);
+        }
+    }
+
+    /// <summary>Tells once when the entity has died or is removed.</summary>
+    public static Observable<Unit> OnDeadOrDestroyObservable(this GameEntity entity) => Observable.Create<Unit>(observer =>
+    {
+        var watch = new Watch(entity, observer);
+        watch.Begin();
+        return watch;
+    });
+}

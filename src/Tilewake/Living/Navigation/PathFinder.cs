@@ -1,0 +1,74 @@
+namespace Tilewake.Living;
+
+/// <summary>One unit's wish to get somewhere, with room for the first tiles of its way.</summary>
+public struct PathRequest
+{
+    public Vector2Short Start, Target;
+    public long NotAllowed, AllowException, DenyException;
+
+    /// <summary>So many tiles at most are wanted.</summary>
+    public int Capacity;
+
+    /// <summary>Receives the tiles, the farthest first and the start last.</summary>
+    public List<Int2> Path;
+}
+
+public interface IPathFinder
+{
+    void Find(PathRequest[] requests, int count);
+}
+
+/// <summary>Looks for ways greedily: always on from the tile that lies nearest to the end. Who finds no way goes as near as he got.</summary>
+public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder, IDisposable
+{
+    const int Iterations = 256;
+
+    /// <summary>What one search needs; each thread has its own and clears it by counting up.</summary>
+    sealed class Scratch
+    {
+        public readonly PriorityQueue<int, (float, int)> Frontier = new(Iterations * 4);
+        public readonly Dictionary<int, (int Parent, int Steps)> Reached = new(Iterations * 4);
+    }
+
+    readonly ThreadLocal<Scratch> scratches = new(() => new());
+
+    public void Find(PathRequest[] requests, int count)
+    {
+        if (count < 8)
+            for (int i = 0; i < count; i++) Find(requests[i], scratches.Value!);
+        else System.Threading.Tasks.Parallel.For(0, count, i => Find(requests[i], scratches.Value!));
+    }
+
+    public void Dispose() => scratches.Dispose();
+
+    void Find(in PathRequest request, Scratch scratch)
+    {
+        var (frontier, reached) = (scratch.Frontier, scratch.Reached);
+        frontier.Clear();
+        reached.Clear();
+        int width = map.RectPoints.width, height = map.RectPoints.height;
+        var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
+        int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width, last = start, order = 0;
+        reached.Add(start, (-1, 0));
+        frontier.Enqueue(start, default);
+        for (int taken = 0; taken < Iterations && frontier.TryDequeue(out int tile, out _); taken++)
+        {
+            last = tile;
+            if (tile == target) break;
+            int x = tile % width, y = tile / width, steps = reached[tile].Steps;
+            foreach (var direction in ConstantValues.DistributionDirections)
+            {
+                int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
+                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || reached.ContainsKey(next)) continue;
+                if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next])) continue;
+                reached.Add(next, (tile, steps + 1));
+                float farX = request.Target.x - nextX, farY = request.Target.y - nextY;
+                // Equal distances in the order in which they were found, whatever the machine
+                frontier.Enqueue(next, (farX * farX + farY * farY, order++));
+            }
+        }
+        request.Path.Clear();
+        for (int tile = last; tile >= 0 && request.Path.Count < request.Capacity; tile = reached[tile].Parent)
+            if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
+    }
+}

@@ -1,0 +1,82 @@
+namespace Tilewake.Living;
+
+public interface IUnitStateService
+{
+    /// <summary>The unit stands on another tile, or its tile became another one.</summary>
+    void TileChange(GameEntity unit, Vector2Short tile);
+}
+
+public sealed class UnitStateService(IMapEntityHolder tiles, IAllowForMovingService moving, IDamageService damages, IEffectService effects, ITileLayersService layers,
+    ILavaBurningService lava, IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
+{
+    readonly IUnitTileChangeStrategy[] strategies = [.. strategies];
+
+    public void TileChange(GameEntity unit, Vector2Short position)
+    {
+        if (unit.isDead || !unit.hasMaxHealth) return;
+        var tile = tiles.GetEntity(position);
+        var kind = unit.objectType.Value;
+        if (!moving.CanMove(kind, tile))
+        {
+            damages.Damage(unit, unit.maxHealth.Value);
+            return;
+        }
+        foreach (var strategy in strategies)
+            if (strategy.Type == kind) strategy.Execute(unit, tile);
+        if (layers.IsWaterLayer(tile.tileType)) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
+        if (layers.IsLavaLayer(tile.tileType)) lava.Burn(unit);
+    }
+}
+
+public interface IAnimationService
+{
+    string GetAnimation(GameEntity entity);
+    void UpdateAnimation(GameEntity entity);
+}
+
+/// <summary>What a unit is doing decides how it moves. Humans use their hands for more than others.</summary>
+public sealed class AnimationService : IAnimationService
+{
+    public string GetAnimation(GameEntity entity) => (entity.hasTask ? entity.task.Value : ETaskType.None) switch
+    {
+        ETaskType.Walking => AnimationKeys.MOVING,
+        ETaskType.Attacking => AnimationKeys.ATTACK,
+        ETaskType.Harvesting => AnimationKeys.INTERACTING,
+        ETaskType.Construct or ETaskType.PlaceFoundation or ETaskType.WalkwayMaking or ETaskType.GardenBedMaking when entity.objectType.Value == EObjectType.Human => AnimationKeys.INTERACTING,
+        _ => AnimationKeys.IDLE,
+    };
+
+    public void UpdateAnimation(GameEntity entity) => entity.ReplaceAnimationIfNotEqual(GetAnimation(entity));
+}
+
+public interface IWeightHelpingService
+{
+    /// <summary>0 for a full unit, 1 for a starving one; it rises late.</summary>
+    float GetNormalizedHungerWeight(GameEntity entity);
+
+    bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, bool> condition);
+    bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition);
+}
+
+public sealed class WeightHelpingService : IWeightHelpingService
+{
+    public float GetNormalizedHungerWeight(GameEntity entity)
+    {
+        float lack = (float)(entity.maxHunger.Value - entity.hunger.Value) / entity.maxHunger.Value;
+        return lack * lack * lack * lack;
+    }
+
+    public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, bool> condition)
+    {
+        foreach (var other in entity.vision.Value.GetGroupWithWriteAccess(group))
+            if (condition(other)) return true;
+        return false;
+    }
+
+    public bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition)
+    {
+        foreach (var tile in entity.vision.Value.VisibleTiles)
+            if (condition(tile)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tilewake.Living;
+
+public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService objects, IMapMath math) : IVisionService, IResetable
+{
+    readonly HashQueue<GameEntity> waiting = new();
+    readonly List<GameEntity> near = [];
+
+    public void RequestUpdate(GameEntity entity) => waiting.Enqueue(entity);
+    public void RemoveRequest(GameEntity entity) => waiting.Remove(entity);
+
+    public void RemoveVisibleEntities(GameEntity observer, IList<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            if (GroupOf(entity) is { } group) observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);
+    }
+
+    static EVisibleObjectGroup? GroupOf(GameEntity entity) =>
+        entity.isUnit ? EVisibleObjectGroup.Units : entity.isPlant ? EVisibleObjectGroup.Plants : entity.isBuilding ? EVisibleObjectGroup.Buildings : null;
+
+    public void Update()
+    {
+        while (waiting.Count > 0) Look(waiting.Dequeue());
+    }
+
+    void Look(GameEntity entity)
+    {
+        if (!entity.hasMapPosition || !entity.hasVision) return;
+        var vision = entity.vision.Value;
+        vision.Clear();
+        int side = entity.rangeView.Value;
+        var corner = entity.mapPosition.Value - new Vector2Short(side / 2, side / 2);
+        var seen = math.GetExecutionRect(new(corner.x, corner.y, side, side));
+        if (seen.IsEmpty()) return;
+        tiles.GetEntitiesByRect(seen, vision.VisibleTiles);
+        near.Clear();
+        objects.Get(seen.min, new(seen.xMax, seen.yMax), near);
+        foreach (var other in near)
+            if (!ReferenceEquals(other, entity) && GroupOf(other) is { } group) vision.GetGroupWithWriteAccess(group).Add(other);
+    }
+
+    public void Reset() => waiting.Clear();
+}
+
+public sealed class UpdateVisionSystem(IVisionService vision) : IExecuteSystem
+{
+    public void Execute() => vision.Update();
+}
+
+public interface IObjectRectService
+{
+    /// <summary>The room that a unit or building takes in the world.</summary>
+    Rect GetEntityRect(GameEntity entity);
+}
+
+public sealed class ObjectRectService(IBuildingParametersDatabase buildings) : IObjectRectService
+{
+    public Rect GetEntityRect(GameEntity entity)
+    {
+        var area = entity.isUnit ? new RectPoints(0, 0, 1, 1) : entity.isBuilding ? buildings.GetPlacementArea(entity.objectType.Value) : default;
+        return area.IsEmpty() ? default : new(area.x - 0.5f + entity.position.Value.X, area.y - 0.5f + entity.position.Value.Y, area.width, area.height);
+    }
+}

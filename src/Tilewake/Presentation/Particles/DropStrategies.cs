@@ -1,0 +1,88 @@
+namespace Tilewake.Presentation;
+
+/// <summary>Things that fall. The world changes where and when they land, so their flight belongs to the rules: each tells the end of it.</summary>
+public abstract class ADropParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : AParticleStrategy(type, particles, database), IExecuteSystem, IResetable
+{
+    sealed class ParticleLife
+    {
+        public readonly Completable OnComplete = new();
+        public Vector2 EndPosition;
+        public float CompleteTime;
+    }
+
+    readonly Stack<ParticleLife> spare = new();
+    readonly List<ParticleLife> waitInstantiate = [], processed = [];
+
+    public override ICompletable Play(Vector2 position)
+    {
+        var life = spare.TryPop(out var used) ? used : new();
+        life.EndPosition = position;
+        waitInstantiate.Add(life);
+        return life.OnComplete;
+    }
+
+    public void Execute()
+    {
+        if (waitInstantiate.Count + processed.Count == 0) return;
+        float now = timeProvider.Time;
+        foreach (var life in waitInstantiate) Emit(life, now);
+        processed.AddRange(waitInstantiate);
+        waitInstantiate.Clear();
+        for (int i = 0; i < processed.Count;)
+        {
+            var life = processed[i];
+            if (now < life.CompleteTime)
+            {
+                i++;
+                continue;
+            }
+            processed[i] = processed[^1];
+            processed.RemoveAt(processed.Count - 1);
+            if (Settings.Landing is { } landing) Particles.Add(Particles.Sprites(landing), life.EndPosition, 0.15f);
+            life.OnComplete.Invoke();
+            spare.Push(life);
+        }
+    }
+
+    void Emit(ParticleLife life, float now)
+    {
+        float lifetime = random.Range(Settings.MinLifetime, Settings.MaxLifetime);
+        life.CompleteTime = now + lifetime;
+        Particles.Add(new(Particles.Sprites(Settings.Sprites), life.EndPosition - new Vector2(0, Settings.Speed * lifetime), new Vector2(0, Settings.Speed), now, lifetime, FrameTime: 0.1f));
+    }
+
+    /// <summary>What is in the air when a world ends never lands.</summary>
+    public void Reset()
+    {
+        waitInstantiate.Clear();
+        processed.Clear();
+    }
+}
+
+public sealed class RainDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.Rain, particles, database, timeProvider, random);
+
+public sealed class PlantSeedDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.PlantSeeds, particles, database, timeProvider, random);
+
+public sealed class SnowDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.Snow, particles, database, timeProvider, random);
+
+public sealed class FlyFireDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyFire, particles, database, timeProvider, random);
+
+public sealed class GrenadeDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.Grenade, particles, database, timeProvider, random);
+
+public sealed class NapalmDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.NapalmBomb, particles, database, timeProvider, random);
+
+public sealed class BombDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.MegaBomb, particles, database, timeProvider, random);
+
+public sealed class FlyLavaDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyLava, particles, database, timeProvider, random);
+
+public sealed class FlyAcidParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyAcid, particles, database, timeProvider, random);

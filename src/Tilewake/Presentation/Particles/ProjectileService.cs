@@ -1,0 +1,21 @@
+namespace Tilewake.Presentation;
+
+public enum EProjectileType { Arrow }
+
+public interface IProjectileService
+{
+    /// <summary>Lets something fly in an arc, so many tiles a second.</summary>
+    /// <returns>Tells when it arrives.</returns>
+    ICompletable Play(EProjectileType type, Vector2 from, Vector2 to, float speed);
+}
+
+public sealed class ProjectileService(WorldParticles particles, ITimeProvider timeProvider, ILifeTimeService lifeTimes) : IProjectileService
+{
+    public ICompletable Play(EProjectileType type, Vector2 from, Vector2 to, float speed)
+    {
+        float time = Math.Max(0.05f, Vector2.Distance(from, to) / speed);
+        var velocity = (to - from) / time - new Vector2(0, WorldParticles.Gravity * time / 2);
+        particles.Add(new(particles.Sprites("arrow"), from, velocity, timeProvider.Time, time, WorldParticles.Gravity, TurnsWithFlight: true));
+        return lifeTimes.Create(time);
+    }
+}

@@ -1,0 +1,76 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>One thing that flies or plays for a moment over the world.</summary>
+/// <param name="Born">The game time at which it begins; it may lie ahead.</param>
+/// <param name="FrameTime">Seconds for each of its pictures; 0 runs through them once in its life.</param>
+public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0, float FrameTime = 0,
+    bool TurnsWithFlight = false);
+
+/// <summary>All short-lived pictures of the world in one array. They follow from their birth alone, so nothing has to move them.</summary>
+public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : IResetable
+{
+    /// <summary>Pulls down what is thrown, in tiles per second squared.</summary>
+    public const float Gravity = -9.81f;
+
+    Particle[] particles = new Particle[256];
+    int count;
+
+    public Sprite[] Sprites(string name) => assets.World.Variants(name);
+
+    public void Add(in Particle particle)
+    {
+        if (count == particles.Length) RemoveDead();
+        if (count == particles.Length) Array.Resize(ref particles, count * 2);
+        particles[count++] = particle;
+    }
+
+    public void Add(Sprite[] frames, Vector2 position, float life, Vector2 velocity = default, float delay = 0) =>
+        Add(new(frames, position, velocity, timeProvider.Time + delay, life));
+
+    void RemoveDead()
+    {
+        int kept = 0;
+        for (int i = 0; i < count; i++)
+            if (timeProvider.Time < particles[i].Born + particles[i].Life) particles[kept++] = particles[i];
+        count = kept;
+    }
+
+    /// <param name="toScreen">Finds the screen point of a world point.</param>
+    /// <param name="scale">Screen pixels an art pixel.</param>
+    public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)
+    {
+        RemoveDead();
+        for (int i = 0; i < count; i++)
+        {
+            ref readonly var particle = ref particles[i];
+            float age = time - particle.Born;
+            if (age < 0 || age >= particle.Life) continue;
+            if (particle.TurnsWithFlight)
+            {
+                DrawTurned(canvas, particle, toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale, age);
+                continue;
+            }
+            int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length : (int)(age / particle.Life * particle.Frames.Length);
+            Draw(canvas, particle.Frames[frame], toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale);
+        }
+    }
+
+    // Its pictures go from steep up to steep down, flying to the right
+    static void DrawTurned(ICanvas canvas, in Particle particle, Vector2 center, float scale, float age)
+    {
+        var flight = particle.Velocity + new Vector2(0, particle.Gravity * age);
+        float slope = MathF.Atan2(flight.Y, Math.Abs(flight.X)) / MathF.PI + 0.5f;
+        int last = particle.Frames.Length - 1;
+        Draw(canvas, particle.Frames[Math.Clamp((int)MathF.Round((1 - slope) * last), 0, last)], center, scale, isFlipped: flight.X < 0);
+    }
+
+    public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false)
+    {
+        var place = new Rect(MathF.Round(center.X - sprite.Pivot.X * scale), MathF.Round(center.Y - sprite.Pivot.Y * scale), sprite.Size.x * scale, sprite.Size.y * scale);
+        canvas.Draw(sprite, place, Color.white, isFlipped);
+    }
+
+    public void Reset() => count = 0;
+}

@@ -1,0 +1,59 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>The pictures of all units by what they are and do. Who has no picture for something shows his walk from the side.</summary>
+public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
+{
+    // So much of a unit is under water, in art pixels
+    const int Depth = 4;
+
+    readonly Dictionary<string, Sprite[]> frames = [];
+    readonly Dictionary<Sprite[], Sprite[]> swimming = [];
+
+    public int Looks(EObjectType type) => settings.Get(type).Looks.Length;
+
+    public Sprite[] Get(GameEntity unit, string animation)
+    {
+        string[] looks = settings.Get(unit.objectType.Value).Looks;
+        string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0].Replace("{level}", unit.level.Index.ToString());
+        string side = unit.hasLook ? unit.look.Value switch { ELookDirection.Up => "walk-up", ELookDirection.Down => "walk-down", _ => "walk-side" } : "walk-side";
+        return animation switch
+        {
+            AnimationKeys.MOVING => Find(look, side),
+            AnimationKeys.ATTACK => Find(look, "attack"),
+            AnimationKeys.INTERACTING => Find(look, "work"),
+            AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, "dead"),
+            _ => Standing(Find(look, side)),
+        };
+    }
+
+    Sprite[] Find(string look, string action)
+    {
+        string name = $"{look}/{action}";
+        if (frames.TryGetValue(name, out var found)) return found;
+        return frames[name] = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, "walk-side");
+    }
+
+    readonly Dictionary<Sprite[], Sprite[]> standing = [];
+
+    Sprite[] Standing(Sprite[] walk)
+    {
+        if (!standing.TryGetValue(walk, out var first)) standing.Add(walk, first = walk[..1]);
+        return first;
+    }
+
+    /// <summary>The same without what is under water.</summary>
+    public Sprite[] Swimming(Sprite[] dry)
+    {
+        if (!swimming.TryGetValue(dry, out var wet)) swimming.Add(dry, wet = [.. dry.Select(Cut)]);
+        return wet;
+    }
+
+    static Sprite Cut(Sprite sprite)
+    {
+        var area = sprite.Area;
+        int left = Math.Max(3, area.height - Depth);
+        return new(sprite.Name, sprite.Texture, new(area.x, area.y, area.width, left), sprite.Pivot);
+    }
+}

@@ -1,0 +1,112 @@
+namespace Tilewake.Tools;
+
+/// <summary>Lets bombs fall. What an explosion does to a tile and to a thing depends on the power that reaches it.</summary>
+public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion, TileToolServices services, IExplosionService explosions)
+    : AInterruptionDropToolStrategy(type, bomb, services, Single)
+{
+    readonly int radius = services.Tools.GetTool(type).Radius;
+    readonly ToolShakingVo shake = services.Tools.GetTool(type).GetShake();
+
+    protected abstract void ProcessExplosionOnTile(MapEntity tile, float power);
+    protected virtual void ProcessExplosionOnObject(GameEntity entity, float power) { }
+
+    protected override void OnComplete(MapEntity tile)
+    {
+        Services.Particles.Play(explosion, tile.tilePosition);
+        explosions.Explode(tile.tilePosition, radius, ProcessExplosionOnTile, ProcessExplosionOnObject);
+        Services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+    }
+}
+
+public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions)
+    : AExplosionBrushToolStrategy(EToolType.Grenade, EParticleEffectType.Grenade, EParticleEffectType.GrenadeExplosion, services, explosions)
+{
+    protected override void ProcessExplosionOnTile(MapEntity tile, float power)
+    {
+        float chance = Services.Random.Value;
+        if (Services.Layers.IsLiquidLayer(tile.tileType) || power + 0.3f * chance < 0.4f) return;
+        int burnt = tile.hasBurnt ? tile.burnt : 0;
+        Services.Sounds.Play("GrenadeExplosion", tile.tilePosition);
+        if (power + 0.6f * chance > 0.8f && Craters.IsSoft(Services.Layers, tile)) Services.Map.ChangeTileLevel(tile, -1);
+        tile.ReplaceBurnt(Math.Max((int)(30 * chance) + 50, burnt));
+    }
+
+    protected override void ProcessExplosionOnObject(GameEntity entity, float power) => Services.Damages.Damage(entity, (int)(power * 40));
+}
+
+public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, GroundServices ground)
+    : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion, services, explosions)
+{
+    protected override void ProcessExplosionOnTile(MapEntity tile, float power)
+    {
+        if (power + 0.6f * Services.Random.Value < 0.6f) return;
+        ground.Fire.Burn(tile);
+        Services.Sounds.Play("NapalmExplosion", tile.tilePosition);
+    }
+}
+
+public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionService explosions)
+    : AExplosionBrushToolStrategy(EToolType.MegaBomb, EParticleEffectType.MegaBomb, EParticleEffectType.BombExplosion, services, explosions)
+{
+    protected override void ProcessExplosionOnTile(MapEntity tile, float power)
+    {
+        float chance = Services.Random.Value;
+        if (power + 0.6f * chance < 0.6f) return;
+        Services.Sounds.Play("BombExplosion", tile.tilePosition);
+        Craters.Dig(Services, tile, power, chance);
+    }
+
+    protected override void ProcessExplosionOnObject(GameEntity entity, float power) => Craters.Kill(Services, entity);
+}
+
+/// <summary>What the largest explosions have in common.</summary>
+static class Craters
+{
+    public static bool IsSoft(ITileLayersService layers, MapEntity tile) => layers.IsGrassLayer(tile.tileType) || layers.IsSnowLayer(tile.tileType);
+
+    public static void Dig(TileToolServices services, MapEntity tile, float power, float chance)
+    {
+        services.Map.ChangeTileLevel(tile, -((IsSoft(services.Layers, tile) ? 2 : 1) + (power + 0.8f * chance > 1.2f ? 1 : 0)));
+        tile.ReplaceBurnt(Math.Max(tile.hasBurnt ? tile.burnt : 0, (int)(30 * chance + 30 * power + 20)));
+    }
+
+    public static void Kill(TileToolServices services, GameEntity entity)
+    {
+        if (entity.hasMaxHealth) services.Damages.Damage(entity, entity.maxHealth.Value);
+    }
+}
+
+/// <summary>Flies in from the sky with a tail of smoke, and strikes where the finger was.</summary>
+public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground, WorldParticles particles, ILifeTimeService lifeTimes) : IUseToolStrategy
+{
+    const float Height = 26, Angle = 0.6f, FlightTime = 0.9f;
+    const int Puffs = 14;
+
+    readonly ToolVo settings = services.Tools.GetTool(EToolType.Meteorite);
+
+    public EToolType Type => EToolType.Meteorite;
+
+    public void Use(Vector2 worldPoint)
+    {
+        var start = worldPoint + new Vector2(MathF.Sin(Angle) * Height, Height);
+        particles.Add(new(particles.Sprites("meteorite"), start, (worldPoint - start) / FlightTime, services.Time.Time, FlightTime, FrameTime: 0.06f));
+        for (int i = 0; i < Puffs; i++) particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f), FlightTime * (i + 1) / Puffs);
+        services.Sounds.Play("MeteoriteFly", worldPoint);
+        lifeTimes.Create(FlightTime).Subscribe(() => explosions.AddRequest(new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, (entity, _) => Craters.Kill(services, entity), () =>
+        {
+            services.Sounds.Play("MeteoriteExplosion", worldPoint);
+            services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);
+            var shake = settings.GetShake();
+            services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+        })));
+    }
+
+    void ProcessTile(MapEntity tile, float power)
+    {
+        float chance = services.Random.Value;
+        if (power + 0.7f * chance < 0.7f && power + 0.5f * chance < 0.4f) ground.Fire.Burn(tile);
+        else Craters.Dig(services, tile, power, chance);
+    }
+
+    public void Stop() { }
+}

@@ -1,0 +1,136 @@
+namespace Tilewake.Tools;
+
+/// <summary>The four small rules of the ground that weather plays with.</summary>
+public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
+
+/// <summary>Puts out fires, greens the ground, fills basins, and hardens lava.</summary>
+public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects)
+    : AInterruptionDropToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, Cross, "Rain")
+{
+    protected override void OnComplete(MapEntity tile)
+    {
+        if (tile.hasPlacedOnTile) Services.Effects.RemoveEffect(tile.placedOnTile, EEffectType.Burning);
+        using var here = ListPool<GameEntity>.Instance.Obtain();
+        objects.Get(tile.tilePosition, here.List);
+        foreach (var entity in here.List) Services.Effects.RemoveEffect(entity.uid.Value, EEffectType.Burning);
+        Blink(tile);
+        if (tile.hasFire)
+        {
+            tile.RemoveFire();
+            return;
+        }
+        if (tile.hasBurnt) tile.ReplaceBurnt(0);
+        if (ground.Grass.TryPlaceGrass(tile) || ground.Water.TryPlaceWater(tile)) return;
+        if (Services.Layers.IsLavaLayer(tile.tileType)) Services.Map.UpdateTileType(tile, ETileType.Hill);
+        else if (tile.tileType == ETileType.Acid) Services.Map.UpdateTileType(tile, ETileType.ShallowWater);
+    }
+}
+
+public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground) : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, "Freezing")
+{
+    protected override void OnComplete(MapEntity tile)
+    {
+        if (tile.hasFire) tile.RemoveFire();
+        if (tile.hasBurnt) tile.ReplaceBurnt(0);
+        ground.Snow.TryPlaceSnow(tile);
+    }
+}
+
+public sealed class LavaToolStrategy(TileToolServices services) : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, "Lava")
+{
+    protected override void OnComplete(MapEntity tile) => Services.Map.UpdateTileType(tile, ETileType.YellowLava);
+}
+
+public sealed class AcidToolStrategy(TileToolServices services) : AInterruptionDropToolStrategy(EToolType.AcidRain, EParticleEffectType.FlyAcid, services, Single)
+{
+    protected override void OnComplete(MapEntity tile)
+    {
+        Services.Map.UpdateTileType(tile, ETileType.Acid);
+        tile.SetSleep(false);
+    }
+}
+
+public sealed class FireToolStrategy(TileToolServices services, GroundServices ground) : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services, Single)
+{
+    protected override void OnComplete(MapEntity tile) => ground.Fire.Burn(tile);
+}
+
+/// <summary>Grass at once, and one plant that likes the place.</summary>
+public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantService plants, IEnumerable<ISpreadStrategy> spreads)
+    : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services, Single)
+{
+    readonly ISpreadStrategy[] spreads = [.. spreads];
+
+    protected override void OnComplete(MapEntity tile)
+    {
+        if (tile.hasBurnt || tile.hasFire) return;
+        if (Services.Layers.IsGrassGroundLayer(tile.tileType)) Services.Map.UpdateTileType(tile, tile.tileType + 2);
+        int start = Services.Random.Range(spreads.Length);
+        for (int i = 0; i < spreads.Length; i++)
+        {
+            if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
+            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? "BushSpawn" : "TreeSpawn", tile.tilePosition);
+            return;
+        }
+    }
+}
+
+/// <summary>Melts snow, dries grass, turns soil into sand and lets water vanish.</summary>
+public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground) : ARandomInterruptionTool(EToolType.Heat, services, "Heat")
+{
+    const float STEAM_CHANCE = 0.085f;
+
+    public override void Use(Vector2 worldPoint)
+    {
+        float before = Services.Input.hasTimer ? Services.Input.timer.ExceedTime : 0;
+        base.Use(worldPoint);
+        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before) Services.Particles.Play(EParticleEffectType.Heat, worldPoint);
+    }
+
+    protected override void Execute(Vector2Short position)
+    {
+        var tile = Services.Tiles.GetEntity(position);
+        var type = tile.tileType;
+        if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile)) return;
+        if (Services.Layers.IsDirt(type)) Services.Map.UpdateTileType(tile, ETileType.Sand);
+        else if (Services.Layers.IsWaterLayer(type))
+        {
+            Services.Map.ChangeTileLevel(tile, -1);
+            if (Services.Random.Value < STEAM_CHANCE) Services.Particles.Play(EParticleEffectType.Steam, position);
+        }
+    }
+}
+
+/// <summary>Burns a circle, and kills what lives in it.</summary>
+public sealed class LightingToolDrawStrategy(TileToolServices services, GroundServices ground) : IUseToolStrategy
+{
+    const int Radius = 4;
+
+    readonly ToolShakingVo shake = services.Tools.GetTool(EToolType.Lightning).GetShake();
+
+    public EToolType Type => EToolType.Lightning;
+
+    public void Use(Vector2 worldPoint)
+    {
+        services.Particles.Play(EParticleEffectType.Lightning, worldPoint);
+        for (int y = -Radius; y <= Radius; y++)
+            for (int x = -Radius; x <= Radius; x++)
+            {
+                if (x * x + y * y > Radius * Radius || services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()) is not { IsEmpty: false } tile) continue;
+                ground.Fire.Burn(tile);
+                if (tile.hasPlacedOnTile && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant) services.Damages.Damage(plant, plant.maxHealth.Value);
+            }
+        using var units = services.Units.GetUnitsOnMap();
+        foreach (var unit in units.List)
+            if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius) services.Damages.Damage(unit, unit.maxHealth.Value);
+        services.Sounds.Play("Lightning", worldPoint);
+        services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+    }
+
+    public void Stop() { }
+}
+
+public sealed class DeathToolStrategy(TileToolServices services) : AUnitBrushToolStrategy(EToolType.Death, services)
+{
+    protected override void ProcessUnit(GameEntity unit) => Services.Damages.Damage(unit, int.MaxValue);
+}
