@@ -97,7 +97,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         var brain = entity.hasBrain ? entity.brain.Value : null;
         brain?.SetStop(true);
         sprites[id].Offset = new(0, FallHeight);
-        fall = tweens.To(FallHeight, 0, FallTime, height => sprites[id].Offset = new(0, height), unscaled: false).SetEase(Ease.InQuad).OnComplete(() =>
+        fall = tweens.To(FallHeight, 0, FallTime, height => sprites[id].Offset = new(0, height)).SetEase(Ease.InQuad).OnComplete(() =>
         {
             brain?.SetStop(false);
             if (unit is { hasPosition: true }) particles.Play(EParticleEffectType.Dust, unit.position.Value);
@@ -119,7 +119,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         flash?.Kill();
-        flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime, color => sprites[id].Tint = color, unscaled: false);
+        flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime, color => sprites[id].Tint = color);
     }
 
     // A lasting colour is never painted over by the end of a flash

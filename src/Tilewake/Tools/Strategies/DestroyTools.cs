@@ -41,7 +41,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         if (!view.IsShown)
         {
             (view.IsShown, view.Height) = (true, StartHeight);
-            flight = tweens.To(StartHeight, 0, FlightTime, height => view.Height = height, unscaled: false);
+            flight = tweens.To(StartHeight, 0, FlightTime, height => view.Height = height);
             Services.Loops.Event(AudioEvent.LoopPlay("LaserRay"));
         }
         view.Position = worldPoint;
