@@ -7,11 +7,11 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>What a save takes of the frame: the world is copied, the rest happens beside the game.</summary>
-abstract class Save(int size, double limit) : GameCase($"save: 1,000 units, 4,000 plants, {size} x {size}", limit, size)
+/// <summary>A world that is well inhabited.</summary>
+abstract class Inhabited(string what, int size, double limit) : GameCase($"{what}: 1,000 units, 4,000 plants, {size} x {size}", limit, size)
 {
-    readonly ByteWriter bytes = new();
-    IGameStateAccess access = null!;
+    protected ByteWriter Bytes { get; } = new();
+    protected IGameStateAccess Access { get; private set; } = null!;
 
     public override void SetUp()
     {
@@ -33,15 +33,40 @@ abstract class Save(int size, double limit) : GameCase($"save: 1,000 units, 4,00
             }
             else thing.isPlant = true;
         }
-        access = Game.Resolve<IGameStateAccess>();
+        Access = Game.Resolve<IGameStateAccess>();
     }
+}
 
+/// <summary>What a save takes of the frame: the world is copied, the rest happens beside the game.</summary>
+abstract class Save(int size, double limit) : Inhabited("save", size, limit)
+{
     public override void Run()
     {
-        bytes.SeekZero();
-        access.WriteState(bytes);
+        Bytes.SeekZero();
+        Access.WriteState(Bytes);
     }
 }
 
 sealed class SmallSave() : Save(256, 5);
 sealed class LargeSave() : Save(1024, 20);
+
+/// <summary>How long a player waits until the file of a world is read and checked.</summary>
+abstract class Load(int size, double limit) : Inhabited("load", size, limit)
+{
+    byte[] file = [];
+
+    public override long ByteLimit => long.MaxValue;
+    public override int Runs => 10;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        Access.WriteState(Bytes);
+        file = Bytes.ToArray();
+    }
+
+    public override void Run() => GameState.Read(file);
+}
+
+sealed class SmallLoad() : Load(256, 25);
+sealed class LargeLoad() : Load(1024, 150);
