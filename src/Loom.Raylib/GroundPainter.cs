@@ -96,7 +96,7 @@ sealed unsafe class GroundPainter : IGround
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
         cover.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight);
-        ((RaylibCanvas)canvas).Begin();
+        ((RaylibCanvas)canvas).Resume();
     }
 
     void Refresh(PixelBox view, float newScale, double time)

@@ -12,17 +12,21 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
     const string CornerCode = """
         #version 330
-        in vec3 vertexPosition;     // z: red, green, blue and strength of the cover, six bits each
+        in vec3 vertexPosition;     // z: red, green, blue and strength of the cover, six bits each; below 0 a shadow
         in vec2 vertexTexCoord;
         in vec4 vertexColor;
         out vec2 place;
         out vec4 tint, cover;
+        out float least;
         uniform mat4 mvp;
         void main() {
+            float order = -vertexPosition.z;
+            least = order <= 0.0 ? 0.0 : fract(order) > 0.25 ? 0.27 : 0.01;
             place = vertexTexCoord;
             tint = vertexColor;
-            cover = mod(floor(vertexPosition.z / vec4(262144.0, 4096.0, 64.0, 1.0)), 64.0) / 63.0;
+            cover = order > 0.0 ? vec4(0.0) : mod(floor(vertexPosition.z / vec4(262144.0, 4096.0, 64.0, 1.0)), 64.0) / 63.0;
             gl_Position = mvp * vec4(vertexPosition.xy, 0.0, 1.0);
+            gl_Position.z = max(0.0, floor(order)) / 65536.0;
         }
         """;
 
@@ -30,15 +34,15 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         #version 330
         in vec2 place;
         in vec4 tint, cover;
+        in float least;
         out vec4 color;
         uniform sampler2D texture0;
         void main() {
             vec4 texel = texture(texture0, place) * tint;
+            if (texel.a < least) discard;
             color = vec4(mix(texel.rgb, cover.rgb, cover.a), texel.a);
         }
         """;
-
-    const int One = 1, Maximum = 0x8008;            // as the graphics card names them
 
     sealed class Upload(Texture2D texture, int version)
     {
@@ -50,7 +54,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     readonly Texture2D white;
     readonly List<Upload> uploads = [];
     readonly Stack<Rect> clips = new();
-    RenderTexture2D shadows;
+    readonly List<(Texture2D Texture, Rect Source, Rect Target)> shadows = [];
+    bool isShadow;
 
     public RaylibCanvas()
     {
@@ -61,8 +66,17 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     public Vector2Int Size { get; set; }
 
-    /// <summary>Takes the graphics card over, at the start of a picture and after someone else has used it.</summary>
-    public void Begin() => BeginShaderMode(shader);
+    /// <summary>Begins a picture, whatever a drawing that failed has left open in the last one.</summary>
+    public void Begin()
+    {
+        isShadow = false;
+        clips.Clear();
+        EndScissorMode();
+        Resume();
+    }
+
+    /// <summary>Takes the graphics card back after someone else has used it.</summary>
+    public void Resume() => BeginShaderMode(shader);
 
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Drawing.Material? material = null)
     {
@@ -92,17 +106,25 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     void Square(Texture2D texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover)
     {
+        if (isShadow) shadows.Add((texture, source, target));
+        else Square(texture, source, target, tint, isFlipped, Pack(cover));
+    }
+
+    static float Pack(Color cover) =>
+        cover.a <= 0 ? 0 : Bits(cover.r, 6) << 18 | Bits(cover.g, 6) << 12 | Bits(cover.b, 6) << 6 | Bits(cover.a, 6);
+
+    void Square(Texture2D texture, Rect source, Rect target, Color tint, bool isFlipped, float cover)
+    {
         var (left, bottom) = (MathF.Floor(target.x + 0.5f), MathF.Floor(target.y + 0.5f));
         var (right, top) = (MathF.Floor(target.xMax + 0.5f), MathF.Floor(target.yMax + 0.5f));
         var (u0, u1) = (source.x / texture.Width, source.xMax / texture.Width);
         var (v0, v1) = (source.y / texture.Height, source.yMax / texture.Height);
         if (isFlipped) (u0, u1) = (u1, u0);
-        float packed = cover.a <= 0 ? 0 : Bits(cover.r, 6) << 18 | Bits(cover.g, 6) << 12 | Bits(cover.b, 6) << 6 | Bits(cover.a, 6);
         Begin(texture, tint);
-        Corner(u0, v0, new(left, top), packed);
-        Corner(u0, v1, new(left, bottom), packed);
-        Corner(u1, v1, new(right, bottom), packed);
-        Corner(u1, v0, new(right, top), packed);
+        Corner(u0, v0, new(left, top), cover);
+        Corner(u0, v1, new(left, bottom), cover);
+        Corner(u1, v1, new(right, bottom), cover);
+        Corner(u1, v0, new(right, top), cover);
         Rlgl.End();
     }
 
@@ -144,23 +166,21 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     public void BeginShadows()
     {
-        if (shadows.Texture.Width != Size.x || shadows.Texture.Height != Size.y)
-        {
-            if (shadows.Id != 0) UnloadRenderTexture(shadows);
-            shadows = LoadRenderTexture(Size.x, Size.y);
-        }
-        BeginTextureMode(shadows);
-        ClearBackground(Raylib_cs.Color.Blank);
-        Rlgl.SetBlendFactors(One, One, Maximum);
-        BeginBlendMode(BlendMode.Custom);
+        shadows.Clear();
+        isShadow = true;
     }
 
+    /// <summary>Dark middles first, then their rims; each lies a little deeper than the one before, so that no pixel is shaded twice.</summary>
     public void EndShadows()
     {
-        EndBlendMode();
-        EndTextureMode();
-        // Render textures are counted from the other end
-        Square(shadows.Texture, new(0, Size.y, Size.x, -Size.y), new(0, 0, Size.x, Size.y), Color.white, isFlipped: false, Color.clear);
+        isShadow = false;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableDepthTest();
+        int order = 0;
+        foreach (float rim in (ReadOnlySpan<float>)[0.5f, 0])
+            foreach (var (texture, source, target) in shadows) Square(texture, source, target, Color.white, isFlipped: false, -++order - rim);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableDepthTest();
     }
 
     Texture2D Handle(Drawing.Texture texture)
@@ -180,7 +200,6 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     public void Dispose()
     {
         foreach (var upload in uploads) UnloadTexture(upload.Texture);
-        if (shadows.Id != 0) UnloadRenderTexture(shadows);
         UnloadTexture(white);
         UnloadShader(shader);
     }
