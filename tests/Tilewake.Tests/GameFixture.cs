@@ -65,7 +65,6 @@ public sealed class GameFixture : IDisposable
         Game.Dispose();
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         Log.Logger = Logger.None;
-        if (errors.Lines.Count > 0) Console.WriteLine(string.Join("\n----\n", errors.Lines.Distinct()));
-        Assert.Empty(errors.Lines);
+        Assert.True(errors.Lines.Count == 0, string.Join('\n', errors.Lines.Distinct()));
     }
 }

@@ -18,6 +18,7 @@ public sealed class GameStateAccess : IGameStateAccess
     readonly IMap map;
     readonly ITimeProvider timeProvider;
     readonly IPlantsParametersDatabase plantTable;
+    readonly IUnitSettingsDatabase unitTable;
     readonly ITileDatabase tileTable;
     readonly KindAccess<SettlementEntity, SettlementState> settlements;
     readonly KindAccess<EffectEntity, EffectState> effects;
@@ -29,9 +30,10 @@ public sealed class GameStateAccess : IGameStateAccess
     int[] awake = [];
 
     public GameStateAccess(GameContext game, SettlementContext settlement, WorldContext world, ItemContext item, EffectContext effect,
-        IMap map, ITimeProvider timeProvider, IPlantsParametersDatabase plantTable, ITileDatabase tileTable)
+        IMap map, ITimeProvider timeProvider, IPlantsParametersDatabase plantTable, IUnitSettingsDatabase unitTable, ITileDatabase tileTable)
     {
-        (this.game, this.map, this.timeProvider, this.plantTable, this.tileTable) = (game, map, timeProvider, plantTable, tileTable);
+        (this.game, this.map, this.timeProvider) = (game, map, timeProvider);
+        (this.plantTable, this.unitTable, this.tileTable) = (plantTable, unitTable, tileTable);
 
         // What goes down at the moment is gone when the world comes back
         static Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
@@ -134,6 +136,7 @@ public sealed class GameStateAccess : IGameStateAccess
         for (int i = 0; i < land.TileTypes.Length; i++)
             if ((uint)land.SpriteIndexes[i] >= tileTable.Get(land.TileTypes[i]).Count) land.SpriteIndexes[i] = 0;
         foreach (var plant in state.Plants) plant.Level = Math.Clamp(plant.Level ?? 0, 0, plantTable.Get(plant.ObjectType).MaxLevel);
+        foreach (var unit in state.Units) unit.Level = Math.Clamp(unit.Level ?? 0, 0, unitTable.Get(unit.ObjectType).Levels.Length - 1);
 
         // A tile whose occupant is gone is free
         var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);

@@ -81,11 +81,10 @@ public sealed class WorldFileTests
         Assert.Equal(bytes, BytesOf(GameState.Read(bytes)));
     }
 
-    /// <summary>What the game has rules for: settlers and houses could not move in yet.</summary>
+    /// <summary>What the game has rules for: nobody could build a house yet.</summary>
     static GameState Habitable(int size = 8)
     {
         var state = Full(size);
-        state.Units.Clear();
         state.Buildings.Clear();
         state.MapState.PlacedOnTile = new([state.Plants[0].Uid, (Uid)4000], [[new(0, 4)], [new(5, 5)]]);
         return state;
@@ -141,6 +140,42 @@ public sealed class WorldFileTests
             Assert.True(fixture.Game.StepUntil(() => fixture.Game.Scene is not null && fixture.Get<WorldContext>().isLoaded));
             Assert.Equal(played, GameState.Read(Save(fixture)));
             fixture.Enter();
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Everybody_lives_on_after_the_next_start()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        Mock.MapWithSize(32, ETileType.Plain);
+        static string[] people(GameFixture fixture) => [.. fixture.Get<GameContext>().GetEntities().Where(e => e.isUnit)
+            .Select(e => $"{e.uid.Value} {e.name.Value} {e.health.Value}/{e.maxHealth.Value} {e.damage.Value} {e.speed.Value} {e.isDead}").Order()];
+        string[] before;
+        int deaths;
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            var (units, effects) = (fixture.Get<IUnitService>(), fixture.Get<IEffectService>());
+            var types = Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit).ToArray();
+            for (int i = 0; i < types.Length; i++) units.Spawn(types[i], new(2 + i % 6 * 5, 2 + i / 6 * 5), 0);
+            fixture.Run(2);
+            var all = fixture.Get<GameContext>().GetEntities().Where(e => e.isUnit).ToArray();
+            Assert.Equal(types.Length, all.Length);
+            foreach (var (unit, effect) in all.Zip([EEffectType.Blessing, EEffectType.Cursing, EEffectType.Accelerating]))
+                effects.AddEffect(unit.uid.Value, effect);
+            all[^1].ReplaceHealth(0);
+            fixture.Run(2);
+            all[0].ReplaceHealth(all[0].maxHealth.Value);
+            (before, deaths) = (people(fixture), fixture.Get<WorldContext>().infoEntity!.deaths.Value);
+            Assert.NotEqual(0, deaths);
+        }
+        ResourceSubstitute.Clear();
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            fixture.Run(2);
+            Assert.Equal(before, people(fixture));
+            Assert.Equal(deaths, fixture.Get<WorldContext>().infoEntity!.deaths.Value);
+            fixture.Run(300);
         }
         Directory.Delete(folder, recursive: true);
     }

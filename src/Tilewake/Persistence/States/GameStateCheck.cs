@@ -31,7 +31,8 @@ public sealed class GameStateCheck(GameState state)
         foreach (var effect in state.Effects)
         {
             Identify(effect.Uid, things);
-            That(Enum.IsDefined(effect.EffectType) && !float.IsNaN(effect.NextTick ?? 0), "An effect has an unknown type or time");
+            bool isKnown = Enum.IsDefined(effect.EffectType) && effect.EffectType != EEffectType.None;
+            That(isKnown && !float.IsNaN(effect.NextTick ?? 0), "An effect has an unknown type or time");
         }
         foreach (var item in state.Items)
         {
@@ -39,7 +40,7 @@ public sealed class GameStateCheck(GameState state)
             That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
         }
         CheckObjects(state.Plants, PlantTable.IsPlant);
-        CheckObjects(state.Units, type => (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT);
+        CheckObjects(state.Units, UnitTable.IsUnit);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units) That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
         LetGoOfTheLost();
