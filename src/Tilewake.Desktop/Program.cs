@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Loom.Frames;
 using Loom.Raylib;
@@ -8,8 +9,11 @@ using Tilewake.Persistence;
 using Tilewake.Ui.Screens;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
+var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
+    // What breaks in one frame breaks in the next: once is enough
+    .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate.Text} {e.GetType()} {e.StackTrace}", true))
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
     .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)

@@ -157,7 +157,7 @@ public sealed class Game : IDisposable
         signals.Fire(ErrorTexts.LoadingFailed);
     }
 
-    /// <summary>Ends the game scene, if there is one, and goes back to the start.</summary>
+    /// <summary>Saves the world and ends everything; another game may begin in the same process.</summary>
     public void Dispose()
     {
         scenes.Dispose();

@@ -102,10 +102,15 @@ public sealed class SceneManager : IDisposable
         work.Dequeue().Dispose();
     }
 
+    /// <summary>Ends all scenes, the latest first.</summary>
     public void Dispose()
     {
         hook.Dispose();
-        foreach (var context in loaded.Values.Reverse()) context?.Dispose();
+        foreach (var context in loaded.Values.Reverse())
+        {
+            try { context?.Dispose(); }
+            catch (Exception e) { Log.Error(e, "[SceneManager] A scene did not end well"); }
+        }
         loaded.Clear();
     }
 }
