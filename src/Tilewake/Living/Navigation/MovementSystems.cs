@@ -86,6 +86,9 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
 /// <summary>Plans the next tiles of every unit that came to another tile or wants to get to another one. All of them are planned at once.</summary>
 public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers) : IExecuteSystem
 {
+    // The tile on which it stands and the next one, however slow it is
+    const int LeastPath = 2;
+
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Unit, GameMatcher.Speed));
     PathRequest[] requests = new PathRequest[64];
 
@@ -94,8 +97,7 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
         int count = 0;
         foreach (var entity in moving)
         {
-            var (start, target) = (entity.mapPosition.Value, entity.moveEndPoint.Value.ToVector2Short());
-            start = entity.position.Value.ToVector2Short();
+            var (start, target) = (entity.position.Value.ToVector2Short(), entity.moveEndPoint.Value.ToVector2Short());
             if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
             var path = entity.path;
             if (path.StartPosition == start && path.TargetPosition == target) continue;
@@ -104,11 +106,14 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
             var mask = layers.Get(settings.Get(entity.objectType.Value).MoveType);
             requests[count++] = new()
             {
-                Start = start, Target = target, Capacity = (int)MathF.Ceiling(entity.speed.Value), Path = path.Path,
+                Start = start, Target = target, Capacity = Math.Max(LeastPath, (int)MathF.Ceiling(entity.speed.Value)), Path = path.Path,
                 NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
             };
         }
         finder.Find(requests, count);
+        // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
+        for (int i = 0; i < count; i++)
+            if (requests[i].Path is { Count: > 1 } path) path.RemoveAt(path.Count - 1);
     }
 }
 

@@ -1,0 +1,67 @@
+using Tilewake.Ai;
+using Tilewake.Living;
+using Tilewake.Persistence;
+using Tilewake.Tests;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>Animals and people live by themselves, and go on living in a world that was saved.</summary>
+public sealed class LivingWorldTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(16, ETileType.Plain);
+
+    GameEntity Spawn(EObjectType type, int x, int y, int hunger = 100)
+    {
+        GameEntity? unit = null;
+        Get<IUnitService>().Spawn(type, new(x, y), 0, spawned => unit = spawned);
+        SkipFrames(2);
+        unit!.ReplaceHunger(hunger);
+        return unit;
+    }
+
+    IEnumerable<GameEntity> Alive(EObjectType type) => Get<GameContext>().GetEntities().Where(e => e.isUnit && !e.isDead && e.objectType.Value == type);
+
+    [Fact]
+    public void A_hungry_wolf_hunts_a_pig_and_eats_it()
+    {
+        RunGame();
+        var (wolf, pig) = (Spawn(EObjectType.Wolf, 3, 8, hunger: 10), Spawn(EObjectType.Pig, 10, 8));
+        WaitFor("The pig is caught", () => !pig.isEnabled || pig.isDead, 40);
+        WaitFor("The wolf is fed", () => wolf.hunger.Value > 20, 20);
+    }
+
+    [Fact]
+    public void A_hungry_sheep_grazes()
+    {
+        RunGame();
+        var sheep = Spawn(EObjectType.Sheep, 8, 8, hunger: 20);
+        WaitFor("The sheep is fed", () => sheep.hunger.Value > 30, 40);
+    }
+
+    [Fact]
+    public void A_zombie_makes_another_one()
+    {
+        RunGame();
+        Spawn(EObjectType.Human, 10, 8);
+        Spawn(EObjectType.Zombie, 6, 8);
+        WaitFor("Two zombies", () => Alive(EObjectType.Zombie).Count() == 2 && !Alive(EObjectType.Human).Any(), 60);
+    }
+
+    [Fact]
+    public void Who_lived_lives_after_the_next_start()
+    {
+        RunGame();
+        var pig = Spawn(EObjectType.Pig, 8, 8, hunger: 77);
+        var (name, uid) = (pig.name.Value, pig.uid.Value);
+        Get<IEffectService>().AddEffect(uid, EEffectType.Blessing);
+        SkipFrames(5);
+        int strength = pig.damage.Value, meat = Get<IItemService>().GetItemAmount(uid, EItemType.Meat);
+        RunGame();
+        SkipFrames(5);
+        var again = Get<GameContext>().GetEntityWithUid(uid);
+        Assert.NotNull(again);
+        Assert.Equal((name, strength, meat), (again.name.Value, again.damage.Value, Get<IItemService>().GetItemAmount(uid, EItemType.Meat)));
+        Assert.InRange(again.hunger.Value, 70, 77);
+        Assert.True(again is { hasBrain: true, hasLink: true } && Get<IEffectService>().HasEffect(uid, EEffectType.Blessing));
+    }
+}
