@@ -46,7 +46,8 @@ public sealed class Game : IDisposable
             folderLock.Dispose();
             throw;
         }
-        scenes.Failed += _ => GiveUp();
+        // Behind this message there is no game to go back to
+        scenes.Failed += _ => signals.Fire(ErrorTexts.LoadingFailed with { Closed = host.Quit });
     }
 
     public FrameLoop Loop { get; } = new();
@@ -145,16 +146,6 @@ public sealed class Game : IDisposable
         var scope = Scene;
         Scene = null;
         scope?.Dispose();
-    }
-
-    // Behind this message there is no game to go back to
-    void GiveUp()
-    {
-        signals.Subscribe<SignalCloseWindow>(signal =>
-        {
-            if (signal.Window is ErrorWindow) host.Quit();
-        }, EWindowLayer.Project);
-        signals.Fire(ErrorTexts.LoadingFailed);
     }
 
     /// <summary>Saves the world and ends everything; another game may begin in the same process.</summary>

@@ -1,3 +1,4 @@
+using Loom.Signals;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
@@ -70,9 +71,29 @@ public sealed class StartTests : IDisposable
         Assert.Null(fixture.Game.Scene);
         Assert.False(fixture.Host.HasQuit);
         fixture.Get<ErrorView>().OkButton.Press();
-        fixture.Run(1);
+        fixture.Run(3);
         Assert.True(fixture.Host.HasQuit);
         fixture.ErrorLines.Clear();
+    }
+
+    [Fact]
+    public void Messages_wait_for_each_other_and_stay_when_the_loading_screen_goes()
+    {
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture();
+        var (windows, view) = (fixture.Get<IWindowsController>(), fixture.Get<ErrorView>());
+        fixture.Run(3);
+        fixture.Get<SignalBus>().Fire(new SignalOpenErrorWindow("#text.error", "#first"));
+        fixture.Get<SignalBus>().Fire(new SignalOpenErrorWindow("#text.error", "#second"));
+        Assert.True(fixture.Game.StepUntil(() => fixture.Game.Scene is not null && windows.Windows.Count == 1));
+        fixture.Run(3);
+        Assert.Equal((true, "first"), (view.IsShow, view.MessageText.Text));
+        view.OkButton.Press();
+        fixture.Run(3);
+        Assert.Equal((true, "second"), (view.IsShow, view.MessageText.Text));
+        view.OkButton.Press();
+        fixture.Run(3);
+        Assert.True(fixture.Game.IsReady);
     }
 
     [Fact]

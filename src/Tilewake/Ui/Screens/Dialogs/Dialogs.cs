@@ -117,15 +117,21 @@ public sealed class ErrorController(ErrorView view, ClosableHandler closable, Ba
             }),
             signalBus.Subscribe<SignalCloseWindow>(signal =>
             {
-                if (signal.Window is not ErrorWindow) return;
-                untold.Dequeue();
-                if (untold.Count > 0) Observable.NextFrame(frames.Update).Subscribe(_ => Tell());
+                if (signal.Window is ErrorWindow) Observable.NextFrame(frames.Update).Subscribe(_ => GoOn());
             }, EWindowLayer.Project));
+    }
+
+    void GoOn()
+    {
+        // It also closes for a moment when a window beneath it goes
+        if (View.IsShow || !untold.TryDequeue(out var told)) return;
+        told.Closed?.Invoke();
+        if (untold.Count > 0) Tell();
     }
 
     void Tell()
     {
-        (View.Title.Text, View.MessageText.Text) = untold.Peek();
+        (View.Title.Text, View.MessageText.Text, _) = untold.Peek();
         signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
     }
 

@@ -1,7 +1,8 @@
 namespace Tilewake.Ui.Screens;
 
 /// <summary>Something went wrong that the player has to know.</summary>
-public readonly record struct SignalOpenErrorWindow(string Title, string Message);
+/// <param name="Closed">Happens when he has read it.</param>
+public readonly record struct SignalOpenErrorWindow(string Title, string Message, Action? Closed = null);
 
 public sealed class SignalOpenRateUsWindow(Action rateUsCommand)
 {
