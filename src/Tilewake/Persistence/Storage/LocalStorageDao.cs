@@ -49,7 +49,7 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
         return defaultValue;
     }
 
-    void Tell(Exception e, string fault) => Log.Warning(e, "[{Dao}] {File} {Fault}", GetType().Name, filename, fault);
+    void Tell(Exception e, string fault) => Log.Warning(e, "[LocalStorageDao] {File} {Fault}", filename, fault);
 
     public void Remove() => File.Delete(path);
 }
