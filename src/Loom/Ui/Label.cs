@@ -34,7 +34,7 @@ public class Label : UiNode
     public event Action? TextChanged;
 
     public Color Color { get; set; } = Skin.Ink;
-    public Color? Shadow { get; init; }
+    public Color? Outline { get; init; }
     public Align Align { get; init; }
 
     /// <summary>Art pixels of the font in one.</summary>
@@ -81,7 +81,9 @@ public class Label : UiNode
             float free = target.width - font.Measure(line) * scale;
             float x = Align == Align.Left ? 0 : Align == Align.Right ? free : Snap(free / 2, painter.Step);
             var baseline = new Vector2(target.x + x, MathF.Round(top - (i + 1) * height + font.Baseline * scale));
-            if (Shadow is { } shadow) font.Draw(painter.Canvas, line, baseline - new Vector2(0, scale), scale, painter.Fade(shadow));
+            if (Outline is { } outline)
+                foreach (var side in (ReadOnlySpan<Vector2>)[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
+                    font.Draw(painter.Canvas, line, baseline + side * scale, scale, painter.Fade(outline));
             font.Draw(painter.Canvas, line, baseline, scale, painter.Fade(Color));
         }
     }

@@ -33,7 +33,7 @@ public sealed class TileColors(ITileMapView view, ILookDatabase look)
         foreach (var tile in changed)
         {
             int i = tile.x + tile.y * width;
-            view.SetCover(tile, Over(Over(look.Scorch.WithAlpha(burnt[i] / 255f), look.Glow.WithAlpha(fire[i] / 255f)), look.Flash.WithAlpha(blink[i] / 255f)));
+            view.SetCover(tile, Over(Over(look.Scorch.WithAlpha(burnt[i] / 255f), look.Glow.WithAlpha(fire[i] / 255f)), look.Flash.WithAlpha(look.Flash.a * blink[i] / 255f)));
         }
         changed.Clear();
     }

@@ -71,7 +71,7 @@ public sealed class BrushButtonView : UiView
         TitleText = BrushPanel.Add(new Label());
         BrushGrid = BrushPanel.Add(new Grid { Cell = Px(27, 27), Spacing = Px(2, 2), Columns = 4 });
 
-        ToolNameText = Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Shadow = Skin.Ink, Zoom = 2, Opacity = 0 });
+        ToolNameText = Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
         DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = Px(5), IsActive = false });
         DrawModeText = DrawModeSign.Add(new Label());
     }
