@@ -8,6 +8,7 @@ global using System.Text.Json.Serialization;
 global using Loom;
 global using Loom.Entities;
 global using Loom.Frames;
+global using Loom.Trees;
 global using Tilewake.Ai;
 global using Tilewake.Entities;
 global using Tilewake.Foundation;

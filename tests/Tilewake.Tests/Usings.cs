@@ -1,5 +1,6 @@
 global using Loom;
 global using Loom.Entities;
+global using Loom.Trees;
 global using Tilewake.Ai;
 global using Tilewake.Entities;
 global using Tilewake.Foundation;

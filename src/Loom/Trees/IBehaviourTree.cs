@@ -1,9 +1,9 @@
 namespace Loom.Trees;
 
-public enum TreeStatus { Failure, Success, Running }
+public enum ETaskStatus { Failure, Success, Continue }
 
 /// <summary>A tree of steps that is ticked once a frame and remembers where it stands.</summary>
 public interface IBehaviourTree
 {
-    TreeStatus Tick();
+    ETaskStatus Tick();
 }

@@ -4,32 +4,33 @@ namespace Tilewake.Ai;
 
 public interface IActionLibrary
 {
-    IAction Get(EActionType type);
-    bool Has(EActionType type);
+    IAction? Get(EActionType type);
 
     /// <summary>The action that brings in a kind of goods.</summary>
-    IAction? GetForItemHarvest(EItemType type);
+    IAction? GetForItemHarvest(EItemType item);
 
     bool IsHarvestingAction(EActionType type);
 }
 
-public sealed class ActionLibrary : IActionLibrary
+/// <summary>The one object of each action. They are made late, because some of them need services that need this library.</summary>
+[ExecutionOrder(-100)]
+public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database) : IActionLibrary, IInitializable
 {
-    readonly Dictionary<EActionType, IAction> actions;
-    readonly HarvestingAction[] harvesting;
+    readonly IAction?[] actions = new IAction?[Enum.GetValues<EActionType>().Length];
 
-    public ActionLibrary(BrainActions brainActions, IItemsHarvestingActionDatabase database)
+    public void Initialize()
     {
-        actions = brainActions.Create().ToDictionary(a => a.Type);
-        harvesting = database.HarvestingActions;
-        var missing = Enum.GetValues<EActionType>().Where(type => !actions.ContainsKey(type)).ToArray();
-        if (missing.Length > 0) Log.Debug("[ActionLibrary] Nobody can do {Missing} yet", missing);
+        foreach (var action in actionsLazy.Value)
+        {
+            ref var slot = ref actions[(int)action.Type];
+            if (slot is not null) throw new InvalidOperationException($"[ActionLibrary] Duplicate action with type {action.Type}");
+            slot = action;
+        }
     }
 
-    public IAction Get(EActionType type) => actions[type];
-    public bool Has(EActionType type) => actions.ContainsKey(type);
-    public IAction? GetForItemHarvest(EItemType type) => Array.Find(harvesting, h => h.Items.Contains(type)) is { } found ? actions.GetValueOrDefault(found.Action) : null;
-    public bool IsHarvestingAction(EActionType type) => Array.Exists(harvesting, h => h.Action == type);
+    public IAction? Get(EActionType type) => actions[(int)type];
+    public IAction? GetForItemHarvest(EItemType item) => Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
+    public bool IsHarvestingAction(EActionType type) => Array.Exists(database.HarvestingActions, row => row.Action == type);
 }
 
 public interface IActionInitializeService
@@ -44,7 +45,10 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
     {
         var brain = new Brain(entity, timeProvider);
         foreach (var type in database.GetActionTypes(entity.objectType.Value))
-            if (library.Has(type)) brain.AddWork(library.Get(type));
+        {
+            if (library.Get(type) is { } action) brain.AddWork(action);
+            else Log.Warning("[ActionInitializeService] Nobody knows how to do {Action}", type);
+        }
         entity.ReplaceBrain(brain);
         entity.ReplaceMemory([]);
         entity.ReplaceTask(ETaskType.None);

@@ -1,10 +1,5 @@
 namespace Tilewake.Ai;
 
-public enum ETaskStatus
-{
-    Failure, Success, Continue,
-}
-
 /// <summary>What a unit is doing, and in which role it holds its target.</summary>
 public enum ETaskType
 {

@@ -6,10 +6,12 @@ public sealed class AiInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Single<BehaviourTreesDatabase>();
+        builder.Single<BehaviourTreesDatabase>().UsingConstructor(typeof(Assets));
+        builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<AActionTask>().Where(type => type != typeof(MissingTask)).SingleInstance();
+        builder.RegisterType<PlacementBuilder>();
+        builder.Register(context => new TaskBuildersLibrary(MissingTask.MakeAll(context))).As<ITaskBuildersLibrary>().SingleInstance();
         builder.Single<BehaviourTreeFactory>();
-        builder.AllOf<ITaskGroup>();
-        builder.Single<BrainActions>();
+        builder.AllOf<IAction>();
         builder.Single<ActionLibrary>();
         builder.Single<ActionInitializeService>();
         builder.Single<AttackHelpingService>();

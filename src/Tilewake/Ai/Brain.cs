@@ -1,67 +1,26 @@
-using R3;
-using Serilog;
-
 namespace Tilewake.Ai;
-
-public sealed class Work(IAction action) : IWork
-{
-    readonly Subject<Unit> begin = new();
-    readonly Subject<ETaskStatus> execute = new(), end = new();
-    ETaskStatus lastStatus;
-
-    public EActionType ActionType => action.Type;
-    public bool InProcess { get; private set; }
-    public Observable<Unit> BeginWork => begin;
-    public Observable<ETaskStatus> ExecuteWork => execute;
-    public Observable<ETaskStatus> EndWork => end;
-
-    public float NextUpdateTime { get; private set; }
-    public float Weight { get; private set; } = -1;
-
-    public void Update(GameEntity entity, float currentTime)
-    {
-        NextUpdateTime = currentTime + action.Cooldown;
-        Weight = action.GetWeight(entity);
-    }
-
-    public void Begin(GameEntity entity)
-    {
-        InProcess = true;
-        action.Begin(entity);
-        begin.OnNext(Unit.Default);
-    }
-
-    public ETaskStatus Execute(GameEntity entity)
-    {
-        lastStatus = action.Execute(entity);
-        execute.OnNext(lastStatus);
-        return lastStatus;
-    }
-
-    public void End(GameEntity entity)
-    {
-        if (!InProcess) return;
-        InProcess = false;
-        action.End(entity);
-        end.OnNext(lastStatus);
-    }
-
-    public override string ToString() => $"Action {ActionType}, next update will be {NextUpdateTime}, current weight {Weight}";
-}
 
 /// <summary>Does what seems most worthwhile, and the next best thing when that fails.</summary>
 public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrain
 {
-    static readonly IComparer<Work> byWeight = Comparer<Work>.Create((a, b) => a.Weight.CompareTo(b.Weight));
+    sealed class WorkComparer : IComparer<Work>
+    {
+        public int Compare(Work? x, Work? y) => x!.Weight.CompareTo(y!.Weight);
+    }
+
+    static readonly WorkComparer byWeight = new();
 
     readonly List<Work> works = [];
-    readonly HashSet<EActionType> failedActions = [];
-    int stopCounter;
-    Work? current;
 
-    public string WorkName => current?.ActionType.ToString() ?? "None";
+    /// <summary>What was tried in vain since something last went well.</summary>
+    readonly HashSet<EActionType> failedActions = [];
+
+    int stopCounter;
+    Work? currentExecuted;
+
+    public string WorkName => currentExecuted?.ActionType.ToString() ?? "None";
     public bool IsStopped => stopCounter > 0;
-    public bool IsCurrentAction(EActionType type) => current?.ActionType == type;
+    public bool IsCurrentAction(EActionType type) => currentExecuted?.ActionType == type;
 
     public void SetStop(bool isStopped)
     {
@@ -78,9 +37,14 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
 
     public void RemoveWork(EActionType type)
     {
-        if (works.Find(w => w.ActionType == type) is not { } work) return;
-        works.Remove(work);
-        if (current?.ActionType == type) EndCurrent();
+        int index = works.FindIndex(work => work.ActionType == type);
+        if (index < 0) return;
+        var removed = works[index];
+        works.RemoveAt(index);
+        if (currentExecuted == removed) EndCurrent();
+        // Should it be given again, it gets a new chance
+        failedActions.Remove(type);
+        removed.Dispose();
     }
 
     public void RemoveAllWorks()
@@ -88,11 +52,11 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         while (works.Count > 0) RemoveWork(works[0].ActionType);
     }
 
-    // Cleared first: whoever hears of the end may change this brain
     void EndCurrent()
     {
-        if (current is not { } work) return;
-        current = null;
+        if (currentExecuted is not { } work) return;
+        // At first, because whoever hears of the end may change this brain
+        currentExecuted = null;
         work.End(entity);
         entity.memory.Value.Clear();
     }
@@ -116,59 +80,25 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         for (int i = 0; i < works.Count; i++)
         {
             var work = works[i];
-            if (work.Weight < 0 || failedActions.Count >= works.Count) break;
+            if (work.Weight < 0 || failedActions.Count >= works.Count)
+            {
+                failedActions.Clear();
+                return;
+            }
             if (failedActions.Contains(work.ActionType)) continue;
-            if (current != work)
+            if (currentExecuted != work)
             {
                 EndCurrent();
-                current = work;
+                currentExecuted = work;
                 work.Begin(entity);
             }
             var status = work.Execute(entity);
-            // Ended meanwhile, by itself or from outside
-            if (status == ETaskStatus.Continue || current is null) return;
+            // No work is left when it has ended itself, or this brain
+            if (status == ETaskStatus.Continue || currentExecuted is null) return;
             if (status == ETaskStatus.Failure) failedActions.Add(work.ActionType);
+            else failedActions.Clear();
             EndCurrent();
-            if (status == ETaskStatus.Success) break;
-            if (i == works.Count - 1) return;
-        }
-        failedActions.Clear();
-    }
-
-    /// <summary>Gives up what it is at.</summary>
-    public void Interrupt()
-    {
-        if (current is { } work) failedActions.Add(work.ActionType);
-        current = null;
-        entity.memory.Value.Clear();
-    }
-}
-
-/// <summary>Lets every brain think once in four frames, a quarter of them in each.</summary>
-public sealed class BrainSystem(GameContext game) : IExecuteSystem
-{
-    const int STEP = 4;
-
-    readonly Group<GameEntity> thinking = game.GetGroup(GameMatcher.Brain);
-    readonly List<GameEntity> turn = [];
-    int seed = -1;
-
-    public void Execute()
-    {
-        seed = (seed + 1) % STEP;
-        turn.Clear();
-        int i = seed;
-        foreach (var entity in thinking)
-            if (i++ % STEP == 0) turn.Add(entity);
-        foreach (var entity in turn)
-        {
-            if (!entity.hasBrain || entity.isDestroyed || entity.brain.Value.IsStopped) continue;
-            try { entity.brain.Value.Execute(); }
-            catch (Exception e)
-            {
-                Log.Error(e, "[BrainSystem] {Entity} failed at {Work}", entity, entity.brain.Value.WorkName);
-                (entity.brain.Value as Brain)?.Interrupt();
-            }
+            if (status == ETaskStatus.Success) return;
         }
     }
 }

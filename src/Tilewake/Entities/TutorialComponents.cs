@@ -1,5 +1,3 @@
-using Loom.Trees;
-
 namespace Tilewake.Entities;
 
 [Tutorial(1)]
@@ -14,7 +12,7 @@ public sealed class StartedComponent : IComponent;
 [Tutorial(4)]
 public sealed class StepBehaviourComponent : IComponent
 {
-    public Loom.Trees.IBehaviourTree Tree = null!;
+    public IBehaviourTree Tree = null!;
 }
 
 [Tutorial(5)]

@@ -41,9 +41,22 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
     public void Reset() => waiting.Clear();
 }
 
-public sealed class UpdateVisionSystem(IVisionService vision) : IExecuteSystem
+/// <summary>Who moves looks around with every tile. Who stands does so once a second, or nobody would see what comes up to him.</summary>
+public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem
 {
-    public void Execute() => vision.Update();
+    const int Turns = 30;
+
+    readonly Group<GameEntity> seeing = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Vision).NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
+    int turn;
+
+    public void Execute()
+    {
+        turn = (turn + 1) % Turns;
+        int i = turn;
+        foreach (var unit in seeing)
+            if (i++ % Turns == 0) vision.RequestUpdate(unit);
+        vision.Update();
+    }
 }
 
 public interface IObjectRectService

@@ -1,69 +1,118 @@
 namespace Tilewake.Ai;
 
-/// <summary>Whom to fight, and the blows.</summary>
-public sealed class FightingTasks : ATaskGroup
+/// <summary>Strikes as often as it may. Who has nobody left to strike at has failed.</summary>
+public abstract class AAttackTask(string name, IUnitUtils units, ICooldownService cooldowns, IRandomProvider random) : AActionTask(name)
 {
-    const float AttackPause = 0.85f, WindUp = 0.25f;
+    const float Pause = 0.85f, MIN_RANDOM = 0.9f, MAX_RANDOM = 1.1f;
 
-    public FightingTasks(GameContext game, IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, ICombatDatabase combat, IDamageService damages, IDamageApplyService delayed,
-        IProjectileService projectiles, IItemService items, IUnitService spawning, IAttackHelpingService attacks)
+    protected abstract void Execute(GameEntity target, GameEntity executor);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        Action("kill target", e => Strike(e, target =>
+        if (cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Attack)) return ETaskStatus.Continue;
+        cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Attack, random.Range(MIN_RANDOM, MAX_RANDOM) * Pause);
+        entity.ReplaceTask(ETaskType.None);
+        if (units.GetAliveTargetEntity(entity, out var target))
         {
-            var row = combat.Get(e.objectType.Value, e.level.Index);
-            if (row.Type == EAttackType.Range)
-            {
-                var flight = projectiles.Play(EProjectileType.Arrow, e.position.Value + new Vector2(0, row.AttackOffset), target.position.Value, 15);
-                delayed.Apply(new ArrowDamage(e, flight, target.position.Value.RoundVector2Short()));
-            }
-            else damages.Damage(e, target);
-            if (target.health.Value < 1) e.SafeRemoveTarget();
-        }));
-        // Who dies of a zombie's bite leaves no corpse: he gets up again
-        Action("zombie kill target", e => Strike(e, target =>
-        {
-            damages.Damage(e, target);
-            if (target.health.Value >= 1) return;
-            e.SafeRemoveTarget();
-            target.isDestroyed = true;
-            items.RemoveAllItems(target.uid.Value);
-            spawning.Spawn(EObjectType.Zombie, target.position.Value, 0);
-        }));
-        Action("init attack", e =>
-        {
-            if (!units.GetAliveTargetEntity(e, out var target)) return ETaskStatus.Failure;
-            if (e.task.Value == ETaskType.Attacking) return ETaskStatus.Success;
-            if (cooldowns.HasCooldown(e.uid.Value, ECooldownType.Attack)) return ETaskStatus.Continue;
-            e.ReplaceLook(MoveUtils.GetLookDirection(target.position.Value - e.position.Value));
-            e.ReplaceTask(ETaskType.Attacking);
-            cooldowns.AddCooldown(e.uid.Value, ECooldownType.Attack, WindUp);
-            return ETaskStatus.Success;
-        });
-        Condition("close to target", e =>
-            units.GetAliveTargetEntity(e, out var target) && Vector2.DistanceSquared(e.position.Value, target.position.Value) < combat.Get(e.objectType.Value, e.level.Index).DistanceSqr);
-
-        Hunt("hunt enemy settler in range", (e, u) => !u.isDead && u.hasSettlement && u.settlement.Uid != HomeOf(e) && game.CanAttackTarget(u), isNear: true);
-        Hunt("attack enemy building in range", (e, b) => attacks.IsEnemyBuilding(HomeOf(e), b), isNear: true, EVisibleObjectGroup.Buildings);
-        Hunt("hunt predator in range", (e, u) => !u.isDead && u.isPredator && game.CanAttackTarget(u), isNear: false);
-        Hunt("protect inhabitant", (e, u) => !u.isDead && (!u.hasSettlement || u.settlement.Uid != HomeOf(e)), isNear: false);
-        Hunt("start protection", (e, u) => !u.isDead && u.hasTarget && u.target.Uid == e.uid.Value, isNear: true);
-
-        static Uid HomeOf(GameEntity e) => e.hasSettlement ? e.settlement.Uid : Uid.Empty;
-
-        void Hunt(string name, Func<GameEntity, GameEntity, bool> filter, bool isNear, EVisibleObjectGroup group = EVisibleObjectGroup.Units) =>
-            Try(name, e => TargetTasks.Target(e, TargetTasks.Closest(e, u => filter(e, u), group, isNear ? e.rangeView.Value : float.MaxValue), ETaskType.Attacking));
-
-        ETaskStatus Strike(GameEntity e, Action<GameEntity> hit)
-        {
-            if (!cooldowns.AddCooldown(e.uid.Value, ECooldownType.Attack, AttackPause * random.Range(0.9f, 1.1f))) return ETaskStatus.Continue;
-            e.ReplaceTask(ETaskType.None);
-            if (!units.GetAliveTargetEntity(e, out var target))
-            {
-                e.SafeRemoveTarget();
-                return ETaskStatus.Failure;
-            }
-            hit(target);
+            Execute(target, entity);
             return ETaskStatus.Success;
         }
+        entity.SafeRemoveTarget();
+        return ETaskStatus.Failure;
     }
+}
+
+public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, ICombatDatabase combat, IDamageService damages, IDamageApplyService delayed,
+    IProjectileService projectiles) : AAttackTask(TaskNames.KILL_TARGET, units, cooldowns, random)
+{
+    const float ArrowSpeed = 15;
+
+    protected override void Execute(GameEntity target, GameEntity executor)
+    {
+        var row = combat.Get(executor.objectType.Value, executor.level.Index);
+        switch (row.Type)
+        {
+            case EAttackType.Melee:
+                damages.Damage(executor, target);
+                break;
+            case EAttackType.Range:
+                var end = target.position.Value;
+                var flight = projectiles.Play(EProjectileType.Arrow, executor.position.Value + new Vector2(0, row.AttackOffset), end, ArrowSpeed);
+                delayed.Apply(new ArrowDamage(executor, flight, end.RoundVector2Short()));
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(executor), $"{executor.objectType.Value} cannot attack");
+        }
+        if (target.health.Value < 1) executor.SafeRemoveTarget();
+    }
+}
+
+/// <summary>Who dies of a zombie's bite leaves no corpse: he gets up again.</summary>
+public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, IDamageService damages, IItemService items, IUnitService spawning)
+    : AAttackTask(TaskNames.ZOMBIE_KILL_TARGET, units, cooldowns, random)
+{
+    protected override void Execute(GameEntity target, GameEntity executor)
+    {
+        damages.Damage(executor, target);
+        if (target.health.Value >= 1) return;
+        executor.SafeRemoveTarget();
+        target.isDestroyed = true;
+        items.RemoveAllItems(target.uid.Value);
+        spawning.Spawn(EObjectType.Zombie, target.position.Value, 0);
+    }
+}
+
+/// <summary>Turns to the target and winds up.</summary>
+public sealed class InitAttackTask(IUnitUtils units, ICooldownService cooldowns) : AActionTask(TaskNames.INIT_ATTACK)
+{
+    const float WindUp = 0.25f;
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        if (entity.task.Value == ETaskType.Attacking) return ETaskStatus.Success;
+        if (cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Attack)) return ETaskStatus.Continue;
+        entity.ReplaceLook(MoveUtils.GetLookDirection(target.position.Value - entity.position.Value));
+        entity.ReplaceTask(ETaskType.Attacking);
+        cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Attack, WindUp);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase combat) : AConditionTask(TaskNames.CLOSE_TO_TARGET)
+{
+    protected override bool Condition(GameEntity entity) => units.GetAliveTargetEntity(entity, out var target)
+        && Vector2.DistanceSquared(entity.position.Value, target.position.Value) < combat.Get(entity.objectType.Value, entity.level.Index).DistanceSqr;
+}
+
+/// <summary>Chooses whom to fight.</summary>
+public abstract class AHuntTask(string name, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false) : AChooseTargetTask(name, ETaskType.Attacking, group, isNear);
+
+public sealed class HuntEnemySettlerInRangeTask(GameContext game) : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, isNear: true)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate);
+}
+
+public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks) : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
+}
+
+public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
+}
+
+/// <summary>Goes for the next one who is not of the own settlement, whatever he is.</summary>
+public sealed class ProtectInhabitantTask() : AHuntTask(TaskNames.PROTECT_INHABITANT)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
+}
+
+/// <summary>Goes for the next one who is after it.</summary>
+public sealed class StartProtectionTask(GameContext game) : AHuntTask(TaskNames.START_PROTECTION, isNear: true)
+{
+    protected override HashSet<GameEntity> GetCandidates(GameEntity entity) => game.GetEntitiesWithTarget(entity.uid.Value);
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
 }

@@ -2,56 +2,152 @@ using Serilog;
 
 namespace Tilewake.Ai;
 
-/// <summary>Where to go. The walking itself is done by the movement systems.</summary>
-public sealed class MovingTasks : ATaskGroup
+// These only say where to go; the movement systems do the walking.
+
+public sealed class StartMovingTask() : AActionTask(TaskNames.START_MOVING)
 {
-    const float FleeDistance = 10;
-
-    public MovingTasks(GameContext game, IMap map, IMapEntityHolder tiles, IMoveService moving, IBorderPointFindService borders, IUnitUtils units, IRandomProvider random)
+    protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        Always("start moving", e => e.ReplaceTaskIfNotEqual(ETaskType.Walking));
-        Always("start moving to game entity", e =>
-        {
-            e.isMovingToGameEntity = true;
-            e.ReplaceTaskIfNotEqual(ETaskType.Walking);
-        });
-        Always("stop move", e => e.StopMove());
-        Try("choose wander point", e => moving.TryFindPointForWander(e, 6, out var point) && TargetTile(e, point));
-        Try("choose far wander point", e => moving.TryFindPointForWander(e, 20, 30, out var point) && TargetTile(e, point));
-        Try("assign end border point for moving", e =>
-        {
-            if (!e.hasTarget)
-            {
-                Log.Debug("[AssignBorderEndPointForMovingTask] {Uid} has no target", e.uid.Value);
-                return false;
-            }
-            if (e.target.TargetType != ETargetType.GameEntity)
-                return borders.TryFindBorderPointForSingleTileObject(e, map.GetEntityWithUid(e.target.Uid).tilePosition, out var beside) && GoTo(e, beside);
-            return game.GetEntityWithUid(e.target.Uid) is { hasMapPosition: true } target && borders.TryFindBorderPoint(e, target, out var border) && GoTo(e, border);
-        });
-        Try("assign end point from tile target", e => e.hasTarget && map.GetEntityWithUid(e.target.Uid) is { IsEmpty: false } tile && GoTo(e, tile.tilePosition));
-        Try("assign target game entity as end point", e => units.GetAliveTargetEntity(e, out var target) && GoTo(e, target.position.Value));
-        Try("get flee end point", e =>
-        {
-            if (!units.GetAliveTargetEntity(e, out var target)) return false;
-            var away = e.position.Value - target.position.Value;
-            if (away.LengthSquared() < 0.05f) away = random.GetVector2();
-            return GoTo(e, away == Vector2.Zero ? e.position.Value : e.position.Value + Vector2.Normalize(away) * FleeDistance);
-        });
-        Condition("close to end point condition", e => e.hasMoveEndPoint && Vector2.DistanceSquared(e.position.Value, e.moveEndPoint.Value) < 0.00001f);
-        Condition("has end point condition", e => e.hasEndPoint);
+        entity.ReplaceTaskIfNotEqual(ETaskType.Walking);
+        return ETaskStatus.Success;
+    }
+}
 
-        bool TargetTile(GameEntity e, Vector2Short point)
-        {
-            e.ReplaceTarget(tiles.GetEntity(point).uid, ETaskType.Walking, ETargetType.Tile);
-            return true;
-        }
+public sealed class StartMovingToGameEntityTask() : AActionTask(TaskNames.START_MOVING_TO_GAME_ENTITY)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.isMovingToGameEntity = true;
+        entity.ReplaceTaskIfNotEqual(ETaskType.Walking);
+        return ETaskStatus.Success;
+    }
+}
 
-        // Nobody can go beyond the map
-        bool GoTo(GameEntity e, Vector2 point)
+public sealed class StopMoveTask() : AActionTask(TaskNames.STOP_MOVE)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.StopMove();
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class HasEndPointConditionTask() : AConditionTask(TaskNames.HAS_END_POINT_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => entity.hasEndPoint;
+}
+
+public sealed class CloseToEndPointConditionTask() : AConditionTask(TaskNames.CLOSE_TO_END_POINT_CONDITION)
+{
+    const float NearSqr = 0.00001f;
+
+    protected override bool Condition(GameEntity entity) => entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
+}
+
+/// <summary>Beside the target, where the unit can stand.</summary>
+public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders) : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasTarget) Log.Debug("[AssignBorderEndPointForMovingTask] {Uid}", entity.uid.Value);
+        else if (TryFind(entity, out var point))
         {
-            e.ReplaceEndPoint(RectPoints.Clamp(tiles.MapRect, point.ToVector2Short()));
-            return true;
+            entity.ReplaceEndPoint(point);
+            return ETaskStatus.Success;
         }
+        return ETaskStatus.Failure;
+    }
+
+    bool TryFind(GameEntity entity, out Vector2Short point)
+    {
+        point = default;
+        if (entity.target.TargetType == ETargetType.GameEntity)
+            return game.GetEntityWithUid(entity.target.Uid) is { hasMapPosition: true } target && borders.TryFindBorderPoint(entity, target, out point);
+        return map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile && borders.TryFindBorderPointForSingleTileObject(entity, tile.tilePosition, out point);
+    }
+}
+
+public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders) : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isFound = borders.TryFindBorderPoint(entity, plan.Position, plan.BuildingType, plan.Level, out var point);
+        if (isFound) entity.ReplaceEndPoint(point);
+        return Result(isFound);
+    }
+}
+
+public sealed class AssignEndPointFromTileTargetTask(IMap map) : AActionTask(TaskNames.ASSIGN_END_POINT_FROM_TILE_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasTarget || map.GetEntityWithUid(entity.target.Uid) is not { IsEmpty: false } tile) return ETaskStatus.Failure;
+        entity.ReplaceEndPoint(tile.tilePosition);
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>The tile on which the target is now: units come to rest on whole tiles only.</summary>
+public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AActionTask(TaskNames.ASSIGN_TARGET_GAME_ENTITY_AS_END_POINT)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        entity.ReplaceEndPoint(target.position.Value.ToVector2Short());
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Straight away from the target, as far as the map goes.</summary>
+public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles) : AActionTask(TaskNames.GET_FLEE_END_POINT)
+{
+    const float Distance = 10, TogetherSqr = 0.05f;
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        var away = entity.position.Value - target.position.Value;
+        if (away.LengthSquared() < TogetherSqr) away = random.GetVector2();
+        var end = away == Vector2.Zero ? entity.position.Value : entity.position.Value + Vector2.Normalize(away) * Distance;
+        entity.ReplaceEndPoint(RectPoints.Clamp(tiles.MapRect, end.ToVector2Short()));
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Takes a tile as the target to walk to.</summary>
+public abstract class AChoosePointTask(string name, IMapEntityHolder tiles) : AActionTask(name)
+{
+    protected abstract bool TryFind(GameEntity entity, out Vector2Short point);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        bool isFound = TryFind(entity, out var point);
+        if (isFound) entity.ReplaceTarget(tiles.GetEntity(point).uid, ETaskType.Walking, ETargetType.Tile);
+        return Result(isFound);
+    }
+}
+
+public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving) : AChoosePointTask(TaskNames.CHOOSE_WANDER_POINT, tiles)
+{
+    protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 6, out point);
+}
+
+public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveService moving) : AChoosePointTask(TaskNames.CHOOSE_FAR_WANDER_POINT, tiles)
+{
+    protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 20, 30, out point);
+}
+
+public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, SettlementContext settlements, ISettlementGridService grids, IAllowForMovingService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_POINT_IN_SETTLEMENT, tiles)
+{
+    readonly IMapEntityHolder tiles = tiles;
+
+    protected override bool TryFind(GameEntity entity, out Vector2Short point)
+    {
+        point = default;
+        if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement || grids.GetRandomPoint(settlement.grid) is not { } found) return false;
+        point = found;
+        return tiles.MapRect.Contains(found) && moving.CanMove(entity.objectType.Value, found);
     }
 }

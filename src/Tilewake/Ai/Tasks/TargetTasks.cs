@@ -1,46 +1,79 @@
 namespace Tilewake.Ai;
 
-/// <summary>Choosing, testing and forgetting what a unit works on.</summary>
-public sealed class TargetTasks : ATaskGroup
+public sealed class HasTargetConditionTask() : AConditionTask(TaskNames.HAS_TARGET_CONDITION)
 {
-    public TargetTasks(GameContext game, IUnitUtils units, IObjectRectService rects, ICombatDatabase combat)
+    protected override bool Condition(GameEntity entity) => entity.hasTarget;
+}
+
+public sealed class GameEntityTargetIsExistConditionTask(IUnitUtils units) : AConditionTask(TaskNames.GAME_ENTITY_TARGET_IS_EXIST_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => units.GetTargetEntity(entity, out _);
+}
+
+public sealed class TargetIsDeadConditionTask(IUnitUtils units) : AConditionTask(TaskNames.TARGET_IS_DEAD_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => !units.GetAliveTargetEntity(entity, out _);
+}
+
+public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNames.IS_TARGET_TYPE_ATTACKING)
+{
+    protected override bool Condition(GameEntity entity) => entity.hasTarget && entity.target.TaskType == ETaskType.Attacking;
+}
+
+/// <summary>A target that is dead or gone is forgotten.</summary>
+public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat) : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
+{
+    protected override bool Condition(GameEntity entity)
     {
-        Condition("has target condition", e => e.hasTarget);
-        Condition("game entity target is exist condition", e => units.GetTargetEntity(e, out _));
-        Condition("target is dead condition", e => !units.GetAliveTargetEntity(e, out _));
-        Condition("is target type attacking condition", e => e.hasTarget && e.target.TaskType == ETaskType.Attacking);
-        Always("remove target", e => e.SafeRemoveTarget());
-        Try("apply target task", e =>
+        if (!units.GetAliveTargetEntity(entity, out var target))
         {
-            if (e.hasTarget) e.ReplaceTaskIfNotEqual(e.target.TaskType);
-            return e.hasTarget;
-        });
-        // To run from, not to fight
-        Try("assign closest enemy as target", e => Target(e, Closest(e, u => u.hasTarget && u.target.Uid == e.uid.Value && u.target.TaskType == ETaskType.Attacking), ETaskType.Walking));
-        Try("target any unit in range", e => Target(e, Closest(e, u => !u.isDead), ETaskType.Attacking));
-        Condition("target in attack distance", e =>
-        {
-            if (!units.GetAliveTargetEntity(e, out var target))
-            {
-                e.SafeRemoveTarget();
-                return false;
-            }
-            var (area, position) = (rects.GetEntityRect(target), e.position.Value);
-            return area.Contains(position) || Vector2.DistanceSquared(position, RectExtension.GetClosestPointOnRectBorder(area, position)) <= combat.Get(e.objectType.Value, e.level.Index).DistanceSqr;
-        });
-        foreach (var (name, task) in ((string, ETaskType)[])
-        [
-            ("attack", ETaskType.Attacking), ("construct", ETaskType.Construct), ("upgrade", ETaskType.Upgrade), ("place foundation", ETaskType.PlaceFoundation), ("harvest", ETaskType.Harvesting),
-            ("walk", ETaskType.Walking), ("none", ETaskType.Idle), ("walkway make", ETaskType.WalkwayMaking), ("garden bed make", ETaskType.GardenBedMaking),
-        ]) Condition($"task type {name} condition", e => e.hasTask && e.task.Value == task);
+            entity.SafeRemoveTarget();
+            return false;
+        }
+        var (area, position) = (rects.GetEntityRect(target), entity.position.Value);
+        return area.Contains(position)
+            || Vector2.DistanceSquared(position, RectExtension.GetClosestPointOnRectBorder(area, position)) <= combat.Get(entity.objectType.Value, entity.level.Index).DistanceSqr;
     }
+}
 
-    internal static GameEntity? Closest(GameEntity entity, Func<GameEntity, bool> filter, EVisibleObjectGroup group = EVisibleObjectGroup.Units, float range = float.MaxValue) =>
-        GameUtils.FindClosest(entity.vision.Value.GetGroupWithWriteAccess(group), entity.position.Value, filter, range);
-
-    internal static bool Target(GameEntity entity, GameEntity? target, ETaskType task)
+public sealed class RemoveTargetTask() : AActionTask(TaskNames.REMOVE_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        if (target is not null) entity.ReplaceTarget(target.uid.Value, task, ETargetType.GameEntity);
-        return target is not null;
+        entity.SafeRemoveTarget();
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Begins to do with the target what it was chosen for.</summary>
+public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY_TARGET_TASK)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (entity.hasTarget) entity.ReplaceTaskIfNotEqual(entity.target.TaskType);
+        return Result(entity.hasTarget);
+    }
+}
+
+/// <summary>To run from it, not to fight it.</summary>
+public sealed class AssignClosestEnemyAsTargetTask() : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, ETaskType.Walking)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.IsAttacking(entity);
+}
+
+public sealed class TargetNearestUnitActionTask() : AChooseTargetTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE, ETaskType.Attacking)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
+}
+
+public sealed class AssignTargetToClearForPlannedBuildingTask(IBuildingPlacementService placement, IPlacedOnTileService placed)
+    : AActionTask(TaskNames.ASSIGN_TARGET_TO_CLEAR_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isInTheWay = placed.TryGetFirstStaticObject(placement.GetRect(plan.Position, plan.BuildingType, plan.Level), out var uid);
+        if (isInTheWay) entity.ReplaceTarget(uid, ETaskType.Harvesting, ETargetType.GameEntity);
+        return Result(isInTheWay);
     }
 }

@@ -1,30 +1,66 @@
 namespace Tilewake.Ai;
 
-/// <summary>Pauses, and marks that keep something from happening again too soon.</summary>
-public sealed class WaitingTasks : ATaskGroup
+/// <summary>Keeps something from happening again for a while, from now on.</summary>
+public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, ECooldownType cooldownType, float seconds) : AActionTask(name)
 {
-    public WaitingTasks(ICooldownService cooldowns, IUnitSettingsDatabase settings, IRandomProvider random)
+    protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        foreach (var (name, type, seconds) in ((string, ECooldownType, float)[])
-        [
-            ("add pursuit cooldown", ECooldownType.Pursuit, 10), ("replace tile eating cooldown", ECooldownType.Harvest, 2.5f), ("replace corpse eating cooldown", ECooldownType.Harvest, 1),
-            ("replace wheat planting cooldown", ECooldownType.Farming, 2), ("replace walkway making cooldown", ECooldownType.Building, 1),
-            ("replace garden bed making cooldown", ECooldownType.Building, 1),
-        ]) Always(name, e => cooldowns.ReplaceCooldown(e.uid.Value, type, seconds));
-        Condition("has pursuit cooldown condition", e => cooldowns.HasCooldown(e.uid.Value, ECooldownType.Pursuit));
-
-        Wait("idle", ETaskType.Idle, ECooldownType.Idle, e => settings.Get(e.objectType.Value) is var unit ? random.Range((float)unit.MinIdleTime, unit.MaxIdleTime) : 0);
-        Wait("harvest cooldown", ETaskType.Harvesting, ECooldownType.Harvest, _ => 4);
-        Wait("place foundation cooldown", ETaskType.PlaceFoundation, ECooldownType.Building, _ => 2);
-
-        // The task that the wait itself has set tells that it has run out
-        void Wait(string name, ETaskType task, ECooldownType type, Func<GameEntity, float> duration) => Action(name, e =>
-        {
-            if (cooldowns.HasCooldown(e.uid.Value, type)) return ETaskStatus.Continue;
-            if (e.task.Value == task) return ETaskStatus.Success;
-            e.ReplaceTask(task);
-            cooldowns.AddCooldown(e.uid.Value, type, duration(e));
-            return ETaskStatus.Continue;
-        });
+        cooldowns.ReplaceCooldown(entity.uid.Value, cooldownType, seconds);
+        return ETaskStatus.Success;
     }
+}
+
+public sealed class ReplacePursuitCooldownTask(ICooldownService cooldowns) : AReplaceCooldown(TaskNames.ADD_PURSUIT_COOLDOWN, cooldowns, ECooldownType.Pursuit, 10);
+
+public sealed class ReplaceTileEatingCooldownTask(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.REPLACE_TILE_EATING_COOLDOWN, cooldowns, ECooldownType.Harvest, 2.5f);
+
+public sealed class ReplaceCorpseEatingCooldownTask(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.REPLACE_CORPSE_EATING_COOLDOWN, cooldowns, ECooldownType.Harvest, 1);
+
+public sealed class ReplaceWheatPlantingCooldownTask(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.REPLACE_WHEAT_PLANTING_COOLDOWN, cooldowns, ECooldownType.Farming, 2);
+
+public sealed class ReplaceWalkwayMakingCooldownTask(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.REPLACE_WALKWAY_MAKING_COOLDOWN, cooldowns, ECooldownType.Building, 1);
+
+public sealed class ReplaceGardenBedMakingCooldown(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.REPLACE_GARDEN_BED_MAKING_COOLDOWN, cooldowns, ECooldownType.Building, 1);
+
+public sealed class HasPursuitCooldownConditionTask(ICooldownService cooldowns) : AConditionTask(TaskNames.HAS_PURSUIT_COOLDOWN_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Pursuit);
+}
+
+/// <summary>Does nothing but one thing for a while. Who was at it already, with no cooldown left, goes on at once.</summary>
+public abstract class AWaitingTask(string name, ICooldownService cooldowns, ECooldownType cooldownType, ETaskType taskType) : AActionTask(name)
+{
+    protected abstract float Duration(GameEntity entity);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (cooldowns.HasCooldown(entity.uid.Value, cooldownType)) return ETaskStatus.Continue;
+        if (entity.task.Value == taskType) return ETaskStatus.Success;
+        entity.ReplaceTask(taskType);
+        cooldowns.AddCooldown(entity.uid.Value, cooldownType, Duration(entity));
+        return ETaskStatus.Continue;
+    }
+}
+
+public sealed class IdleWaitingTask(ICooldownService cooldowns, IUnitSettingsDatabase units, IRandomProvider random)
+    : AWaitingTask(TaskNames.IDLE, cooldowns, ECooldownType.Idle, ETaskType.Idle)
+{
+    protected override float Duration(GameEntity entity) =>
+        entity.isUnit && units.Get(entity.objectType.Value) is { } unit ? random.Range((float)unit.MinIdleTime, unit.MaxIdleTime) : 0;
+}
+
+public sealed class HarvestCooldownTask(ICooldownService cooldowns) : AWaitingTask(TaskNames.HARVEST_COOLDOWN, cooldowns, ECooldownType.Harvest, ETaskType.Harvesting)
+{
+    protected override float Duration(GameEntity entity) => 4;
+}
+
+public sealed class PlaceFoundationWaitingTask(ICooldownService cooldowns)
+    : AWaitingTask(TaskNames.PLACE_FOUNDATION_COOLDOWN, cooldowns, ECooldownType.Building, ETaskType.PlaceFoundation)
+{
+    protected override float Duration(GameEntity entity) => 2;
 }

@@ -54,7 +54,10 @@ public interface IWeightHelpingService
     /// <summary>0 for a full unit, 1 for a starving one; it rises late.</summary>
     float GetNormalizedHungerWeight(GameEntity entity);
 
-    bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, bool> condition);
+
+    /// <param name="condition">Gets the entity and what it sees.</param>
+    bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition);
+
     bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition);
 }
 
@@ -66,10 +69,10 @@ public sealed class WeightHelpingService : IWeightHelpingService
         return lack * lack * lack * lack;
     }
 
-    public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, bool> condition)
+    public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition)
     {
         foreach (var other in entity.vision.Value.GetGroupWithWriteAccess(group))
-            if (condition(other)) return true;
+            if (condition(entity, other)) return true;
         return false;
     }
 

@@ -1,0 +1,19 @@
+namespace Tilewake.Ai;
+
+/// <summary>Lets every brain think once in four frames, a quarter of them in each.</summary>
+public sealed class BrainSystem(GameContext game) : IExecuteSystem
+{
+    const int STEP = 4;
+
+    readonly Group<GameEntity> thinking = game.GetGroup(GameMatcher.Brain);
+    int seed = -1;
+
+    public void Execute()
+    {
+        seed = (seed + 1) % STEP;
+        using var all = ListPool<GameEntity>.Instance.Obtain();
+        thinking.GetEntities(all.List);
+        for (int i = (STEP - seed) % STEP; i < all.List.Count; i += STEP)
+            if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value: { IsStopped: false } brain }) brain.Execute();
+    }
+}

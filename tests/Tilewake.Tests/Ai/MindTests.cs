@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Tilewake.Tests.Ai;
+
+/// <summary>Small plains on which a few of them live, left to themselves.</summary>
+public sealed class MindTests : IDisposable
+{
+    readonly List<(Uid Uid, GameEntity Unit)> spawned = [];
+    GameFixture? fixture;
+
+    GameFixture Game => fixture!;
+    ETileType TypeOf(Vector2Short tile) => Game.Get<IMap>().TileTypes.Get(tile);
+
+    void Start(int size, ETileType ground)
+    {
+        Mock.MapWithSize(size, ground);
+        fixture = new GameFixture().Enter();
+        foreach (var plant in Game.Get<GameContext>().GetEntities()) plant.isDestroyed = true;
+        Game.Run(1);
+    }
+
+    GameEntity Spawn(EObjectType type, float x, float y, float fed = 1)
+    {
+        GameEntity? unit = null;
+        Game.Get<IUnitService>().Spawn(type, new(x, y), 0, entity => unit = entity);
+        Game.Run(1);
+        spawned.Add((unit!.uid.Value, unit));
+        unit.ReplaceHunger((int)(unit.maxHunger.Value * fed));
+        return unit;
+    }
+
+    bool Within(float seconds, Func<bool> condition) => Game.Game.StepUntil(condition, seconds);
+
+    string Tell(string message) => $"{message}: " + string.Join("; ", spawned.Where(s => IsThere(s.Uid)).Select(s => s.Unit).Select(u =>
+        $"{u.objectType.Value} at {u.position.Value}, health {u.health.Value}, hunger {u.hunger.Value}, {u.task.Value}, {u.brain.Value.WorkName}"));
+
+    bool IsThere(Uid uid) => Game.Get<GameContext>().GetEntityWithUid(uid) is not null;
+
+    public void Dispose()
+    {
+        fixture?.Dispose();
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void A_fed_wolf_leaves_the_pig_alone()
+    {
+        Start(16, ETileType.GroundPlain);
+        Spawn(EObjectType.Wolf, 3, 3);
+        var pig = Spawn(EObjectType.Pig, 6, 6);
+        Assert.False(Within(20, () => pig.health.Value < pig.maxHealth.Value), Tell("The pig was bitten"));
+    }
+
+    [Fact]
+    public void A_hungry_sheep_grazes_and_the_ground_shows_it()
+    {
+        Start(16, ETileType.Plain);
+        var sheep = Spawn(EObjectType.Sheep, 8, 8, fed: 0.3f);
+        Assert.True(Within(30, () => Game.Get<IMap>().TileTypes.ValueArray.Contains(ETileType.GroundPlain)), Tell("The grass is untouched"));
+        Assert.True(Within(60, () => sheep.hunger.Value >= 50), Tell("The sheep starves"));
+    }
+
+    [Fact]
+    public void Who_is_attacked_and_eats_grass_runs_away()
+    {
+        Start(32, ETileType.GroundPlain);
+        var wolf = Spawn(EObjectType.Wolf, 12, 16, fed: 0.1f);
+        var sheep = Spawn(EObjectType.Sheep, 16, 16);
+        Assert.True(Within(10, () => sheep.brain.Value.IsCurrentAction(EActionType.EnemyAvoiding)), Tell("It does not run"));
+        var start = sheep.position.Value;
+        Game.Run(45);
+        Assert.True(Vector2.Distance(start, sheep.position.Value) > 1 || sheep.isDead, Tell("It does not get away"));
+    }
+
+    [Fact]
+    public void Those_left_alone_walk_about_and_rest()
+    {
+        Start(16, ETileType.GroundPlain);
+        var chicken = Spawn(EObjectType.Chicken, 8, 8);
+        Assert.True(Within(20, () => chicken.task.Value == ETaskType.Walking && chicken.position.Value != new Vector2(8, 8)), Tell("It stands"));
+        Assert.True(Within(20, () => chicken.task.Value == ETaskType.Idle), Tell("It never rests"));
+    }
+
+    [Fact]
+    public void A_mad_sheep_attacks_its_kind()
+    {
+        Start(16, ETileType.GroundPlain);
+        var mad = Spawn(EObjectType.Sheep, 5, 5);
+        var other = Spawn(EObjectType.Sheep, 10, 10);
+        Game.Get<IEffectService>().AddEffect(mad.uid.Value, EEffectType.Madness);
+        Assert.True(Within(30, () => other.health.Value < other.maxHealth.Value), Tell("Nobody is hurt"));
+    }
+
+    [Fact]
+    public void A_cockroach_that_has_eaten_grows()
+    {
+        Start(16, ETileType.GroundPlain);
+        Spawn(EObjectType.AncientCockroach, 6, 6);
+        var chicken = Spawn(EObjectType.Chicken, 8, 8);
+        chicken.ReplaceHealth(0);
+        Assert.True(Within(30, () => Game.Get<GameContext>().GetEntities().Any(e => e is { isUnit: true, isDestroyed: false, level.Index: 1 })), Tell("It did not grow"));
+        Assert.False(chicken.isEnabled);
+    }
+}
