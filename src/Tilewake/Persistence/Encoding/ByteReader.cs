@@ -1,6 +1,3 @@
-using System.Buffers.Binary;
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Tilewake.Persistence;
@@ -19,18 +16,20 @@ public sealed class ByteReader(byte[] array)
     public void Skip(int length) => buffer.Read(length);
     public void Replace(byte[] array) => buffer.Replace(array);
 
-    public byte ReadByte() => buffer.Read(1)[0];
+    /// <summary>A value of fixed size that lies in the file just as in memory: a number, a position, a colour, a rectangle.</summary>
+    public T ReadItem<T>() where T : unmanaged => MemoryMarshal.Read<T>(buffer.Read(Unsafe.SizeOf<T>()));
+
+    public byte ReadByte() => ReadItem<byte>();
     public bool ReadBoolean() => ReadByte() == 1;
-    public short ReadInt16() => BinaryPrimitives.ReadInt16LittleEndian(buffer.Read(2));
-    public ushort ReadUInt16() => BinaryPrimitives.ReadUInt16LittleEndian(buffer.Read(2));
-    public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(buffer.Read(4));
-    public long ReadInt64() => BinaryPrimitives.ReadInt64LittleEndian(buffer.Read(8));
-    public float ReadSingle() => BinaryPrimitives.ReadSingleLittleEndian(buffer.Read(4));
+    public short ReadInt16() => ReadItem<short>();
+    public ushort ReadUInt16() => ReadItem<ushort>();
+    public int ReadInt32() => ReadItem<int>();
+    public float ReadSingle() => ReadItem<float>();
     public string ReadString() => Encoding.UTF8.GetString(buffer.Read(ReadCount(1)));
 
     public int? ReadNullableInt32() => ReadBoolean() ? ReadInt32() : null;
     public float? ReadNullableSingle() => ReadBoolean() ? ReadSingle() : null;
-    public Vector2? ReadNullableVector2() => ReadBoolean() ? new Vector2(ReadSingle(), ReadSingle()) : null;
+    public Vector2? ReadNullableVector2() => ReadBoolean() ? ReadItem<Vector2>() : null;
 
     public int[] ReadInt32Array() => ReadItems<int>();
     public float[] ReadSingleArray() => ReadItems<float>();
@@ -38,16 +37,16 @@ public sealed class ByteReader(byte[] array)
     public ETileType[] ReadTileTypeArray() => ReadItems<ETileType>();
     public Vector2Short[] ReadVector2ShortArray() => ReadItems<Vector2Short>();
 
-    public Uid ReadUid() => (Uid)ReadInt32();
+    public Uid ReadUid() => ReadItem<Uid>();
     public Uid? ReadNullableUid() => ReadBoolean() ? ReadUid() : null;
     public ETileType ReadTileType() => (ETileType)ReadByte();
     public ERaceType ReadRaceType() => (ERaceType)ReadByte();
     public EEffectType ReadEffectType() => (EEffectType)ReadUInt16();
     public EItemType ReadItemType() => (EItemType)ReadUInt16();
     public EObjectType ReadObjectType() => (EObjectType)ReadUInt16();
-    public Vector2Short ReadVector2Short() => new(ReadInt16(), ReadInt16());
+    public Vector2Short ReadVector2Short() => ReadItem<Vector2Short>();
     public Vector2Short? ReadNullableVector2Short() => ReadBoolean() ? ReadVector2Short() : null;
-    public RectPoints ReadRectShort() => new(ReadInt16(), ReadInt16(), ReadInt16(), ReadInt16());
+    public RectPoints ReadRectShort() => ReadItem<RectPoints>();
 
     public MapComponents<int>.State ReadMapComponentsInt32() => new(ReadInt32Array(), ReadVector2ShortArray());
     public MapComponents<float>.State ReadMapComponentsSingle() => new(ReadSingleArray(), ReadVector2ShortArray());

@@ -1,5 +1,3 @@
-using System.Buffers.Binary;
-using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Tilewake.Persistence;
@@ -17,13 +15,15 @@ public sealed class ByteWriter(byte[]? array = null)
     public byte[] ToArray() => buffer.AsArraySegment();
     public void SeekZero() => buffer.SeekZero();
 
-    public void Write(byte value) => buffer.Write(1)[0] = value;
-    public void Write(bool value) => Write((byte)(value ? 1 : 0));
-    public void Write(short value) => BinaryPrimitives.WriteInt16LittleEndian(buffer.Write(2), value);
-    public void Write(ushort value) => BinaryPrimitives.WriteUInt16LittleEndian(buffer.Write(2), value);
-    public void Write(int value) => BinaryPrimitives.WriteInt32LittleEndian(buffer.Write(4), value);
-    public void Write(long value) => BinaryPrimitives.WriteInt64LittleEndian(buffer.Write(8), value);
-    public void Write(float value) => BinaryPrimitives.WriteSingleLittleEndian(buffer.Write(4), value);
+    // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
+    public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.Write(Unsafe.SizeOf<T>()), in value);
+
+    public void Write(byte value) => WriteItem(value);
+    public void Write(bool value) => WriteItem((byte)(value ? 1 : 0));
+    public void Write(short value) => WriteItem(value);
+    public void Write(ushort value) => WriteItem(value);
+    public void Write(int value) => WriteItem(value);
+    public void Write(float value) => WriteItem(value);
 
     /// <summary>As its UTF-8 bytes behind their count.</summary>
     public void Write(string value)
@@ -33,24 +33,16 @@ public sealed class ByteWriter(byte[]? array = null)
         Encoding.UTF8.GetBytes(value, buffer.Write(count));
     }
 
-    public void Write(int? value)
-    {
-        Write(value.HasValue);
-        if (value is { } present) Write(present);
-    }
+    public void Write(int? value) => WriteNullable(value);
+    public void Write(float? value) => WriteNullable(value);
+    public void Write(Vector2? value) => WriteNullable(value);
+    public void Write(Uid? value) => WriteNullable(value);
+    public void Write(Vector2Short? value) => WriteNullable(value);
 
-    public void Write(float? value)
+    void WriteNullable<T>(T? value) where T : unmanaged
     {
         Write(value.HasValue);
-        if (value is { } present) Write(present);
-    }
-
-    public void Write(Vector2? value)
-    {
-        Write(value.HasValue);
-        if (value is not { } present) return;
-        Write(present.X);
-        Write(present.Y);
+        if (value is { } present) WriteItem(present);
     }
 
     public void Write(int[] values) => Write<int>(values);
@@ -59,39 +51,14 @@ public sealed class ByteWriter(byte[]? array = null)
     public void Write(ETileType[] values) => Write<ETileType>(values);
     public void Write(Vector2Short[] values) => Write<Vector2Short>(values);
 
-    public void Write(Uid value) => Write((int)value);
-
-    public void Write(Uid? value)
-    {
-        Write(value.HasValue);
-        if (value is { } present) Write(present);
-    }
-
+    public void Write(Uid value) => WriteItem(value);
     public void Write(ETileType value) => Write((byte)value);
     public void Write(ERaceType value) => Write((byte)value);
     public void Write(EEffectType value) => Write((ushort)value);
     public void Write(EItemType value) => Write((ushort)value);
     public void Write(EObjectType value) => Write((ushort)value);
-
-    public void Write(Vector2Short value)
-    {
-        Write(value.x);
-        Write(value.y);
-    }
-
-    public void Write(Vector2Short? value)
-    {
-        Write(value.HasValue);
-        if (value is { } present) Write(present);
-    }
-
-    public void Write(RectPoints value)
-    {
-        Write(value.x);
-        Write(value.y);
-        Write(value.width);
-        Write(value.height);
-    }
+    public void Write(Vector2Short value) => WriteItem(value);
+    public void Write(RectPoints value) => WriteItem(value);
 
     public void Write(MapComponents<int>.State value)
     {
@@ -120,14 +87,10 @@ public sealed class ByteWriter(byte[]? array = null)
         for (int i = 0; i < records.Count; i++) records[i].ToByte(this);
     }
 
-    // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
     public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged
     {
         Write(items.Length);
         var bytes = MemoryMarshal.AsBytes(items);
         bytes.CopyTo(buffer.Write(bytes.Length));
     }
-
-    /// <summary>One item as it would stand in a list.</summary>
-    public void WriteItem<T>(T item) where T : unmanaged => MemoryMarshal.Write(buffer.Write(Unsafe.SizeOf<T>()), in item);
 }
