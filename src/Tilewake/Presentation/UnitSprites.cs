@@ -43,6 +43,9 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         return first;
     }
 
+    /// <summary>How it looks when it only stands there.</summary>
+    public Sprite Icon(GameEntity unit) => Get(unit, AnimationKeys.IDLE)[0];
+
     /// <summary>The same without what is under water.</summary>
     public Sprite[] Swimming(Sprite[] dry)
     {

@@ -30,6 +30,8 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<SaveLoadWindow>();
         builder.Single<CreateWorldWindow>();
         builder.Single<SettingWindow>();
+        builder.UiView<UnitInformationController, UnitInformationView>();
+        builder.Single<UnitInformationWindow>();
         builder.Single<GameHudWindow>();
         builder.Single<ConfirmationWindow>();
         builder.Single<WaitingWindow>();

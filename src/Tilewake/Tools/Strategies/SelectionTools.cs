@@ -1,0 +1,47 @@
+namespace Tilewake.Tools;
+
+/// <summary>Finds something near the touched point and shows what is known of it.</summary>
+public abstract class AInRadiusToolStrategy(EToolType type, IMap map) : IUseToolStrategy
+{
+    const int Radius = 4;
+
+    public EToolType Type => type;
+
+    protected abstract GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points);
+    protected abstract void ProcessEntity(GameEntity entity);
+
+    public void Use(Vector2 worldPoint)
+    {
+        var click = worldPoint.RoundVector2Short();
+        using var points = ListPool<Vector2Short>.Instance.Obtain();
+        for (int x = -Radius; x <= Radius; x++)
+            for (int y = -Radius; y <= Radius; y++)
+                if (x * x + y * y <= Radius * Radius && map.RectPoints.Contains(click + new Vector2Short(x, y))) points.List.Add(click + new Vector2Short(x, y));
+        if (FindClosestEntity(click, points.List) is { } entity) ProcessEntity(entity);
+    }
+
+    public void Stop() { }
+}
+
+public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus) : AInRadiusToolStrategy(EToolType.SelectHuman, map)
+{
+    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points)
+    {
+        using var near = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var point in points) objects.Get(point, near.List);
+        GameEntity? closest = null;
+        float best = float.MaxValue;
+        foreach (var entity in near.List)
+        {
+            float distance = Vector2.DistanceSquared(entity.position.Value, clickPoint);
+            if (entity.isUnit && distance <= best) (closest, best) = (entity, distance);
+        }
+        return closest;
+    }
+
+    protected override void ProcessEntity(GameEntity entity)
+    {
+        input.ReplaceCurentUnit(entity.uid.Value);
+        signalBus.OpenWindow<UnitInformationWindow>(EWindowLayer.Local);
+    }
+}

@@ -1,0 +1,130 @@
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class UnitInformationWindow(UnitInformationController controller) : WindowBase(WindowNames.UNIT_INFORMATION, controller);
+
+public sealed class UnitInformationView : DialogView
+{
+    readonly Skin skin;
+
+    public UnitInformationView(Skin skin) : base(skin, 250)
+    {
+        this.skin = skin;
+        CloseButton.Name = "[UnitInformationView] Button - Close";
+        var top = Sheet.Add(new Row { Spacing = Px(10) });
+        UnitIcon = top.Add(new Picture(skin["field"]) { Size = Px(48, 48) }).Add(new Picture { Zoom = 2 });
+        var bars = top.Add(new Column { Spacing = Px(4), Across = 0 });
+        (HealthLabel, HealthBar, HealthText) = Bar(bars, "red");
+        (HungryLabel, HungryBar, HungryText) = Bar(bars, "yellow");
+
+        var grid = Sheet.Add(new Grid { Cell = Px(102, 14), Spacing = Px(18, 2), Columns = 2 });
+        (AgeLabel, AgeValue) = Pair(grid);
+        (DamageTitle, DamageLabel) = Pair(grid);
+        (LevelLabel, LevelValue) = Pair(grid);
+        (DefenceTitle, DefenceLabel) = Pair(grid);
+        (ExperienceLabel, ExperienceValue) = Pair(grid);
+        (SpeedTitle, SpeedLabel) = Pair(grid);
+        (KillsLabel, KillsValue) = Pair(grid);
+        (DodgeTitle, DodgeLabel) = Pair(grid);
+        (FriendsTitle, FriendsLabel) = Pair(grid);
+        (AccuracyTitle, AccuracyLabel) = Pair(grid);
+        var home = Sheet.Add(new Row { Spacing = Px(6) });
+        HomeLabel = home.Add(new Label { Color = Skin.Wood });
+        HomeValue = home.Add(new Label());
+    }
+
+    (Label, Slider, Label) Bar(UiNode parent, string color)
+    {
+        var label = parent.Add(new Label { Color = Skin.Wood });
+        var bar = parent.Add(new ProgressBar(skin, color) { Size = Px(150, 13) });
+        return (label, bar, bar.Add(new Label()));
+    }
+
+    static (Label, Label) Pair(UiNode parent)
+    {
+        var cell = parent.Add(new UiNode());
+        return (cell.Add(new Label { Anchor = Anchor.Left, Color = Skin.Wood }), cell.Add(new Label { Anchor = Anchor.Right }));
+    }
+
+    public Picture UnitIcon { get; }
+    public Slider HealthBar { get; }
+    public Slider HungryBar { get; }
+    public Label HealthText { get; }
+    public Label HungryText { get; }
+    public Label AgeValue { get; }
+    public Label LevelValue { get; }
+    public Label ExperienceValue { get; }
+    public Label KillsValue { get; }
+    public Label HomeValue { get; }
+    public Label DamageLabel { get; }
+    public Label DefenceLabel { get; }
+    public Label SpeedLabel { get; }
+    public Label DodgeLabel { get; }
+    public Label AccuracyLabel { get; }
+    public Label FriendsLabel { get; }
+
+    [Localization("unit.health")] public Label HealthLabel { get; }
+    [Localization("unit.hunger")] public Label HungryLabel { get; }
+    [Localization("unit.age")] public Label AgeLabel { get; }
+    [Localization("unit.level")] public Label LevelLabel { get; }
+    [Localization("unit.experience")] public Label ExperienceLabel { get; }
+    [Localization("unit.kills")] public Label KillsLabel { get; }
+    [Localization("unit.home")] public Label HomeLabel { get; }
+    [Localization("unit.damage")] public Label DamageTitle { get; }
+    [Localization("unit.defence")] public Label DefenceTitle { get; }
+    [Localization("unit.speed")] public Label SpeedTitle { get; }
+    [Localization("unit.dodge")] public Label DodgeTitle { get; }
+    [Localization("unit.accuracy")] public Label AccuracyTitle { get; }
+    [Localization("unit.friends")] public Label FriendsTitle { get; }
+}
+
+/// <summary>Shows the chosen unit as it is now, as long as it is there; what was written last stays when it is gone.</summary>
+public sealed class UnitInformationController(UnitInformationView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, InputContext input, GameContext game,
+    SettlementContext settlements, UnitSprites looks, FrameLoop loop) : UiController<UnitInformationView>(view), IInitializable, IDisposable
+{
+    IDisposable hook = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+    }
+
+    protected override void OnShow()
+    {
+        Write();
+        hook = loop.Add(FramePhase.Update, Write);
+    }
+
+    protected override void OnHide() => hook.Dispose();
+
+    void Write()
+    {
+        if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
+        View.TitleText.Text = unit.name.Value;
+        View.UnitIcon.Sprite = looks.Icon(unit);
+        Fill(View.HealthBar, View.HealthText, unit.health.Value, unit.maxHealth.Value);
+        Fill(View.HungryBar, View.HungryText, unit.hunger.Value, unit.maxHunger.Value);
+        View.AgeValue.Text = $"{unit.age.Value.Years}";
+        View.LevelValue.Text = $"{unit.level.Index}";
+        View.ExperienceValue.Text = $"{unit.experience.Value}/{unit.nextLevelExperience.Value}";
+        View.KillsValue.Text = $"{unit.kills.Value}";
+        View.HomeValue.Text = unit.hasSettlement && settlements.GetEntityWithUid(unit.settlement.Uid) is { hasName: true } settlement ? settlement.name.Value : "-";
+        View.DamageLabel.Text = $"{unit.damage.Value}";
+        View.DefenceLabel.Text = $"{unit.defence.Value}";
+        View.SpeedLabel.Text = $"{unit.speed.Value:F0}";
+        View.DodgeLabel.Text = $"{unit.dodge.Value * 100:F0}%";
+        View.AccuracyLabel.Text = $"{unit.accuracy.Value * 100:F0}%";
+        View.FriendsLabel.Text = $"{unit.friends.Value}";
+    }
+
+    static void Fill(Slider bar, Label text, int value, int most)
+    {
+        text.Text = $"{value}/{most}";
+        bar.Value = Math.Clamp((float)value / Math.Max(1, most), 0, 1);
+    }
+
+    public void Dispose() => hook.Dispose();
+}
