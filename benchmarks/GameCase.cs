@@ -6,12 +6,12 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>The real game without a window, on a square map of sea in which nothing grows.</summary>
-public abstract class GameCase(string name, double limit, int size) : Case(name, limit)
+/// <summary>The real game without a window, on a square map of one kind of ground: of sea, in which nothing grows, unless another is given.</summary>
+public abstract class GameCase(string name, double limit, int size, ETileType ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
 
-    sealed class Sea : IMapGeneratorProvider
+    sealed class Ground(ETileType type) : IMapGeneratorProvider
     {
         public int Width { get; private set; }
         public int Height { get; private set; }
@@ -23,7 +23,7 @@ public abstract class GameCase(string name, double limit, int size) : Case(name,
         public ETileType[] GenerateMap()
         {
             Map = new ETileType[Width * Height];
-            Array.Fill(Map, ETileType.DeepOcean);
+            Array.Fill(Map, type);
             return Map;
         }
     }
@@ -37,7 +37,7 @@ public abstract class GameCase(string name, double limit, int size) : Case(name,
     public override void SetUp()
     {
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
-        ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Sea());
+        ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(ground));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
         Game = new Game(host, new GameOptions(folder, 1));
         Game.Start();

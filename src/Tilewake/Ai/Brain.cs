@@ -41,10 +41,9 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         if (index < 0) return;
         var removed = works[index];
         works.RemoveAt(index);
-        if (currentExecuted == removed) EndCurrent();
         // Should it be given again, it gets a new chance
         failedActions.Remove(type);
-        removed.Dispose();
+        if (currentExecuted == removed) EndCurrent();
     }
 
     public void RemoveAllWorks()

@@ -4,7 +4,7 @@ using Serilog;
 namespace Tilewake.Ai;
 
 /// <summary>An action on one brain, with its last score.</summary>
-public sealed class Work(IAction action) : IWork, IDisposable
+public sealed class Work(IAction action) : IWork
 {
     // Made only for those who listen
     Subject<Unit>? begin;
@@ -54,13 +54,6 @@ public sealed class Work(IAction action) : IWork, IDisposable
         InProcess = false;
         action.End(entity);
         end?.OnNext(lastStatus);
-    }
-
-    public void Dispose()
-    {
-        begin?.Dispose();
-        execute?.Dispose();
-        end?.Dispose();
     }
 
     public override string ToString() => $"Action {ActionType}, next update will be {NextUpdateTime}, current weight {Weight}";

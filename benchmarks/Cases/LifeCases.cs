@@ -1,0 +1,53 @@
+using System.Numerics;
+using Tilewake.Ai;
+using Tilewake.Entities;
+using Tilewake.Living;
+using Tilewake.World;
+
+namespace Benchmarks.Cases;
+
+/// <summary>A thousand of all kinds graze, hunt, flee and rest on one plain.</summary>
+abstract class LifeCase(string name, double limit) : GameCase(name, limit, 256, ETileType.Plain)
+{
+    static readonly EObjectType[] kinds =
+    [
+        EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken, EObjectType.Human, EObjectType.Sheep,
+        EObjectType.Pig, EObjectType.Chicken, EObjectType.Human, EObjectType.Sheep, EObjectType.Wolf,
+    ];
+
+    public override int Runs => 300;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        var units = new List<GameEntity>();
+        for (int i = 0; i < 1000; i++) Game.Resolve<IUnitService>().Spawn(kinds[i % kinds.Length], new Vector2(4 + i * 37 % 248, 4 + i * 91 % 248), 0, units.Add);
+        Game.Step();
+        foreach (var unit in units) unit.ReplaceHunger(unit.maxHunger.Value * (3 + (int)unit.uid.Value % 7) / 10);
+        for (int i = 0; i < 90; i++) Game.Step();
+    }
+}
+
+sealed class LifeFrame() : LifeCase("life: a frame with 1,000 minds", 3)
+{
+    /// <summary>Somebody always walks to where nobody was before, is born or dies.</summary>
+    public override long ByteLimit => 16 * 1024;
+
+    public override void Run() => Game.Step();
+}
+
+sealed class BrainFrame() : LifeCase("life: the thinking of 1,000 minds", 0.5)
+{
+    BrainSystem brains = null!;
+
+    public override long ByteLimit => 2048;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        brains = Game.Resolve<BrainSystem>();
+    }
+
+    public override void Prepare() => Game.Step();
+    public override void Run() => brains.Execute();
+}

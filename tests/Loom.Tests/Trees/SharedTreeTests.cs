@@ -1,0 +1,102 @@
+using Loom.Trees;
+
+namespace Loom.Tests.Trees;
+
+/// <summary>Trees whose leaves end as they are told: "s" succeeds, "f" fails, "c" goes on; the last letter holds for good.</summary>
+public sealed class SharedTreeTests
+{
+    sealed class Leaf(string name, string ends) : ITask<List<string>>
+    {
+        int run;
+
+        public string Name => name;
+
+        public ETaskStatus Update(List<int> taskState, int depth, List<string> log)
+        {
+            log.Add(name);
+            return ends[Math.Min(run++, ends.Length - 1)] switch { 's' => ETaskStatus.Success, 'f' => ETaskStatus.Failure, _ => ETaskStatus.Continue };
+        }
+    }
+
+    static IParentTask<List<string>> Parent(string name) => name switch
+    {
+        "sequence" => new Sequence<List<string>>(),
+        "selector" => new Selector<List<string>>(),
+        "sequence repeater" => new SequenceRepeater<List<string>>(),
+        "selector repeater" => new SelectorRepeater<List<string>>(),
+        "parallel" => new Parallel<List<string>>(),
+        "inverter" => new Inverter<List<string>>(),
+        "return success" => new ReturnSuccess<List<string>>(),
+        "return failure" => new ReturnFailure<List<string>>(),
+        "repeat until success" => new RepeatUntilSuccess<List<string>>(),
+        "repeat until failure" => new RepeatUntilFailure<List<string>>(),
+        _ => new RepeatForever<List<string>>(),
+    };
+
+    /// <param name="leaves">How the children A, B and so on end, from run to run.</param>
+    /// <param name="runs">Who ran in each step.</param>
+    [Theory]
+    [InlineData("sequence", "s cs s", "AB BC", "cs")]
+    [InlineData("sequence", "s f s", "AB", "f")]
+    [InlineData("selector", "f cs s", "AB B", "cs")]
+    [InlineData("selector", "f f", "AB", "f")]
+    [InlineData("sequence repeater", "s cs s", "AB ABC", "cs")]
+    [InlineData("sequence repeater", "sf c", "AB A", "cf")]
+    [InlineData("selector repeater", "f c", "AB AB", "cc")]
+    [InlineData("selector repeater", "fs c", "AB A", "cs")]
+    [InlineData("parallel", "s cs", "AB B", "cs")]
+    [InlineData("parallel", "s f c", "AB", "f")]
+    [InlineData("inverter", "csf", "A A A", "cfs")]
+    [InlineData("return success", "cf", "A A", "cs")]
+    [InlineData("return failure", "cs", "A A", "cf")]
+    [InlineData("repeat until success", "ffs", "A A A", "ccs")]
+    [InlineData("repeat until failure", "ssf", "A A A", "ccf")]
+    [InlineData("repeat forever", "sf", "A A A", "ccc")]
+    public void A_parent_runs_its_children_and_ends(string parent, string leaves, string runs, string ends)
+    {
+        var task = Parent(parent);
+        Assert.Equal(parent, task.Name);
+        foreach (var (leaf, i) in leaves.Split(' ').Select((leaf, i) => (leaf, i))) task.ChildTask.Add(new Leaf(((char)('A' + i)).ToString(), leaf));
+        var (tree, state) = (new BehaviourTree<List<string>>(task), new List<int>());
+        var (ran, ended) = (new List<string>(), "");
+        foreach (char _ in ends)
+        {
+            var log = new List<string>();
+            ended += "fsc"[(int)tree.Update(state, log)];
+            ran.Add(string.Concat(log));
+        }
+        Assert.Equal((runs, ends), (string.Join(' ', ran), ended));
+        Assert.Equal(ends.EndsWith('c'), state.Count > 0);
+    }
+
+    [Fact]
+    public void Two_who_run_the_same_tree_stand_in_it_each_for_himself()
+    {
+        var task = new Sequence<List<string>> { ChildTask = { new Leaf("A", "s"), new Leaf("B", "cs"), new Leaf("C", "s") } };
+        var tree = new BehaviourTree<List<string>>(task);
+        var (first, second, log) = (new List<int>(), new List<int>(), new List<string>());
+        tree.Update(first, log);
+        Assert.Equal([1], first);
+        tree.Update(second, log);
+        tree.Update(first, log);
+        Assert.Equal("ABABCBC", string.Concat(log));
+    }
+
+    [Fact]
+    public void What_a_failed_step_left_behind_misleads_nobody()
+    {
+        var way = new Sequence<List<string>> { ChildTask = { new Leaf("B", "s"), new Leaf("C", "c") } };
+        var tree = new BehaviourTree<List<string>>(new Selector<List<string>>
+        {
+            ChildTask =
+            {
+                new Parallel<List<string>> { ChildTask = { new Leaf("A", "s"), way, new Leaf("D", "cf") } },
+                new Sequence<List<string>> { ChildTask = { new Leaf("E", "s"), new Leaf("F", "s") } },
+            },
+        });
+        var (state, log) = (new List<int>(), new List<string>());
+        Assert.Equal(ETaskStatus.Continue, tree.Update(state, log));
+        Assert.Equal(ETaskStatus.Success, tree.Update(state, log));
+        Assert.Equal("ABCDCDEF", string.Concat(log));
+    }
+}
