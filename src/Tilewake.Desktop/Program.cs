@@ -13,7 +13,7 @@ var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
     // What breaks in one frame breaks in the next: once is enough
-    .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate.Text} {e.GetType()} {e.StackTrace}", true))
+    .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
     .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)

@@ -57,7 +57,7 @@ public sealed class Game : IDisposable
     public ILifetimeScope? Scene { get; private set; }
 
     /// <summary>The loading is over and the player may begin.</summary>
-    public bool IsReady => Scene is not null && project.Resolve<IWindowState>().CurrentWindowName is { } && project.Resolve<IWindowsController>().Windows.Count == 0;
+    public bool IsReady => Scene is not null && project.Resolve<IWindowsController>().Windows.Count == 0;
 
     public T Resolve<T>() where T : notnull => (Scene ?? project).Resolve<T>();
 

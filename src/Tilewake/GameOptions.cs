@@ -10,5 +10,6 @@ public sealed record GameOptions(string DataFolder, uint Seed)
     public EBuildType BuildType { get; init; } = EBuildType.Release;
 
     /// <summary>Where the desktop keeps the data of programs for this user.</summary>
-    public static string DefaultDataFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tilewake");
+    public static string DefaultDataFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tilewake");
 }

@@ -9,7 +9,8 @@ public sealed class FrameProviders
     readonly Runner update, endOfFrame;
 
     // What a subscriber lets through would otherwise end on a console that nobody reads
-    static FrameProviders() => ObservableSystem.RegisterUnhandledExceptionHandler(e => Log.Error(e, "[FrameProviders] A subscriber failed"));
+    static FrameProviders() =>
+        ObservableSystem.RegisterUnhandledExceptionHandler(e => Log.Error(e, "[FrameProviders] A subscriber failed"));
 
     public FrameProviders(FrameLoop loop)
     {

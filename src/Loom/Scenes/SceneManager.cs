@@ -8,7 +8,8 @@ namespace Loom.Scenes;
 /// what the scene consists of is then composed by its context.
 /// </summary>
 /// <param name="RunsAtOnce">Whether the context is composed as soon as the scene is loaded, or when it is asked for by name.</param>
-public sealed record Scene(string Name, Func<IEnumerable<float>> Load, string ContextName, Func<IDisposable> Compose, bool RunsAtOnce = false);
+public sealed record Scene(
+    string Name, Func<IEnumerable<float>> Load, string ContextName, Func<IDisposable> Compose, bool RunsAtOnce = false);
 
 public sealed class SceneOperation
 {
@@ -40,7 +41,9 @@ public sealed class SceneManager : IDisposable
 
     public void Define(Scene scene) => scenes.Add(scene.Name, scene);
     public bool IsLoaded(string name) => loaded.ContainsKey(name);
-    public void SetActive(string name) => ActiveScene = IsLoaded(name) ? name : throw new InvalidOperationException($"[SceneManager] The scene {name} is not loaded");
+
+    public void SetActive(string name) =>
+        ActiveScene = IsLoaded(name) ? name : throw new InvalidOperationException($"[SceneManager] The scene {name} is not loaded");
 
     public SceneOperation Load(string name)
     {

@@ -28,8 +28,8 @@ public sealed class Bootstrap : IBootstrap, IInitializable
     bool isInitialized, isPaused, isSkipping, hasFailed;
     int counter;
 
-    public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems, IEnumerable<IStartable> startables, IEnumerable<IResetable> resetables,
-        FrameProviders frames)
+    public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems,
+        IEnumerable<IStartable> startables, IEnumerable<IResetable> resetables, FrameProviders frames)
     {
         (this.contexts, this.startables, this.resetables, this.frames) = ([.. contexts], [.. startables], [.. resetables], frames);
         var all = systems.ToArray();

@@ -7,15 +7,23 @@ namespace Tilewake.Frame;
 public sealed class EcsInstaller : Module
 {
     /// <summary>All systems of the game by the name of their class.</summary>
-    public static readonly IReadOnlyDictionary<string, Type> Systems = typeof(EcsInstaller).Assembly.GetTypes()
-        .Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))
-            && !type.Name.EndsWith("EventSystem"))
-        .ToDictionary(type => type.Name);
+    public static readonly IReadOnlyDictionary<string, Type> Systems =
+        typeof(EcsInstaller).Assembly.GetTypes().Where(IsWrittenSystem).ToDictionary(type => type.Name);
+
+    // Those that the generator writes come in groups of their own
+    static bool IsWrittenSystem(Type type) =>
+        type is { IsAbstract: false, IsGenericTypeDefinition: false }
+        && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))
+        && !(type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(EventSystem<>));
 
     protected override void Load(ContainerBuilder builder)
     {
         var contexts = Contexts.sharedInstance;
-        foreach (var context in (IContext[])[contexts.game, contexts.dailyEnergy, contexts.input, contexts.effect, contexts.item, contexts.settlement, contexts.world, contexts.tutorial])
+        foreach (var context in (IContext[])
+        [
+            contexts.game, contexts.dailyEnergy, contexts.input, contexts.effect, contexts.item, contexts.settlement, contexts.world,
+            contexts.tutorial,
+        ])
             builder.RegisterInstance(context).As(context.GetType()).As<IContext>().ExternallyOwned();
 
         int missing = 0;
@@ -28,8 +36,10 @@ public sealed class EcsInstaller : Module
 
         foreach (var events in (Func<Feature>[])
         [
-            () => new InputEventSystems(contexts), () => new SettlementEventSystems(contexts), () => new GameEventSystems(contexts), () => new DailyEnergyEventSystems(contexts),
-            () => new ItemEventSystems(contexts), () => new EffectEventSystems(contexts), () => new WorldEventSystems(contexts), () => new TutorialEventSystems(contexts),
+            () => new InputEventSystems(contexts), () => new SettlementEventSystems(contexts),
+            () => new GameEventSystems(contexts), () => new DailyEnergyEventSystems(contexts),
+            () => new ItemEventSystems(contexts), () => new EffectEventSystems(contexts),
+            () => new WorldEventSystems(contexts), () => new TutorialEventSystems(contexts),
         ]) builder.Register(_ => events()).As<ISystem>().SingleInstance();
 
         Cleaner(contexts.dailyEnergy, DailyEnergyMatcher.Destroyed);

@@ -1,6 +1,8 @@
 namespace Tilewake.Frame;
 
-/// <summary>Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to the one before it.</summary>
+/// <summary>
+/// Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to the one before it.
+/// </summary>
 [ExecutionOrder(10000)]
 public sealed class GameLoop : IInitializable, IDisposable
 {

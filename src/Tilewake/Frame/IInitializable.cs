@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>Is initialised once when its scope starts, in the order of <see cref="ExecutionOrderAttribute"/>, then of registration.</summary>
+/// <summary>Is initialised once when its scope starts, by <see cref="ExecutionOrderAttribute"/>, then in the order of binding.</summary>
 public interface IInitializable
 {
     void Initialize();

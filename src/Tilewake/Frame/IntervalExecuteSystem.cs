@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>Works once each so many seconds of game time; a long frame is caught up with, as far as the clock lets frames be long.</summary>
+/// <summary>Works once each so many seconds of game time. When a frame spans several of them, it works for each.</summary>
 public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
 {
     readonly ITimeProvider timeProvider;
@@ -32,7 +32,8 @@ public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
 }
 
 /// <summary>Goes on while game time stands still.</summary>
-public abstract class UnscaledIntervalExecuteSystem(ITimeProvider timeProvider, float interval) : IntervalExecuteSystem(timeProvider, interval)
+public abstract class UnscaledIntervalExecuteSystem(ITimeProvider timeProvider, float interval)
+    : IntervalExecuteSystem(timeProvider, interval)
 {
     protected override float Delta(ITimeProvider time) => time.UnscaledDeltaTime;
 }

@@ -15,7 +15,8 @@ public interface ISingleCollector<TEntity>
 }
 
 /// <summary>Gathers entities for several systems, which all get the same ones within a frame.</summary>
-public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanupSystem, IDisposeSystem, ISingleCollector<TEntity> where TEntity : Entity, new()
+public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanupSystem, IDisposeSystem, ISingleCollector<TEntity>
+    where TEntity : Entity, new()
 {
     sealed class CollectedEntities : ICollectedEntities<TEntity>
     {

@@ -55,8 +55,8 @@ public abstract class ARequestExecuteSystem<T>(T executor) : IExecuteSystem wher
 }
 
 /// <summary>Marks the entities whose time has come.</summary>
-public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, Matcher<TEntity> matcher) : IExecuteSystem
-    where TEntity : Entity, IDestroyAfterTimeEntity, IDestroyedEntity, new()
+public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, Matcher<TEntity> matcher)
+    : IExecuteSystem where TEntity : Entity, IDestroyAfterTimeEntity, IDestroyedEntity, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);
 
@@ -68,13 +68,15 @@ public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITi
     }
 }
 
-public sealed class GameDestroyAfterSystem(GameContext game, ITimeProvider time) : ADestroyAfterSystem<GameEntity>(game, time, GameMatcher.DestroyAfterTime);
+public sealed class GameDestroyAfterSystem(GameContext game, ITimeProvider time)
+    : ADestroyAfterSystem<GameEntity>(game, time, GameMatcher.DestroyAfterTime);
 
 public sealed class DailyEnergyDestroyAfterSystem(DailyEnergyContext dailyEnergy, ITimeProvider time)
     : ADestroyAfterSystem<DailyEnergyEntity>(dailyEnergy, time, DailyEnergyMatcher.DestroyAfterTime);
 
 /// <summary>Removes the marked entities of a context at the end of the frame.</summary>
-public sealed class DestroyedCleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) : ICleanupSystem where TEntity : Entity, new()
+public sealed class DestroyedCleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) : ICleanupSystem
+    where TEntity : Entity, new()
 {
     readonly Group<TEntity> group = context.GetGroup(matcher);
 

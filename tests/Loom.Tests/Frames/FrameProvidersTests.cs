@@ -19,7 +19,8 @@ public sealed class FrameProvidersTests
         int seconds = 0;
         long next = 0, end = 0;
         using var interval = Observable.Interval(TimeSpan.FromSeconds(1), frames.Timers).Subscribe(_ => seconds++);
-        using var failing = Observable.Interval(TimeSpan.FromSeconds(0.5), frames.Timers).Subscribe(_ => throw new InvalidOperationException());
+        using var failing = Observable.Interval(TimeSpan.FromSeconds(0.5), frames.Timers)
+            .Subscribe(_ => throw new InvalidOperationException());
         Step(10);
         Observable.NextFrame(frames.Update).Subscribe(_ => next = loop.Clock.Frame);
         Observable.NextFrame(frames.EndOfFrame).Subscribe(_ => end = loop.Clock.Frame);

@@ -82,7 +82,8 @@ public sealed class LoadingTests
     [InlineData(true, ERequestReviewStatus.Success, false, 1)]
     [InlineData(true, ERequestReviewStatus.Success, true, 1)]
     [InlineData(true, ERequestReviewStatus.ExternalError, true, 0)]
-    public void A_review_is_launched_when_it_is_due_and_the_store_is_ready(bool isDue, ERequestReviewStatus? answer, bool answersLate, int launches)
+    public void A_review_is_launched_when_it_is_due_and_the_store_is_ready(
+        bool isDue, ERequestReviewStatus? answer, bool answersLate, int launches)
     {
         var review = new Review(isDue);
         var request = new RequestReviewProcess(review);

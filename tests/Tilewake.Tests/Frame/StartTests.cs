@@ -29,7 +29,9 @@ public sealed class StartTests : IDisposable
         Mock.MapWithSize(32);
         using var fixture = new GameFixture().Enter();
         string[] contexts = ["Input", "Settlement", "Game", "DailyEnergy", "Item", "Effect", "World", "Tutorial"];
-        Assert.Equal([.. SystemOrder.All.Where(EcsInstaller.Systems.ContainsKey), .. contexts.Select(name => name + "EventSystems"), .. Enumerable.Repeat("DestroyedCleaner`1", 6)],
+        var events = contexts.Select(name => name + "EventSystems");
+        var cleaners = Enumerable.Repeat("DestroyedCleaner`1", 6);
+        Assert.Equal([.. SystemOrder.All.Where(EcsInstaller.Systems.ContainsKey), .. events, .. cleaners],
             fixture.Get<IEnumerable<ISystem>>().Select(system => system.GetType().Name));
     }
 
@@ -109,7 +111,8 @@ public sealed class StartTests : IDisposable
         }
         long last = GC.GetTotalMemory(forceFullCollection: true);
         // The latest one may still be held by a list that is only ever replaced
-        Assert.True(ended.Count(game => game.IsAlive) <= 1, $"{ended.Count(game => game.IsAlive)} of 100 games are still held by a listener");
+        int alive = ended.Count(game => game.IsAlive);
+        Assert.True(alive <= 1, $"{alive} of 100 games are still held by a listener");
         Assert.True(last - first < 200_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");
     }
 

@@ -105,7 +105,8 @@ public sealed class SystemBaseTests : IDisposable
 
     sealed class Shared(GameContext game) : ASingleCollectorSystem<GameEntity>(game)
     {
-        protected override ComponentTrigger GetTrigger() => new(GameComponentsLookup.Progress, EInvokeCondition.Added | EInvokeCondition.Replace);
+        protected override ComponentTrigger GetTrigger() =>
+            new(GameComponentsLookup.Progress, EInvokeCondition.Added | EInvokeCondition.Replace);
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public sealed class TableTests : IDisposable
         foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts"])
         {
             Directory.CreateDirectory(Path.Combine(Assets, room));
-            foreach (string file in Directory.GetFiles(Path.Combine(own, room))) File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
+            foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
+                File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
         }
     }
 

@@ -63,7 +63,8 @@ public sealed class RunContextProcess(SceneManager scenes, string contextName) :
 {
     public void Do(Action complete)
     {
-        if (!scenes.RunContext(contextName)) throw new InvalidOperationException("[RunContextProcess] Cannot find context with name: " + contextName);
+        if (!scenes.RunContext(contextName))
+            throw new InvalidOperationException("[RunContextProcess] Cannot find context with name: " + contextName);
         complete();
     }
 }
@@ -73,7 +74,7 @@ public sealed class WaitFrame(FrameProviders frames, int count) : IProcess
     public void Do(Action complete) => Observable.TimerFrame(count, frames.Update).Subscribe(_ => complete());
 }
 
-/// <summary>Asks for the player's consent where one is needed. A dialog that cannot be loaded is logged and does not hold up the game.</summary>
+/// <summary>Asks for the player's consent where it is needed. A dialog that cannot be loaded does not hold up the game.</summary>
 public sealed class ConsentDialogProcess(IConsentDialogService consent, Action quit) : IProcess
 {
     public void Do(Action complete)

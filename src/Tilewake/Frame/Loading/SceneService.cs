@@ -12,7 +12,8 @@ public interface ISceneService
 }
 
 /// <summary>Takes the program from the empty start into the game, behind the loading window.</summary>
-public sealed class SceneService(SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
+public sealed class SceneService(
+    SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
 {
     public IProgressable? Current { get; private set; }

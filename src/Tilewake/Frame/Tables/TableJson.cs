@@ -1,7 +1,12 @@
 namespace Tilewake.Frame;
 
-/// <summary>How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown, and nothing missing that has no default.</summary>
-[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+/// <summary>
+/// How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown, and nothing missing
+/// that has no default.
+/// </summary>
+[JsonSourceGenerationOptions(
+    PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
+    UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     ReadCommentHandling = JsonCommentHandling.Skip, RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true)]
 [JsonSerializable(typeof(TerrainTable))]
 [JsonSerializable(typeof(PlacementTable))]

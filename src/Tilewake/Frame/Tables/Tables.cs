@@ -27,7 +27,8 @@ public sealed class TableCheck(string file, Assets assets, List<string> faults)
     }
 
     /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
-    public void Sprite(string name, string place) => That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
+    public void Sprite(string name, string place) =>
+        That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
 }
 
 /// <summary>
@@ -45,7 +46,8 @@ public sealed class Tables(Assets assets)
         string file = name + ".json";
         try
         {
-            var table = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", file)), type) ?? throw new JsonException("is empty");
+            byte[] text = File.ReadAllBytes(assets.Path("tables", file));
+            var table = JsonSerializer.Deserialize(text, type) ?? throw new JsonException("is empty");
             read.Add((file, table));
             return table;
         }
@@ -69,7 +71,8 @@ public sealed class Tables(Assets assets)
 public static class TableRegistration
 {
     /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
-    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type) where TTable : class, ITable
+    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
+        where TTable : class, ITable
     {
         if (tables.Read(name, type) is not { } table) return;
         foreach (var contract in typeof(TTable).GetInterfaces())

@@ -11,7 +11,9 @@ public static class ScopeStarter
     public static IReadOnlyCollection<IInitializable> Start(this ILifetimeScope scope, IReadOnlyCollection<IInitializable> begun)
     {
         var all = scope.Resolve<IEnumerable<IInitializable>>().Distinct().ToArray();
-        foreach (var item in all.Except(begun).OrderBy(i => i.GetType().GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0).ToArray()) item.Initialize();
+        foreach (var item in all.Except(begun).OrderBy(OrderOf).ToArray()) item.Initialize();
         return all;
     }
+
+    static int OrderOf(IInitializable item) => item.GetType().GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0;
 }
