@@ -1,6 +1,6 @@
 namespace Benchmarks;
 
-/// <summary>A line of the table: what is measured, and what it may cost. Every such class that can be made without arguments takes part.</summary>
+/// <summary>A line of the table: what is measured and what it may cost. Every such class that can be made without arguments takes part.</summary>
 /// <param name="limit">Milliseconds that the median may take.</param>
 public abstract class Case(string name, double limit)
 {
@@ -24,6 +24,9 @@ public abstract class Case(string name, double limit)
 
     /// <summary>The least work that could do the same, for comparison.</summary>
     public virtual Action? Baseline => null;
+
+    /// <summary>How many times as long as the baseline the median may take.</summary>
+    public virtual double RatioLimit => double.PositiveInfinity;
 
     public virtual void CleanUp() { }
 }

@@ -10,48 +10,56 @@ using Perfolizer.Mathematics.OutlierDetection;
 
 namespace Benchmarks;
 
+/// <summary>Milliseconds of a run, and the bytes that it allocated on the average.</summary>
 public readonly record struct Cost(double Median, double Worst, long Bytes);
 
-/// <summary>Runs an action once an iteration, as a frame does it, within this process.</summary>
+/// <summary>Measures a case run by run, as frames come, within this process. All of it happens on one thread, which windows need.</summary>
 public class Meter
 {
-    static Action prepare = () => { }, run = () => { };
+    static Func<Case> make = null!;
+    static bool isBaseline;
     static long bytes, runs;
 
-    public static Cost Measure(Action action, Action before, int count)
+    Case item = null!;
+    Action run = null!;
+
+    public static Cost Measure(Func<Case> make, int count, bool isBaseline = false)
     {
-        (run, prepare) = (action, before);
-        WarmUp(count);
-        (bytes, runs) = (0, 0);
+        (Meter.make, Meter.isBaseline) = (make, isBaseline);
         var job = Job.Default.WithToolchain(InProcessNoEmitToolchain.Instance).WithStrategy(RunStrategy.Monitoring).WithGcForce(false)
             .WithInvocationCount(1).WithUnrollFactor(1).WithLaunchCount(1).WithWarmupCount(0).WithIterationCount(count)
             .WithOutlierMode(OutlierMode.DontRemove);
         var config = ManualConfig.CreateEmpty().AddJob(job).AddLogger(NullLogger.Instance)
             .WithOptions(ConfigOptions.DisableLogFile).WithArtifactsPath(Path.GetTempPath());
-        var report = BenchmarkRunner.Run<Meter>(config).Reports.Single();
-        var times = report.ResultStatistics
-            ?? throw new InvalidOperationException(string.Join('\n', report.ExecuteResults.SelectMany(result => result.Errors)));
+        var times = BenchmarkRunner.Run<Meter>(config).Reports.Single().ResultStatistics;
+        if (times is null) throw new InvalidOperationException("A case could not be measured");
         return new(times.Median / 1e6, times.Max / 1e6, bytes / runs);
     }
 
-    // Long enough for the compiler to finish its second, better code
-    static void WarmUp(int count)
+    [GlobalSetup]
+    public void SetUp()
     {
+        item = make();
+        item.SetUp();
+        run = isBaseline ? item.Baseline! : item.Run;
+
+        // Long enough for the compiler to finish its second, better code
         for (int round = 0; round < 2; round++)
         {
             var time = Stopwatch.StartNew();
-            for (int i = 0; i < count || time.ElapsedMilliseconds < 300; i++)
+            for (int i = 0; i < item.Runs || time.ElapsedMilliseconds < 300; i++)
             {
-                prepare();
+                item.Prepare();
                 run();
             }
             Thread.Sleep(150);
         }
         GC.Collect();
+        (bytes, runs) = (0, 0);
     }
 
     [IterationSetup]
-    public void Prepare() => prepare();
+    public void Prepare() => item.Prepare();
 
     [Benchmark]
     public void Run()
@@ -61,4 +69,7 @@ public class Meter
         bytes += GC.GetAllocatedBytesForCurrentThread() - before;
         runs++;
     }
+
+    [GlobalCleanup]
+    public void CleanUp() => item.CleanUp();
 }

@@ -12,19 +12,20 @@ Console.WriteLine($"{"case",-54} {"median",10} {"worst",10} {"allocated",10} {"r
 int within = 0, over = 0;
 foreach (var item in cases)
 {
-    item.SetUp();
-    var cost = Meter.Measure(item.Run, item.Prepare, item.Runs);
-    string ratio = item.Baseline is { } plain ? $"{cost.Median / Meter.Measure(plain, () => { }, item.Runs).Median:0.0}" : "-";
-    item.CleanUp();
+    Case make() => (Case)Activator.CreateInstance(item.GetType())!;
+    var cost = Meter.Measure(make, item.Runs);
+    double ratio = item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make, item.Runs, isBaseline: true).Median;
     string[] faults =
     [
         .. cost.Median > item.Limit ? ["too slow"] : Array.Empty<string>(),
         .. cost.Worst > item.WorstLimit ? [$"a run above {item.WorstLimit:0} ms"] : Array.Empty<string>(),
+        .. ratio > item.RatioLimit ? [$"more than {item.RatioLimit:0.0} times its baseline"] : Array.Empty<string>(),
         .. cost.Bytes > item.ByteLimit ? [$"more than {item.ByteLimit} B"] : Array.Empty<string>(),
     ];
     if (faults.Length == 0) within++;
     else over++;
-    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.Bytes,8} B {ratio,8} {item.Limit,6:0.0} ms";
+    string times = double.IsNaN(ratio) ? "-" : $"{ratio:0.0}";
+    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.Bytes,8} B {times,8} {item.Limit,6:0.0} ms";
     Console.WriteLine(faults.Length == 0 ? line : $"{line}  {string.Join(", ", faults)}");
 }
 Console.WriteLine($"{within} cases within their limits, {over} over");

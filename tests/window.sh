@@ -1,5 +1,6 @@
 # Sourced by the checks: a virtual screen, the real program on it, and questions about what it shows.
 set -euo pipefail
+. "$(dirname "${BASH_SOURCE[0]}")/../tools/screen.sh"
 folder=$(mktemp -d)
 program="$(dirname "${BASH_SOURCE[0]}")/../src/Tilewake.Desktop/bin/Release/net10.0/Tilewake.Desktop.dll"
 
@@ -13,13 +14,6 @@ finish() {
     exit $code
 }
 trap finish EXIT
-
-open_screen() {
-    Xvfb -displayfd 3 -screen 0 1280x720x24 3>"$folder/display" >/dev/null 2>&1 &
-    screen=$!
-    wait_until 10 test -s "$folder/display"
-    export DISPLAY=":$(cat "$folder/display")"
-}
 
 start_game() {
     dotnet "$program" --data "$folder/data" "$@" >"$folder/output" 2>&1 &

@@ -17,7 +17,6 @@ sealed unsafe class GroundPainter : IGround
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
     const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
-    const double WaveStep = 0.1;              // seconds between two looks of the sea
 
     readonly byte[] kinds, extras;            // kind; mark + 16 * cover in the far view
     readonly bool[] changed;                  // by chunk
@@ -58,6 +57,9 @@ sealed unsafe class GroundPainter : IGround
     public int Height { get; }
 
     bool Near => scale >= ArtPixels;
+
+    // Seconds between two looks of the sea; from far away it hardly moves
+    double WaveStep => Near ? 0.1 : 0.4;
 
     public void Set(int x, int y, TileLook look)
     {

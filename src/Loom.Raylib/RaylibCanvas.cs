@@ -170,7 +170,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         isShadow = true;
     }
 
-    /// <summary>Dark middles first, then their rims; each lies a little deeper than the one before, so that no pixel is shaded twice.</summary>
+    /// <summary>Dark middles first, then their rims; each lies a little deeper than the last, so that no pixel is shaded twice.</summary>
     public void EndShadows()
     {
         isShadow = false;
@@ -178,7 +178,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         Rlgl.EnableDepthTest();
         int order = 0;
         foreach (float rim in (ReadOnlySpan<float>)[0.5f, 0])
-            foreach (var (texture, source, target) in shadows) Square(texture, source, target, Color.white, isFlipped: false, -++order - rim);
+            foreach (var (texture, source, target) in shadows)
+                Square(texture, source, target, Color.white, isFlipped: false, -++order - rim);
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableDepthTest();
     }

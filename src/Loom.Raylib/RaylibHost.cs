@@ -28,7 +28,7 @@ public sealed class RaylibHost : IHost, IDisposable
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());
-        SetTargetFPS(rate > 60 ? rate + rate / 10 : 60);
+        PicturesPerSecond = rate > 60 ? rate + rate / 10 : 60;
         if (icon is not null && File.Exists(icon))
         {
             var image = LoadImage(icon);
@@ -46,6 +46,9 @@ public sealed class RaylibHost : IHost, IDisposable
     public ISpeaker Speaker => speaker;
 
     public IGround CreateGround(int width, int height, string shaders) => new GroundPainter(width, height, shaders);
+
+    /// <summary>At most so many are drawn; 0 is as many as the machine can.</summary>
+    public int PicturesPerSecond { set => SetTargetFPS(value); }
 
     public void Quit() => quits = true;
 
@@ -69,14 +72,19 @@ public sealed class RaylibHost : IHost, IDisposable
                 Input.Clear();
             }
             speaker.Update();
-
-            BeginDrawing();
-            ClearBackground(Raylib_cs.Color.Black);
-            canvas.Begin();
-            loop.Draw(canvas, (float)(behind / step));
-            EndDrawing();
+            Show(loop, (float)(behind / step));
         }
         Log.Information("[RaylibHost] The window is closed");
+    }
+
+    /// <summary>Draws one picture, so far between the last two frames.</summary>
+    public void Show(FrameLoop loop, float blend)
+    {
+        BeginDrawing();
+        ClearBackground(Raylib_cs.Color.Black);
+        canvas.Begin();
+        loop.Draw(canvas, blend);
+        EndDrawing();
     }
 
     public void Dispose()

@@ -19,7 +19,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         public void Stop() { }
     }
 
-    /// <summary>A sound that has ended gives its buffer back, while others may still hold its voice: from then on nothing reaches it.</summary>
+    /// <summary>A sound that has ended gives its buffer back. Others may still hold its voice: nothing reaches it from then on.</summary>
     abstract class Voice : IVoice
     {
         float volume, pan;
@@ -101,16 +101,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         protected override void Release() => UnloadMusicStream(music);
     }
 
-    readonly bool isReady;
     readonly List<Sound> sounds = [];
     readonly List<Voice> voices = [];
-
-    public RaylibSpeaker()
-    {
-        InitAudioDevice();
-        isReady = IsAudioDeviceReady();
-        if (!isReady) Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
-    }
+    bool? isReady;
 
     public float MasterVolume
     {
@@ -118,13 +111,24 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         set
         {
             field = value;
-            if (isReady) SetMasterVolume(value);
+            if (isReady == true) SetMasterVolume(value);
         }
     } = 1;
 
+    // The first sound opens the device: that takes a while, and the window should not wait for it
+    bool Open()
+    {
+        if (isReady is { } known) return known;
+        InitAudioDevice();
+        isReady = IsAudioDeviceReady();
+        if (isReady == true) SetMasterVolume(MasterVolume);
+        else Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
+        return isReady == true;
+    }
+
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {
-        if (!isReady || clip.Handle is Silence || !loop && voices.Count >= MostVoices) return Silence.Instance;
+        if (clip.Handle is Silence || !Open() || !loop && voices.Count >= MostVoices) return Silence.Instance;
         if (clip.Handle is null && !File.Exists(clip.File))
         {
             Log.Warning("[RaylibSpeaker] The sound {Clip} is missing", clip.Name);
@@ -163,6 +167,6 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     {
         foreach (var voice in voices) voice.Stop();
         foreach (var sound in sounds) UnloadSound(sound);
-        if (isReady) CloseAudioDevice();
+        if (isReady == true) CloseAudioDevice();
     }
 }

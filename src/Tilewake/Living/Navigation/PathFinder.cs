@@ -34,10 +34,13 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
 
     public void Find(PathRequest[] requests, int count)
     {
-        if (count < 8)
-            for (int i = 0; i < count; i++) Find(requests[i], scratches.Value!);
-        else System.Threading.Tasks.Parallel.For(0, count, i => Find(requests[i], scratches.Value!));
+        if (count >= 8) FindTogether(requests, count);
+        else for (int i = 0; i < count; i++) Find(requests[i], scratches.Value!);
     }
+
+    // On its own, so that frames with few searches make no closure
+    void FindTogether(PathRequest[] requests, int count) =>
+        System.Threading.Tasks.Parallel.For(0, count, i => Find(requests[i], scratches.Value!));
 
     public void Dispose() => scratches.Dispose();
 

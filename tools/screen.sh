@@ -1,0 +1,13 @@
+# Sourced by the scripts: opens a virtual screen of 1280 x 720 for what is started next. Who opens it ends it: kill "$screen"
+open_screen() {
+    local number
+    number=$(mktemp)
+    Xvfb -displayfd 3 -screen 0 1280x720x24 3>"$number" >/dev/null 2>&1 &
+    screen=$!
+    until [ -s "$number" ]; do
+        kill -0 "$screen" || { echo "No virtual screen could be opened" >&2; return 1; }
+        sleep 0.1
+    done
+    export DISPLAY=":$(cat "$number")"
+    rm "$number"
+}
