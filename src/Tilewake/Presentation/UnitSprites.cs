@@ -22,7 +22,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         {
             AnimationKeys.MOVING => Find(look, side),
             AnimationKeys.ATTACK => Find(look, "attack"),
-            AnimationKeys.INTERACTING => Find(look, "work"),
+            AnimationKeys.INTERACTING => Find(look, unit is { hasTask: true, task.Value: ETaskType.Harvesting } ? "chop" : "hammer"),
             AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, "dead"),
             _ => Standing(Find(look, side)),
         };

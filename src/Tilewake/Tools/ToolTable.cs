@@ -5,7 +5,9 @@ namespace Tilewake.Tools;
 /// <param name="Chances">For each brush size, how many tiles of the brush one use works on, as a part of them.</param>
 /// <param name="Shake">How the camera shakes.</param>
 /// <param name="Radius">Tiles that an explosion reaches.</param>
-public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null, ToolShakingVo? Shake = null, int Radius = 0)
+/// <param name="Sound">Is heard with each use.</param>
+public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null, ToolShakingVo? Shake = null, int Radius = 0,
+    string? Sound = null)
 {
     /// <summary>The touch states on which the tool is used.</summary>
     [JsonIgnore] public ETouchState ExecutionEvent => UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;

@@ -41,7 +41,8 @@ public sealed class ToolStrategies
 }
 
 /// <summary>Uses a tool for each touch of the last frame that wants it.</summary>
-public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes) : ReactiveSystem<InputEntity>(input)
+public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes, IToolsDatabase tools,
+    IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
 {
     protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.UseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasUseTool: true, isDestroyed: false };
@@ -51,7 +52,9 @@ public sealed class UseToolSystem(InputContext input, ToolStrategies strategies,
         foreach (var entity in entities)
         {
             entity.isDestroyed = true;
-            strategies[entity.useTool.ToolType].Use(camera.ScreenToWorldPoint(entity.useTool.ScreenPosition));
+            var point = camera.ScreenToWorldPoint(entity.useTool.ScreenPosition);
+            strategies[entity.useTool.ToolType].Use(point);
+            if (tools.GetTool(entity.useTool.ToolType).Sound is { } sound) audio.Play(sound, point);
             if (!brushes.IsDrawModeActive) Analytics.Event("game.tool.mode", ("click", entity.useTool.ToolType.ToString()));
         }
     }

@@ -20,8 +20,8 @@ public interface IBrushSettings
     int DefaultBrushSize { get; }
 }
 
-public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize, SlotVo[] SaveSlots)
-    : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ITable
+public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize, SlotVo[] SaveSlots,
+    CloudSettings Clouds) : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, ITable
 {
     int ISaveSlotsDatabase.Count => SaveSlots.Length;
     public SlotVo GetSlot(int index) => SaveSlots[index];

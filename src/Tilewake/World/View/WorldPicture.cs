@@ -4,7 +4,8 @@ namespace Tilewake.World;
 
 /// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away only the ground is left.</summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites, WorldSigns signs, BrushFrame brushFrame,
-    ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser)
+    ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
+    CloudSystem clouds)
     : IInitializable, IDisposable
 {
     const int Art = 16;
@@ -29,6 +30,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toScreen, scale, time);
         laser.Draw(canvas, toScreen, scale, time);
+        clouds.Draw(canvas, toScreen, scale);
         brushFrame.Draw(canvas);
         signs.Draw(canvas, toScreen);
     }

@@ -1,0 +1,70 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <param name="Speed">Tiles a second.</param>
+/// <param name="NCoefficient">The larger, the fewer there are.</param>
+public sealed record CloudSettings(float Speed, float NCoefficient);
+
+public interface ICloudDatabase
+{
+    CloudSettings Clouds { get; }
+}
+
+/// <summary>Clouds that drift eastwards over the map and a wide rim around it, each with its shadow on the ground.</summary>
+public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase database, IMap map, Assets assets) : IInitializeSystem, IExecuteSystem, IResetable
+{
+    const float SAFE_DISTANCE = 96, ShadowDrop = 5;
+
+    static readonly Color white = Color.white.WithAlpha(0.85f), shade = Loom.Ui.Skin.Ink.WithAlpha(0.16f);
+
+    readonly record struct Cloud(Sprite Sprite, Vector2 Position);
+
+    readonly List<Cloud> clouds = [];
+    Sprite[] sprites = [];
+    RandomGenerator random = new(5);
+    float lastSpawnTime, spawnTime;
+    int maxCloud;
+
+    public void Initialize()
+    {
+        sprites = assets.World.Variants("cloud");
+        var (width, height) = (map.Rect.width, map.Rect.height);
+        spawnTime = database.Clouds.NCoefficient / (height + 2 * SAFE_DISTANCE);
+        maxCloud = (int)MathF.Ceiling((width + 2 * SAFE_DISTANCE) / database.Clouds.Speed / spawnTime);
+        // As if they had drifted for ever
+        for (int i = 0; i < maxCloud; i++) Spawn(float.Lerp(width + SAFE_DISTANCE, -SAFE_DISTANCE, (float)i / maxCloud));
+        lastSpawnTime = timeProvider.Time + spawnTime;
+    }
+
+    void Spawn(float x) =>
+        clouds.Add(new(sprites[random.NextInt(0, sprites.Length)], new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
+
+    public void Execute()
+    {
+        if (timeProvider.Time > lastSpawnTime)
+        {
+            lastSpawnTime = timeProvider.Time + spawnTime;
+            Spawn(-SAFE_DISTANCE);
+            if (clouds.Count > maxCloud) clouds.RemoveAt(0);
+        }
+        float way = timeProvider.DeltaTime * database.Clouds.Speed;
+        foreach (ref var cloud in CollectionsMarshal.AsSpan(clouds)) cloud = cloud with { Position = cloud.Position + new Vector2(way, 0) };
+    }
+
+    /// <param name="scale">Screen pixels an art pixel.</param>
+    public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale)
+    {
+        foreach (var cloud in clouds) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
+        foreach (var cloud in clouds) Draw(canvas, cloud, toScreen(cloud.Position), scale, white);
+    }
+
+    static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)
+    {
+        var size = (Vector2)cloud.Sprite.Size * scale;
+        var place = new Rect(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y);
+        if (place.Overlaps(new(0, 0, canvas.Size.x, canvas.Size.y))) canvas.Draw(cloud.Sprite, place, color);
+    }
+
+    public void Reset() => clouds.Clear();
+}
