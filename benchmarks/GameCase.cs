@@ -6,7 +6,7 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>The real game without a window, on a square map of one kind of ground: of sea, in which nothing grows, unless another is given.</summary>
+/// <summary>The real game without a window, on a square map of one kind of ground. In the sea nothing grows.</summary>
 public abstract class GameCase(string name, double limit, int size, ETileType ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;

@@ -21,7 +21,11 @@ abstract class LifeCase(string name, double limit) : GameCase(name, limit, 256, 
     {
         base.SetUp();
         var units = new List<GameEntity>();
-        for (int i = 0; i < 1000; i++) Game.Resolve<IUnitService>().Spawn(kinds[i % kinds.Length], new Vector2(4 + i * 37 % 248, 4 + i * 91 % 248), 0, units.Add);
+        for (int i = 0; i < 1000; i++)
+        {
+            var place = new Vector2(4 + i * 37 % 248, 4 + i * 91 % 248);
+            Game.Resolve<IUnitService>().Spawn(kinds[i % kinds.Length], place, 0, units.Add);
+        }
         Game.Step();
         foreach (var unit in units) unit.ReplaceHunger(unit.maxHunger.Value * (3 + (int)unit.uid.Value % 7) / 10);
         for (int i = 0; i < 90; i++) Game.Step();

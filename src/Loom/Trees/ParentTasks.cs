@@ -19,7 +19,7 @@ public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
 }
 
 /// <summary>Runs its children one after the other as long as they end in the way that it goes on with.</summary>
-/// <param name="remembers">Whether it goes on at the running child; else it begins anew each time, and the first children guard the last.</param>
+/// <param name="remembers">Goes on at the running child; else it begins anew each time, and the first children guard the last.</param>
 public abstract class AOrderedTask<TAgent>(string name, ETaskStatus goesOnWith, bool remembers) : AParentTask<TAgent>(name)
 {
     protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent)
@@ -42,7 +42,9 @@ public sealed class SequenceRepeater<TAgent>() : AOrderedTask<TAgent>("sequence 
 
 public sealed class SelectorRepeater<TAgent>() : AOrderedTask<TAgent>("selector repeater", ETaskStatus.Failure, remembers: false);
 
-/// <summary>Runs all children in each step until every one has succeeded or one has failed; at most 32, of which one may be a parent itself.</summary>
+/// <summary>
+/// Runs all children in each step until every one has succeeded or one has failed. There may be 32 of them, one of which may be a parent.
+/// </summary>
 public sealed class Parallel<TAgent>() : AParentTask<TAgent>("parallel")
 {
     protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent)
@@ -65,7 +67,8 @@ public sealed class Parallel<TAgent>() : AParentTask<TAgent>("parallel")
 /// <summary>Makes something else of how its one child ends.</summary>
 public abstract class ADecorator<TAgent>(string name, ETaskStatus onSuccess, ETaskStatus onFailure) : AParentTask<TAgent>(name)
 {
-    protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent) => ChildTask[0].Update(taskState, depth + 1, agent) switch
+    protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent) =>
+        ChildTask[0].Update(taskState, depth + 1, agent) switch
     {
         ETaskStatus.Success => onSuccess,
         ETaskStatus.Failure => onFailure,

@@ -14,7 +14,8 @@ public interface IActionLibrary
 
 /// <summary>The one object of each action. They are made late, because some of them need services that need this library.</summary>
 [ExecutionOrder(-100)]
-public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database) : IActionLibrary, IInitializable
+public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
+    : IActionLibrary, IInitializable
 {
     readonly IAction?[] actions = new IAction?[Enum.GetValues<EActionType>().Length];
 
@@ -29,7 +30,8 @@ public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItems
     }
 
     public IAction? Get(EActionType type) => actions[(int)type];
-    public IAction? GetForItemHarvest(EItemType item) => Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
+    public IAction? GetForItemHarvest(EItemType item) =>
+        Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
     public bool IsHarvestingAction(EActionType type) => Array.Exists(database.HarvestingActions, row => row.Action == type);
 }
 
@@ -39,7 +41,8 @@ public interface IActionInitializeService
     void InitializeDefaultBrain(GameEntity entity);
 }
 
-public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider) : IActionInitializeService
+public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider)
+    : IActionInitializeService
 {
     public void InitializeDefaultBrain(GameEntity entity)
     {
@@ -64,5 +67,6 @@ public interface IAttackHelpingService
 public sealed class AttackHelpingService : IAttackHelpingService
 {
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>
-        target.isBuilding && (target.hasSettlement && target.settlement.Uid != current || target.objectType.Value == EObjectType.ZombieHouse);
+        target.isBuilding
+        && (target.hasSettlement && target.settlement.Uid != current || target.objectType.Value == EObjectType.ZombieHouse);
 }

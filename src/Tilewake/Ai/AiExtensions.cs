@@ -9,4 +9,7 @@ static class AiExtensions
 
     public static bool CanConsume(this IUnitMayConsumedDatabase edible, GameEntity consumer, GameEntity consumed) =>
         edible.CanConsume(consumer.objectType.Value, consumed.objectType.Value);
+
+    public static CombatLevelSettings Get(this ICombatDatabase combat, GameEntity entity) =>
+        combat.Get(entity.objectType.Value, entity.level.Index);
 }

@@ -17,7 +17,8 @@ public interface IItemsHarvestingActionDatabase
     HarvestingAction[] HarvestingActions { get; }
 }
 
-public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] HarvestingActions) : IBrainActionsDatabase, IItemsHarvestingActionDatabase, ITable
+public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] HarvestingActions)
+    : IBrainActionsDatabase, IItemsHarvestingActionDatabase, ITable
 {
     public EActionType[] GetActionTypes(EObjectType type)
     {
@@ -28,7 +29,9 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit)) check.That(Brains.Count(b => b.UnitType == type) == 1, "brains", $"must hold {type} once");
-        foreach (var row in Brains) check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice");
+        foreach (var type in Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit))
+            check.That(Brains.Count(b => b.UnitType == type) == 1, "brains", $"must hold {type} once");
+        foreach (var row in Brains)
+            check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice");
     }
 }

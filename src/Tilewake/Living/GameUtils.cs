@@ -2,9 +2,10 @@ namespace Tilewake.Living;
 
 public static class GameUtils
 {
-    /// <summary>The nearest to the seeker that passes the filter, strictly within a distance. Only candidates that would be nearer are asked.</summary>
-    /// <param name="filter">Gets the seeker and the candidate.</param>
-    public static GameEntity? FindClosest(HashSet<GameEntity> entities, GameEntity seeker, Func<GameEntity, GameEntity, bool> filter, float maxDistance = float.MaxValue)
+    /// <summary>The nearest to the seeker that passes the filter, strictly within a distance.</summary>
+    /// <param name="filter">Gets the seeker and a candidate that would be nearer than the last.</param>
+    public static GameEntity? FindClosest(HashSet<GameEntity> entities, GameEntity seeker, Func<GameEntity, GameEntity, bool> filter,
+        float maxDistance = float.MaxValue)
     {
         GameEntity? closest = null;
         float best = maxDistance * maxDistance;

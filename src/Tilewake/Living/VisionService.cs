@@ -15,7 +15,8 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
     }
 
     static EVisibleObjectGroup? GroupOf(GameEntity entity) =>
-        entity.isUnit ? EVisibleObjectGroup.Units : entity.isPlant ? EVisibleObjectGroup.Plants : entity.isBuilding ? EVisibleObjectGroup.Buildings : null;
+        entity.isUnit ? EVisibleObjectGroup.Units : entity.isPlant ? EVisibleObjectGroup.Plants
+        : entity.isBuilding ? EVisibleObjectGroup.Buildings : null;
 
     public void Update()
     {
@@ -46,7 +47,8 @@ public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) 
 {
     const int Turns = 30;
 
-    readonly Group<GameEntity> seeing = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Vision).NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
+    readonly Group<GameEntity> seeing = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Vision)
+        .NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
     int turn;
 
     public void Execute()
@@ -69,7 +71,10 @@ public sealed class ObjectRectService(IBuildingParametersDatabase buildings) : I
 {
     public Rect GetEntityRect(GameEntity entity)
     {
-        var area = entity.isUnit ? new RectPoints(0, 0, 1, 1) : entity.isBuilding ? buildings.GetPlacementArea(entity.objectType.Value) : default;
-        return area.IsEmpty() ? default : new(area.x - 0.5f + entity.position.Value.X, area.y - 0.5f + entity.position.Value.Y, area.width, area.height);
+        var area = entity.isUnit ? new RectPoints(0, 0, 1, 1)
+            : entity.isBuilding ? buildings.GetPlacementArea(entity.objectType.Value) : default;
+        if (area.IsEmpty()) return default;
+        var corner = entity.position.Value + new Vector2(area.x - 0.5f, area.y - 0.5f);
+        return new(corner.X, corner.Y, area.width, area.height);
     }
 }

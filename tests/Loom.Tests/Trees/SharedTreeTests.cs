@@ -14,7 +14,7 @@ public sealed class SharedTreeTests
         public ETaskStatus Update(List<int> taskState, int depth, List<string> log)
         {
             log.Add(name);
-            return ends[Math.Min(run++, ends.Length - 1)] switch { 's' => ETaskStatus.Success, 'f' => ETaskStatus.Failure, _ => ETaskStatus.Continue };
+            return (ETaskStatus)"fsc".IndexOf(ends[Math.Min(run++, ends.Length - 1)]);
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class SharedTreeTests
     {
         var task = Parent(parent);
         Assert.Equal(parent, task.Name);
-        foreach (var (leaf, i) in leaves.Split(' ').Select((leaf, i) => (leaf, i))) task.ChildTask.Add(new Leaf(((char)('A' + i)).ToString(), leaf));
+        foreach (string leaf in leaves.Split(' ')) task.ChildTask.Add(new Leaf(((char)('A' + task.ChildTask.Count)).ToString(), leaf));
         var (tree, state) = (new BehaviourTree<List<string>>(task), new List<int>());
         var (ran, ended) = (new List<string>(), "");
         foreach (char _ in ends)

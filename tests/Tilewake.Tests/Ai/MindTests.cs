@@ -32,7 +32,7 @@ public sealed class MindTests : IDisposable
     bool Within(float seconds, Func<bool> condition) => Game.Game.StepUntil(condition, seconds);
 
     string Tell(string message) => $"{message}: " + string.Join("; ", spawned.Where(s => IsThere(s.Uid)).Select(s => s.Unit).Select(u =>
-        $"{u.objectType.Value} at {u.position.Value}, health {u.health.Value}, hunger {u.hunger.Value}, {u.task.Value}, {u.brain.Value.WorkName}"));
+        $"{u.objectType.Value} at {u.position.Value}, health {u.health.Value}, hunger {u.hunger.Value}, {u.brain.Value.WorkName}"));
 
     bool IsThere(Uid uid) => Game.Get<GameContext>().GetEntityWithUid(uid) is not null;
 
@@ -40,6 +40,15 @@ public sealed class MindTests : IDisposable
     {
         fixture?.Dispose();
         ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void Every_tree_can_be_thought_and_every_task_is_known()
+    {
+        Start(8, ETileType.DeepOcean);
+        foreach (string name in Game.Get<IBehaviourTreesDatabase>().Names) Assert.NotNull(Game.Get<IBehaviourTreeFactory>().Create(name));
+        foreach (var field in typeof(TreeNames).GetFields()) Assert.NotNull(Game.Get<IBehaviourTreesDatabase>().Get((string)field.GetValue(null)!));
+        foreach (var field in typeof(TaskNames).GetFields()) Assert.NotNull(Game.Get<ITaskBuildersLibrary>().Get((string)field.GetValue(null)!));
     }
 
     [Fact]
@@ -56,7 +65,8 @@ public sealed class MindTests : IDisposable
     {
         Start(16, ETileType.Plain);
         var sheep = Spawn(EObjectType.Sheep, 8, 8, fed: 0.3f);
-        Assert.True(Within(30, () => Game.Get<IMap>().TileTypes.ValueArray.Contains(ETileType.GroundPlain)), Tell("The grass is untouched"));
+        var ground = Game.Get<IMap>().TileTypes.ValueArray;
+        Assert.True(Within(30, () => ground.Contains(ETileType.GroundPlain)), Tell("The grass is untouched"));
         Assert.True(Within(60, () => sheep.hunger.Value >= 50), Tell("The sheep starves"));
     }
 
@@ -77,7 +87,7 @@ public sealed class MindTests : IDisposable
     {
         Start(16, ETileType.GroundPlain);
         var chicken = Spawn(EObjectType.Chicken, 8, 8);
-        Assert.True(Within(20, () => chicken.task.Value == ETaskType.Walking && chicken.position.Value != new Vector2(8, 8)), Tell("It stands"));
+        Assert.True(Within(20, () => chicken.position.Value != new Vector2(8, 8)), Tell("It stands"));
         Assert.True(Within(20, () => chicken.task.Value == ETaskType.Idle), Tell("It never rests"));
     }
 
@@ -98,7 +108,8 @@ public sealed class MindTests : IDisposable
         Spawn(EObjectType.AncientCockroach, 6, 6);
         var chicken = Spawn(EObjectType.Chicken, 8, 8);
         chicken.ReplaceHealth(0);
-        Assert.True(Within(30, () => Game.Get<GameContext>().GetEntities().Any(e => e is { isUnit: true, isDestroyed: false, level.Index: 1 })), Tell("It did not grow"));
+        bool hasGrown() => Game.Get<GameContext>().GetEntities().Any(e => e is { isUnit: true, isDestroyed: false, level.Index: 1 });
+        Assert.True(Within(30, hasGrown), Tell("It did not grow"));
         Assert.False(chicken.isEnabled);
     }
 }

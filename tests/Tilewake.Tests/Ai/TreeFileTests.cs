@@ -7,9 +7,11 @@ public sealed class TreeFileTests
         protected override ETaskStatus OnUpdate(GameEntity entity) => ETaskStatus.Success;
     }
 
-    static BehaviourTreeFactory Read(params string[] lines) => new(new BehaviourTreesDatabase(lines), new TaskBuildersLibrary([new Step("eat"), new Step("walk")]));
+    static BehaviourTreeFactory Read(params string[] lines) =>
+        new(new BehaviourTreesDatabase(lines), new TaskBuildersLibrary([new Step("eat"), new Step("walk")]));
 
-    static string Show(ITask<GameEntity> task) => task is IParentTask<GameEntity> parent ? $"{task.Name}({string.Join(' ', parent.ChildTask.Select(Show))})" : task.Name;
+    static string Show(ITask<GameEntity> task) =>
+        task is IParentTask<GameEntity> parent ? $"{task.Name}({string.Join(' ', parent.ChildTask.Select(Show))})" : task.Name;
 
     [Fact]
     public void A_tree_is_read_from_its_lines_and_shares_the_trees_that_it_names()

@@ -22,13 +22,15 @@ public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type,
 }
 
 /// <summary>Worthwhile only when something of the right kind is in view.</summary>
-public abstract class ASeeingAction(IBehaviourTreeFactory trees, EActionType type, string treeName, float cooldown, IWeightHelpingService helping,
-    EVisibleObjectGroup group = EVisibleObjectGroup.Units) : ATreeAction(trees, type, treeName, cooldown)
+public abstract class ASeeingAction(IBehaviourTreeFactory trees, EActionType type, string treeName, float cooldown,
+    IWeightHelpingService helping, EVisibleObjectGroup group = EVisibleObjectGroup.Units)
+    : ATreeAction(trees, type, treeName, cooldown)
 {
     Func<GameEntity, GameEntity, bool>? condition;
 
     protected abstract bool Suits(GameEntity entity, GameEntity seen);
     protected abstract float Weight(GameEntity entity);
 
-    public override float GetWeight(GameEntity entity) => helping.HasEntityInVision(entity, group, condition ??= Suits) ? Weight(entity) : Never;
+    public override float GetWeight(GameEntity entity) =>
+        helping.HasEntityInVision(entity, group, condition ??= Suits) ? Weight(entity) : Never;
 }

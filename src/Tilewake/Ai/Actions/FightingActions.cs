@@ -1,12 +1,14 @@
 namespace Tilewake.Ai;
 
-public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService effects) : ATreeAction(trees, EActionType.Madness, TreeNames.MADNESS, cooldown: 1)
+public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService effects)
+    : ATreeAction(trees, EActionType.Madness, TreeNames.MADNESS, cooldown: 1)
 {
     public override float GetWeight(GameEntity entity) => effects.HasEffect(entity.uid.Value, EEffectType.Madness) ? 10_000 : Never;
 }
 
 /// <summary>Who eats grass runs at once, others the sooner the worse they are hurt.</summary>
-public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext game, IRandomProvider random) : ATreeAction(trees, EActionType.EnemyAvoiding, TreeNames.AVOID_ENEMY, cooldown: 2)
+public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext game, IRandomProvider random)
+    : ATreeAction(trees, EActionType.EnemyAvoiding, TreeNames.AVOID_ENEMY, cooldown: 2)
 {
     public override float GetWeight(GameEntity entity)
     {
@@ -19,7 +21,7 @@ public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext ga
     {
         int range = entity.rangeView.Value;
         foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value))
-            if (other.target.TaskType == ETaskType.Attacking && (other.mapPosition.Value - entity.mapPosition.Value).sqrMagnitude < range * range) return true;
+            if (other.IsAttacking(entity) && (other.mapPosition.Value - entity.mapPosition.Value).sqrMagnitude < range * range) return true;
         return false;
     }
 }
@@ -31,7 +33,8 @@ public sealed class SelfDefenceAction(IBehaviourTreeFactory trees, IWeightHelpin
     protected override float Weight(GameEntity entity) => entity.brain.Value.IsCurrentAction(EActionType.ProtectInhabitant) ? Never : 400;
 }
 
-public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible, GameContext game)
+public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible,
+    GameContext game)
     : ASeeingAction(trees, EActionType.ZombieHunting, TreeNames.ZOMBIE_ATTACK, cooldown: 0.5f, helping)
 {
     const int Crowd = 8;
@@ -45,7 +48,8 @@ public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelp
 public sealed class CockroachHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ASeeingAction(trees, EActionType.CockroachHunting, TreeNames.PREDATOR_HUNTING_EXTREME, cooldown: 1, helping)
 {
-    protected override bool Suits(GameEntity entity, GameEntity seen) => !seen.isDead && seen.objectType.Value != EObjectType.AncientCockroach;
+    protected override bool Suits(GameEntity entity, GameEntity seen) =>
+        !seen.isDead && seen.objectType.Value != EObjectType.AncientCockroach;
     protected override float Weight(GameEntity entity) => 300;
 }
 
@@ -75,14 +79,16 @@ public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeight
 }
 
 public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IAttackHelpingService attacks)
-    : ASeeingAction(trees, EActionType.AttackEnemyBuilding, TreeNames.ATTACK_ENEMY_BUILDING, cooldown: 2, helping, EVisibleObjectGroup.Buildings)
+    : ASeeingAction(trees, EActionType.AttackEnemyBuilding, TreeNames.ATTACK_ENEMY_BUILDING, cooldown: 2, helping,
+        EVisibleObjectGroup.Buildings)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), seen);
     protected override float Weight(GameEntity entity) => 400;
 }
 
 /// <summary>A raid that the settlement has ordered.</summary>
-public sealed class AttackEnemySettlement(IBehaviourTreeFactory trees) : ATreeAction(trees, EActionType.AttackEnemySettlement, TreeNames.ATTACK_ENEMY_SETTLEMENT, cooldown: 0.5f)
+public sealed class AttackEnemySettlement(IBehaviourTreeFactory trees)
+    : ATreeAction(trees, EActionType.AttackEnemySettlement, TreeNames.ATTACK_ENEMY_SETTLEMENT, cooldown: 0.5f)
 {
     public override float GetWeight(GameEntity entity) => 350;
 }

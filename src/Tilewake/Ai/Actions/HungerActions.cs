@@ -5,11 +5,14 @@ public sealed class HerbivorousTileEatAction(IBehaviourTreeFactory trees, IWeigh
 {
     readonly Func<MapEntity, bool> isGrass = tile => layers.IsGrassLayer(tile.tileType);
 
-    public override float GetWeight(GameEntity entity) => helping.HasTileInVision(entity, isGrass) ? 1000 * helping.GetNormalizedHungerWeight(entity) : Never;
+    public override float GetWeight(GameEntity entity) =>
+        helping.HasTileInVision(entity, isGrass) ? 1000 * helping.GetNormalizedHungerWeight(entity) : Never;
 }
 
-public sealed class HerbivorousGameEntityEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible)
-    : ASeeingAction(trees, EActionType.HerbivorousGameEntityEating, TreeNames.FIND_HERBIVOROUS_GAME_ENTITY_FOOD, cooldown: 5, helping, EVisibleObjectGroup.Plants)
+public sealed class HerbivorousGameEntityEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping,
+    IUnitMayConsumedDatabase edible)
+    : ASeeingAction(trees, EActionType.HerbivorousGameEntityEating, TreeNames.FIND_HERBIVOROUS_GAME_ENTITY_FOOD, cooldown: 5, helping,
+        EVisibleObjectGroup.Plants)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => edible.CanConsume(entity, seen);
     protected override float Weight(GameEntity entity) => 1200 * helping.GetNormalizedHungerWeight(entity);

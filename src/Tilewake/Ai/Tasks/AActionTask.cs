@@ -18,7 +18,7 @@ public abstract class AConditionTask(string name) : AActionTask(name)
 
 /// <summary>Takes the nearest in view that suits as its target.</summary>
 /// <param name="isNear">Only within the entity's range of view.</param>
-public abstract class AChooseTargetTask(string name, ETaskType role, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false) : AActionTask(name)
+public abstract class AChooseTargetTask(string name, ETaskType role, EVisibleObjectGroup group, bool isNear) : AActionTask(name)
 {
     Func<GameEntity, GameEntity, bool>? filter;
 
@@ -27,7 +27,8 @@ public abstract class AChooseTargetTask(string name, ETaskType role, EVisibleObj
 
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        var found = GameUtils.FindClosest(GetCandidates(entity), entity, filter ??= Filter, isNear ? entity.rangeView.Value : float.MaxValue);
+        float range = isNear ? entity.rangeView.Value : float.MaxValue;
+        var found = GameUtils.FindClosest(GetCandidates(entity), entity, filter ??= Filter, range);
         if (found is not null) entity.ReplaceTarget(found.uid.Value, role, ETargetType.GameEntity);
         return Result(found is not null);
     }

@@ -22,14 +22,15 @@ public abstract class AAttackTask(string name, IUnitUtils units, ICooldownServic
     }
 }
 
-public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, ICombatDatabase combat, IDamageService damages, IDamageApplyService delayed,
-    IProjectileService projectiles) : AAttackTask(TaskNames.KILL_TARGET, units, cooldowns, random)
+public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, ICombatDatabase combat,
+    IDamageService damages, IDamageApplyService delayed, IProjectileService projectiles)
+    : AAttackTask(TaskNames.KILL_TARGET, units, cooldowns, random)
 {
     const float ArrowSpeed = 15;
 
     protected override void Execute(GameEntity target, GameEntity executor)
     {
-        var row = combat.Get(executor.objectType.Value, executor.level.Index);
+        var row = combat.Get(executor);
         switch (row.Type)
         {
             case EAttackType.Melee:
@@ -37,7 +38,8 @@ public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns,
                 break;
             case EAttackType.Range:
                 var end = target.position.Value;
-                var flight = projectiles.Play(EProjectileType.Arrow, executor.position.Value + new Vector2(0, row.AttackOffset), end, ArrowSpeed);
+                var start = executor.position.Value + new Vector2(0, row.AttackOffset);
+                var flight = projectiles.Play(EProjectileType.Arrow, start, end, ArrowSpeed);
                 delayed.Apply(new ArrowDamage(executor, flight, end.RoundVector2Short()));
                 break;
             default:
@@ -48,7 +50,8 @@ public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns,
 }
 
 /// <summary>Who dies of a zombie's bite leaves no corpse: he gets up again.</summary>
-public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, IDamageService damages, IItemService items, IUnitService spawning)
+public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, IDamageService damages,
+    IItemService items, IUnitService spawning)
     : AAttackTask(TaskNames.ZOMBIE_KILL_TARGET, units, cooldowns, random)
 {
     protected override void Execute(GameEntity target, GameEntity executor)
@@ -82,11 +85,12 @@ public sealed class InitAttackTask(IUnitUtils units, ICooldownService cooldowns)
 public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase combat) : AConditionTask(TaskNames.CLOSE_TO_TARGET)
 {
     protected override bool Condition(GameEntity entity) => units.GetAliveTargetEntity(entity, out var target)
-        && Vector2.DistanceSquared(entity.position.Value, target.position.Value) < combat.Get(entity.objectType.Value, entity.level.Index).DistanceSqr;
+        && Vector2.DistanceSquared(entity.position.Value, target.position.Value) < combat.Get(entity).DistanceSqr;
 }
 
 /// <summary>Chooses whom to fight.</summary>
-public abstract class AHuntTask(string name, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false) : AChooseTargetTask(name, ETaskType.Attacking, group, isNear);
+public abstract class AHuntTask(string name, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false)
+    : AChooseTargetTask(name, ETaskType.Attacking, group, isNear);
 
 public sealed class HuntEnemySettlerInRangeTask(GameContext game) : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, isNear: true)
 {
@@ -94,9 +98,11 @@ public sealed class HuntEnemySettlerInRangeTask(GameContext game) : AHuntTask(Ta
         candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate);
 }
 
-public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks) : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
+public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks)
+    : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
 {
-    protected override bool Filter(GameEntity entity, GameEntity candidate) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
 }
 
 public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE)
@@ -107,7 +113,8 @@ public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.
 /// <summary>Goes for the next one who is not of the own settlement, whatever he is.</summary>
 public sealed class ProtectInhabitantTask() : AHuntTask(TaskNames.PROTECT_INHABITANT)
 {
-    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
 }
 
 /// <summary>Goes for the next one who is after it.</summary>

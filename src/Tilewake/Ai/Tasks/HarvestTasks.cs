@@ -21,7 +21,8 @@ public abstract class AHarvest(string name, IItemService items, ICooldownService
     protected abstract bool ProcessItem(GameEntity entity, Uid holder, ItemVo item);
 }
 
-public abstract class AHarvestFromGameEntity(string name, IItemService items, ICooldownService cooldowns, GameContext game) : AHarvest(name, items, cooldowns)
+public abstract class AHarvestFromGameEntity(string name, IItemService items, ICooldownService cooldowns, GameContext game)
+    : AHarvest(name, items, cooldowns)
 {
     readonly ICooldownService cooldowns = cooldowns;
 
@@ -69,14 +70,16 @@ public sealed class HarvestForSettlementTask(IItemService items, ICooldownServic
 }
 
 /// <summary>Eats what the settlement has set aside for that.</summary>
-public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICooldownService cooldowns, SettlementContext settlements, IConsumeFoodService eating,
-    ISettlementBotContextsHolder bots) : AHarvest(TaskNames.CONSUME_SETTLEMENT_FOOD, items, cooldowns)
+public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICooldownService cooldowns, SettlementContext settlements,
+    IConsumeFoodService eating, ISettlementBotContextsHolder bots)
+    : AHarvest(TaskNames.CONSUME_SETTLEMENT_FOOD, items, cooldowns)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (!entity.hasPlanedHarvest || !entity.hasTarget) return ETaskStatus.Failure;
         if (IsBusy(entity)) return ETaskStatus.Continue;
-        return entity.hasSettlement && settlements.GetEntityWithUid(entity.settlement.Uid) is not null ? Harvest(entity, entity.settlement.Uid) : ETaskStatus.Failure;
+        return entity.hasSettlement && settlements.GetEntityWithUid(entity.settlement.Uid) is not null
+            ? Harvest(entity, entity.settlement.Uid) : ETaskStatus.Failure;
     }
 
     protected override bool ProcessItem(GameEntity entity, Uid holder, ItemVo item)
@@ -106,7 +109,8 @@ public sealed class MoveItemsToTargetTask(IItemService items) : AActionTask(Task
     }
 }
 
-public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, ITileLayersService layers, IRandomProvider random) : AActionTask(TaskNames.FIND_GROUND_FOOD)
+public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, ITileLayersService layers, IRandomProvider random)
+    : AActionTask(TaskNames.FIND_GROUND_FOOD)
 {
     const int Reach = 2, Tries = 10;
 
@@ -129,7 +133,8 @@ public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, IT
 }
 
 /// <summary>Grazes where it stands.</summary>
-public sealed class EatGroundTileTask(ICooldownService cooldowns, IMapEntityHolder tiles, ITileLayersService layers, IMapService map) : AActionTask(TaskNames.EAT_GROUND_TILE)
+public sealed class EatGroundTileTask(ICooldownService cooldowns, IMapEntityHolder tiles, ITileLayersService layers, IMapService map)
+    : AActionTask(TaskNames.EAT_GROUND_TILE)
 {
     const int Food = 5;
 

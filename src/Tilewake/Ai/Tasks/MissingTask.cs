@@ -14,7 +14,8 @@ public sealed class MissingTask(string name) : AActionTask(name)
             .Where(type => type.IsAssignableTo(typeof(AActionTask)) && !type.IsAbstract && type != typeof(MissingTask)
                 && type.GetConstructors()[0].GetParameters().All(parameter => context.IsRegistered(parameter.ParameterType)))
             .Select(type => (AActionTask)context.Resolve(type)).ToList();
-        var missing = typeof(TaskNames).GetFields().Select(field => (string)field.GetRawConstantValue()!).Except(tasks.Select(task => task.Name)).ToArray();
+        var names = typeof(TaskNames).GetFields().Select(field => (string)field.GetRawConstantValue()!);
+        var missing = names.Except(tasks.Select(task => task.Name)).ToArray();
         if (missing.Length > 0) Log.Debug("[MissingTask] Nobody can do {Missing} yet", missing);
         return [.. tasks, .. missing.Select(name => new MissingTask(name))];
     }

@@ -41,11 +41,13 @@ public sealed class CloseToEndPointConditionTask() : AConditionTask(TaskNames.CL
 {
     const float NearSqr = 0.00001f;
 
-    protected override bool Condition(GameEntity entity) => entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
+    protected override bool Condition(GameEntity entity) =>
+        entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
 }
 
 /// <summary>Beside the target, where the unit can stand.</summary>
-public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders) : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
+public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders)
+    : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
@@ -62,12 +64,15 @@ public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map
     {
         point = default;
         if (entity.target.TargetType == ETargetType.GameEntity)
-            return game.GetEntityWithUid(entity.target.Uid) is { hasMapPosition: true } target && borders.TryFindBorderPoint(entity, target, out point);
-        return map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile && borders.TryFindBorderPointForSingleTileObject(entity, tile.tilePosition, out point);
+            return game.GetEntityWithUid(entity.target.Uid) is { hasMapPosition: true } target
+                && borders.TryFindBorderPoint(entity, target, out point);
+        return map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile
+            && borders.TryFindBorderPointForSingleTileObject(entity, tile.tilePosition, out point);
     }
 }
 
-public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders) : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
+public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders)
+    : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
@@ -100,7 +105,8 @@ public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AAc
 }
 
 /// <summary>Straight away from the target, as far as the map goes.</summary>
-public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles) : AActionTask(TaskNames.GET_FLEE_END_POINT)
+public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles)
+    : AActionTask(TaskNames.GET_FLEE_END_POINT)
 {
     const float Distance = 10, TogetherSqr = 0.05f;
 
@@ -128,17 +134,20 @@ public abstract class AChoosePointTask(string name, IMapEntityHolder tiles) : AA
     }
 }
 
-public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving) : AChoosePointTask(TaskNames.CHOOSE_WANDER_POINT, tiles)
+public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_WANDER_POINT, tiles)
 {
     protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 6, out point);
 }
 
-public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveService moving) : AChoosePointTask(TaskNames.CHOOSE_FAR_WANDER_POINT, tiles)
+public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_FAR_WANDER_POINT, tiles)
 {
     protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 20, 30, out point);
 }
 
-public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, SettlementContext settlements, ISettlementGridService grids, IAllowForMovingService moving)
+public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, SettlementContext settlements, ISettlementGridService grids,
+    IAllowForMovingService moving)
     : AChoosePointTask(TaskNames.CHOOSE_POINT_IN_SETTLEMENT, tiles)
 {
     readonly IMapEntityHolder tiles = tiles;
@@ -146,7 +155,8 @@ public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, Settleme
     protected override bool TryFind(GameEntity entity, out Vector2Short point)
     {
         point = default;
-        if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement || grids.GetRandomPoint(settlement.grid) is not { } found) return false;
+        if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
+            || grids.GetRandomPoint(settlement.grid) is not { } found) return false;
         point = found;
         return tiles.MapRect.Contains(found) && moving.CanMove(entity.objectType.Value, found);
     }

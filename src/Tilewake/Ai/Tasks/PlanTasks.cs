@@ -1,7 +1,9 @@
 namespace Tilewake.Ai;
 
 /// <summary>Plans to take everything of a kind that the nearest suitable holder in view has.</summary>
-public abstract class APlanHarvestingResourceByVision(string name, IItemService items, EVisibleObjectGroup group, EItemType resource, ETaskType role) : AActionTask(name)
+public abstract class APlanHarvestingResourceByVision(string name, IItemService items, EVisibleObjectGroup group, EItemType resource,
+    ETaskType role)
+    : AActionTask(name)
 {
     protected abstract bool TargetFilter(GameEntity target, GameEntity executor);
 
@@ -24,11 +26,13 @@ public abstract class APlanHarvestingResourceByVision(string name, IItemService 
 }
 
 /// <summary>Living prey: the dead are eaten, not hunted.</summary>
-public abstract class AFindPreyTask(string name, IItemService items) : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
+public abstract class AFindPreyTask(string name, IItemService items)
+    : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
 {
     protected abstract bool Suits(GameEntity prey, GameEntity executor);
 
-    protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) => !target.isDead && target != executor && Suits(target, executor);
+    protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) =>
+        !target.isDead && target != executor && Suits(target, executor);
 }
 
 public sealed class FindAnyAnimalFoodTask(IItemService items) : AFindPreyTask(TaskNames.FIND_ANY_ANIMAL_FOOD, items)
@@ -36,17 +40,20 @@ public sealed class FindAnyAnimalFoodTask(IItemService items) : AFindPreyTask(Ta
     protected override bool Suits(GameEntity prey, GameEntity executor) => true;
 }
 
-public sealed class FindFoodPredatorsTask(IItemService items, IUnitMayConsumedDatabase edible) : AFindPreyTask(TaskNames.FIND_PREDATOR_FOOD, items)
+public sealed class FindFoodPredatorsTask(IItemService items, IUnitMayConsumedDatabase edible)
+    : AFindPreyTask(TaskNames.FIND_PREDATOR_FOOD, items)
 {
     protected override bool Suits(GameEntity prey, GameEntity executor) => edible.CanConsume(executor, prey);
 }
 
 /// <summary>One who is not surrounded yet.</summary>
-public sealed class ZombieFindVictimTask(IItemService items, IUnitMayConsumedDatabase edible, GameContext game) : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, items)
+public sealed class ZombieFindVictimTask(IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
+    : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, items)
 {
     const int Crowd = 9;
 
-    protected override bool Suits(GameEntity prey, GameEntity executor) => edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) < Crowd;
+    protected override bool Suits(GameEntity prey, GameEntity executor) =>
+        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) < Crowd;
 }
 
 public sealed class PlanEatCorpsTask(IItemService items)
@@ -65,7 +72,8 @@ public abstract class APlanPlantTask(string name, IItemService items, EItemType 
         Suits(target, executor) && game.GetInteractorsCount(target.uid.Value, ETaskType.Harvesting) == 0;
 }
 
-public sealed class FindFoodHerbivorousTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible) : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, items, EItemType.Wheat, game)
+public sealed class FindFoodHerbivorousTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible)
+    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, items, EItemType.Wheat, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => !plant.isGrowing && edible.CanConsume(executor, plant);
 }
@@ -76,18 +84,21 @@ public sealed class PlanFoodPlantHarvestingTask(IItemService items, GameContext 
     protected override bool Suits(GameEntity plant, GameEntity executor) => edible.CanConsume(executor, plant) && plants.IsMature(plant);
 }
 
-public sealed class PlanStrawHarvestingTask(IItemService items, GameContext game) : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, items, EItemType.Straw, game)
+public sealed class PlanStrawHarvestingTask(IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, items, EItemType.Straw, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => true;
 }
 
-public sealed class PlanTreeHarvestingTask(IItemService items, GameContext game) : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, items, EItemType.Wood, game)
+public sealed class PlanTreeHarvestingTask(IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, items, EItemType.Wood, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }
 
 /// <summary>The nearest ripe wheat in the beds of the own settlement, in view or not.</summary>
-public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants, IGardenBedSettlementService beds)
+public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants,
+    IGardenBedSettlementService beds)
     : AActionTask(TaskNames.PLAN_WHEAT_HARVESTING)
 {
     Func<MapEntity, bool>? ripe;
@@ -109,6 +120,7 @@ public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext 
         return ETaskStatus.Success;
     }
 
-    bool IsRipe(MapEntity tile) => tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false, objectType.Value: EObjectType.Wheat } plant
+    bool IsRipe(MapEntity tile) => tile.hasPlacedOnTile
+        && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false, objectType.Value: EObjectType.Wheat } plant
         && plants.IsMature(plant) && game.GetInteractorsCount(plant.uid.Value, ETaskType.Harvesting) == 0;
 }

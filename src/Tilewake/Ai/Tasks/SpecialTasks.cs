@@ -25,7 +25,8 @@ public sealed class CockroachGrowingTask(IUnitService spawning) : AActionTask(Ta
     }
 }
 
-public sealed class DestroyForSettlement(IUnitUtils units, IDestroyingVisualizeService destroying) : AActionTask(TaskNames.DESTROY_FOR_SETTLEMENT)
+public sealed class DestroyForSettlement(IUnitUtils units, IDestroyingVisualizeService destroying)
+    : AActionTask(TaskNames.DESTROY_FOR_SETTLEMENT)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {

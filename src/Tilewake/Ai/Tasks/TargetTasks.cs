@@ -21,7 +21,8 @@ public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNa
 }
 
 /// <summary>A target that is dead or gone is forgotten.</summary>
-public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat) : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
+public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat)
+    : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
 {
     protected override bool Condition(GameEntity entity)
     {
@@ -31,8 +32,8 @@ public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjec
             return false;
         }
         var (area, position) = (rects.GetEntityRect(target), entity.position.Value);
-        return area.Contains(position)
-            || Vector2.DistanceSquared(position, RectExtension.GetClosestPointOnRectBorder(area, position)) <= combat.Get(entity.objectType.Value, entity.level.Index).DistanceSqr;
+        var border = RectExtension.GetClosestPointOnRectBorder(area, position);
+        return area.Contains(position) || Vector2.DistanceSquared(position, border) <= combat.Get(entity).DistanceSqr;
     }
 }
 
@@ -56,12 +57,13 @@ public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY
 }
 
 /// <summary>To run from it, not to fight it.</summary>
-public sealed class AssignClosestEnemyAsTargetTask() : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, ETaskType.Walking)
+public sealed class AssignClosestEnemyAsTargetTask()
+    : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.IsAttacking(entity);
 }
 
-public sealed class TargetNearestUnitActionTask() : AChooseTargetTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE, ETaskType.Attacking)
+public sealed class TargetNearestUnitActionTask() : AHuntTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
 }

@@ -7,11 +7,13 @@ public abstract class ATaskConditionTask(string name, ETaskType task) : AConditi
 
 public sealed class TaskTypeIsAttackConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_ATTACK_CONDITION, ETaskType.Attacking);
 
-public sealed class TaskTypeIsConstructConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_CONSTRUCT_CONDITION, ETaskType.Construct);
+public sealed class TaskTypeIsConstructConditionTask()
+    : ATaskConditionTask(TaskNames.TASK_TYPE_IS_CONSTRUCT_CONDITION, ETaskType.Construct);
 
 public sealed class TaskTypeIsUpgradeConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_UPGRADE_CONDITION, ETaskType.Upgrade);
 
-public sealed class TaskTypeIsPlaceFoundationConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_PLACE_FOUNDATION_CONDITION, ETaskType.PlaceFoundation);
+public sealed class TaskTypeIsPlaceFoundationConditionTask()
+    : ATaskConditionTask(TaskNames.TASK_TYPE_IS_PLACE_FOUNDATION_CONDITION, ETaskType.PlaceFoundation);
 
 public sealed class TaskTypeIsHarvestConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_HARVEST_CONDITION, ETaskType.Harvesting);
 
@@ -20,6 +22,8 @@ public sealed class TaskTypeIsWalkConditionTask() : ATaskConditionTask(TaskNames
 /// <summary>Who has nothing to do is idle.</summary>
 public sealed class TaskTypeIsNoneConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_NONE_CONDITION, ETaskType.Idle);
 
-public sealed class TaskTypeIsWalkwayMakeCondition() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_WALKWAY_MAKE_CONDITION, ETaskType.WalkwayMaking);
+public sealed class TaskTypeIsWalkwayMakeCondition()
+    : ATaskConditionTask(TaskNames.TASK_TYPE_IS_WALKWAY_MAKE_CONDITION, ETaskType.WalkwayMaking);
 
-public sealed class TaskTypeIsGardenBedMakeConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_GARDEN_BED_MAKE_CONDITION, ETaskType.GardenBedMaking);
+public sealed class TaskTypeIsGardenBedMakeConditionTask()
+    : ATaskConditionTask(TaskNames.TASK_TYPE_IS_GARDEN_BED_MAKE_CONDITION, ETaskType.GardenBedMaking);

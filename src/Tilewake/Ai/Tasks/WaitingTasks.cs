@@ -1,7 +1,8 @@
 namespace Tilewake.Ai;
 
 /// <summary>Keeps something from happening again for a while, from now on.</summary>
-public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, ECooldownType cooldownType, float seconds) : AActionTask(name)
+public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, ECooldownType cooldownType, float seconds)
+    : AActionTask(name)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
@@ -10,7 +11,8 @@ public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, 
     }
 }
 
-public sealed class ReplacePursuitCooldownTask(ICooldownService cooldowns) : AReplaceCooldown(TaskNames.ADD_PURSUIT_COOLDOWN, cooldowns, ECooldownType.Pursuit, 10);
+public sealed class ReplacePursuitCooldownTask(ICooldownService cooldowns)
+    : AReplaceCooldown(TaskNames.ADD_PURSUIT_COOLDOWN, cooldowns, ECooldownType.Pursuit, 10);
 
 public sealed class ReplaceTileEatingCooldownTask(ICooldownService cooldowns)
     : AReplaceCooldown(TaskNames.REPLACE_TILE_EATING_COOLDOWN, cooldowns, ECooldownType.Harvest, 2.5f);
@@ -33,7 +35,8 @@ public sealed class HasPursuitCooldownConditionTask(ICooldownService cooldowns) 
 }
 
 /// <summary>Does nothing but one thing for a while. Who was at it already, with no cooldown left, goes on at once.</summary>
-public abstract class AWaitingTask(string name, ICooldownService cooldowns, ECooldownType cooldownType, ETaskType taskType) : AActionTask(name)
+public abstract class AWaitingTask(string name, ICooldownService cooldowns, ECooldownType cooldownType, ETaskType taskType)
+    : AActionTask(name)
 {
     protected abstract float Duration(GameEntity entity);
 
@@ -54,7 +57,8 @@ public sealed class IdleWaitingTask(ICooldownService cooldowns, IUnitSettingsDat
         entity.isUnit && units.Get(entity.objectType.Value) is { } unit ? random.Range((float)unit.MinIdleTime, unit.MaxIdleTime) : 0;
 }
 
-public sealed class HarvestCooldownTask(ICooldownService cooldowns) : AWaitingTask(TaskNames.HARVEST_COOLDOWN, cooldowns, ECooldownType.Harvest, ETaskType.Harvesting)
+public sealed class HarvestCooldownTask(ICooldownService cooldowns)
+    : AWaitingTask(TaskNames.HARVEST_COOLDOWN, cooldowns, ECooldownType.Harvest, ETaskType.Harvesting)
 {
     protected override float Duration(GameEntity entity) => 4;
 }

@@ -12,8 +12,8 @@ public sealed class BehaviourTreeFactory(IBehaviourTreesDatabase database, ITask
 
     public IBehaviourTree<GameEntity> Create(string treeName)
     {
-        if (behaviourTreesByName.TryGetValue(treeName, out var known)) return known ?? throw new InvalidDataException($"[BehaviourTreeFactory] Tree {treeName} holds itself");
-        var top = database.Get(treeName) ?? throw new InvalidDataException($"[BehaviourTreeFactory] There is no tree {treeName}");
+        if (behaviourTreesByName.TryGetValue(treeName, out var known)) return known ?? throw Fault($"Tree {treeName} holds itself");
+        var top = database.Get(treeName) ?? throw Fault($"There is no tree {treeName}");
         behaviourTreesByName.Add(treeName, null);
         var tree = new BehaviourTree<GameEntity>(Build(top, treeName));
         behaviourTreesByName[treeName] = tree;
@@ -22,13 +22,14 @@ public sealed class BehaviourTreeFactory(IBehaviourTreesDatabase database, ITask
 
     ITask<GameEntity> Build(BTreeTaskVo record, string treeName)
     {
+        string place = $"{record.TaskName} for tree {treeName} ({record.Place})";
         bool isTree = database.Get(record.TaskName) is not null;
-        var task = isTree ? Create(record.TaskName).Root
-            : library.Get(record.TaskName) ?? throw new InvalidDataException($"[BehaviourTreeFactory] No task builder {record.TaskName} for tree {treeName} ({record.Place})");
-        int count = record.ChildTasks.Count;
-        bool isWell = isTree || task is not IParentTask<GameEntity> ? count == 0 : task is ADecorator<GameEntity> ? count == 1 : count is > 0 and <= 32;
-        if (!isWell) throw new InvalidDataException($"[BehaviourTreeFactory] Wrong connections for task: {record.TaskName} in tree {treeName} ({record.Place})");
+        var task = isTree ? Create(record.TaskName).Root : library.Get(record.TaskName) ?? throw Fault($"No task builder {place}");
+        int most = isTree ? 0 : task switch { ADecorator<GameEntity> => 1, IParentTask<GameEntity> => 32, _ => 0 };
+        if (record.ChildTasks.Count > most || record.ChildTasks.Count == 0 && most > 0) throw Fault($"Wrong connections for task: {place}");
         foreach (var child in record.ChildTasks) ((IParentTask<GameEntity>)task).ChildTask.Add(Build(child, treeName));
         return task;
     }
+
+    static InvalidDataException Fault(string message) => new($"[BehaviourTreeFactory] {message}");
 }

@@ -24,7 +24,8 @@ public sealed class BehaviourTreesDatabase : IBehaviourTreesDatabase
 
     public BehaviourTreesDatabase(Assets assets)
     {
-        foreach (string file in Directory.GetFiles(assets.Path("minds"), "*.txt").Order()) Read(Path.GetFileName(file), File.ReadAllLines(file));
+        foreach (string file in Directory.GetFiles(assets.Path("minds"), "*.txt").Order())
+            Read(Path.GetFileName(file), File.ReadAllLines(file));
     }
 
     public BehaviourTreesDatabase(params string[] lines) => Read("", lines);

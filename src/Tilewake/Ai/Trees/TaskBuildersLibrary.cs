@@ -10,9 +10,10 @@ public sealed class TaskBuildersLibrary(IEnumerable<AActionTask> leaves) : ITask
 {
     static readonly Dictionary<string, Func<ITask<GameEntity>>> parents = new Func<ITask<GameEntity>>[]
     {
-        () => new Sequence<GameEntity>(), () => new SequenceRepeater<GameEntity>(), () => new Selector<GameEntity>(), () => new SelectorRepeater<GameEntity>(),
-        () => new Parallel<GameEntity>(), () => new Inverter<GameEntity>(), () => new RepeatForever<GameEntity>(), () => new RepeatUntilFailure<GameEntity>(),
-        () => new RepeatUntilSuccess<GameEntity>(), () => new ReturnSuccess<GameEntity>(), () => new ReturnFailure<GameEntity>(),
+        () => new Sequence<GameEntity>(), () => new SequenceRepeater<GameEntity>(),
+        () => new Selector<GameEntity>(), () => new SelectorRepeater<GameEntity>(), () => new Parallel<GameEntity>(),
+        () => new Inverter<GameEntity>(), () => new ReturnSuccess<GameEntity>(), () => new ReturnFailure<GameEntity>(),
+        () => new RepeatForever<GameEntity>(), () => new RepeatUntilFailure<GameEntity>(), () => new RepeatUntilSuccess<GameEntity>(),
     }.ToDictionary(create => create().Name);
 
     readonly Dictionary<string, AActionTask> leaves = leaves.ToDictionary(leaf => leaf.Name);
