@@ -110,6 +110,7 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
                 NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
             };
         }
+        if (count == 0) return;
         finder.Find(requests, count);
         // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
         for (int i = 0; i < count; i++)
