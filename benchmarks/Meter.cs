@@ -19,6 +19,7 @@ public class Meter
     static Func<Case> make = null!;
     static bool isBaseline;
     static long bytes, runs;
+    static Exception? fault;
 
     Case item = null!;
     Action run = null!;
@@ -31,13 +32,27 @@ public class Meter
             .WithOutlierMode(OutlierMode.DontRemove);
         var config = ManualConfig.CreateEmpty().AddJob(job).AddLogger(NullLogger.Instance)
             .WithOptions(ConfigOptions.DisableLogFile).WithArtifactsPath(Path.GetTempPath());
-        var times = BenchmarkRunner.Run<Meter>(config).Reports.Single().ResultStatistics;
-        if (times is null) throw new InvalidOperationException("A case could not be measured");
-        return new(times.Median / 1e6, times.Max / 1e6, bytes / runs);
+        try
+        {
+            var times = BenchmarkRunner.Run<Meter>(config).Reports.Single().ResultStatistics!;
+            return new(times.Median / 1e6, times.Max / 1e6, bytes / runs);
+        }
+        // The runner stumbles over a case that throws, and hides why
+        catch when (fault is not null) { throw new InvalidOperationException("A case failed", fault); }
     }
 
     [GlobalSetup]
     public void SetUp()
+    {
+        try { Begin(); }
+        catch (Exception e)
+        {
+            fault = e;
+            throw;
+        }
+    }
+
+    void Begin()
     {
         item = make();
         item.SetUp();

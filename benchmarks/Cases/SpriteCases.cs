@@ -40,6 +40,6 @@ sealed class SpriteFieldPicture() : Case("sprites: one screen of 100,000 things"
         }
     }
 
-    public override void Run() => all.Draw(canvas, center, zoom: 1, blend: 0.5f);
-    public override Action Baseline => () => seen.Draw(canvas, center, zoom: 1, blend: 0.5f);
+    public override void Run() => all.Draw(canvas, center, 16, blend: 0.5f);
+    public override Action Baseline => () => seen.Draw(canvas, center, 16, blend: 0.5f);
 }

@@ -7,7 +7,7 @@ namespace Tilewake;
 public sealed class Assets : IDisposable
 {
     readonly string folder;
-    SpriteAtlas? world;
+    SpriteAtlas? world, far;
 
     public Assets(string folder)
     {
@@ -20,12 +20,15 @@ public sealed class Assets : IDisposable
     public Skin Skin { get; }
     public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
 
+    /// <summary>Stamps of some pixels for the far view, named after the families of things.</summary>
+    public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
+
     public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
 
     /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>
     public IEnumerable<float> Load()
     {
-        Texture[] textures = [Skin.Atlas.Texture, World.Texture];
+        Texture[] textures = [Skin.Atlas.Texture, World.Texture, Far.Texture];
         for (int i = 0; i < textures.Length; i++)
         {
             var reading = Task.Run(() => { _ = textures[i].Pixels; });
@@ -39,5 +42,6 @@ public sealed class Assets : IDisposable
     {
         Skin.Atlas.Texture.Release();
         world?.Texture.Release();
+        far?.Texture.Release();
     }
 }

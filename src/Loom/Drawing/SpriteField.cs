@@ -34,6 +34,9 @@ public struct FieldSprite
     /// <summary>Where its foot stands, in tiles.</summary>
     public Vector2 Position { get; internal set; }
 
+    /// <summary>The stamp that stands for it in the far view; without one it is not seen there.</summary>
+    public Sprite? Far { get; internal init; }
+
     internal Vector2 Before;
     internal long MovedIn;
     internal int Next, Previous, Bucket;
@@ -49,14 +52,21 @@ public struct FieldSprite
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
 {
-    const int ArtPixels = 16;               // a tile
-    const int FootDrop = 4;                 // art pixels that things stand south of the middle of their tile
+    const int ArtPixels = 16;               // a tile up close
+    const float FootDrop = 0.25f;           // tiles that things stand south of the middle of theirs
     const int StripLength = 4;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
     const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket
     const int None = -1;
 
-    readonly int[] first = [.. Enumerable.Repeat(None, Side * Side)];
+    /// <summary>How one picture sees the world: where its lower left corner is, and how large a tile and an art pixel are.</summary>
+    readonly record struct View(Vector2 Corner, float TileArt, int Zoom, float Blend)
+    {
+        public bool IsFar => TileArt < ArtPixels;
+    }
+
+    // First those with a far stamp, a list for each bucket, then the others
+    readonly int[] first = [.. Enumerable.Repeat(None, 2 * Side * Side)];
     readonly Stack<int> free = new();
     readonly List<int> passing = [];
     FieldSprite[] sprites = new FieldSprite[256];
@@ -67,15 +77,18 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     public ref FieldSprite this[int id] => ref sprites[id];
 
-    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round)
+    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round, Sprite? far = null)
     {
         if (!free.TryPop(out int id))
         {
             if (count == sprites.Length) Array.Resize(ref sprites, count * 2);
             id = count++;
         }
-        sprites[id] = new() { Sprite = sprite, Position = position, Tint = Color.white, Scale = 1, Shadow = shadow, MovedIn = None };
-        Enter(id, BucketOf(position));
+        sprites[id] = new()
+        {
+            Sprite = sprite, Position = position, Shadow = shadow, Far = far, Tint = Color.white, Scale = 1, MovedIn = None,
+        };
+        Enter(id, BucketOf(sprites[id]));
         return id;
     }
 
@@ -89,7 +102,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         if (sprite.MovedIn != clock.Frame) (sprite.Before, sprite.MovedIn) = (sprite.Position, clock.Frame);
         if (Vector2.DistanceSquared(sprite.Before, position) >= 1) sprite.Before = position;
         sprite.Position = position;
-        int bucket = BucketOf(position);
+        int bucket = BucketOf(sprite);
         if (bucket == sprite.Bucket) return;
         Leave(id);
         Enter(id, bucket);
@@ -102,8 +115,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         free.Push(id);
     }
 
-    static int BucketOf(Vector2 position) => Bucket((int)MathF.Floor(position.X / BucketTiles), (int)MathF.Floor(position.Y / BucketTiles));
-    static int Bucket(int x, int y) => (x & Side - 1) + (y & Side - 1) * Side;
+    static int BucketOf(in FieldSprite sprite)
+    {
+        var bucket = sprite.Position / BucketTiles;
+        return Bucket((int)MathF.Floor(bucket.X), (int)MathF.Floor(bucket.Y), sprite.Far is not null);
+    }
+
+    static int Bucket(int x, int y, bool hasFar) => (x & Side - 1) + (y & Side - 1) * Side + (hasFar ? 0 : Side * Side);
 
     void Enter(int id, int bucket)
     {
@@ -122,76 +140,90 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     }
 
     /// <param name="center">The world point in the middle of the canvas, as the ground was told it.</param>
-    /// <param name="zoom">Screen pixels an art pixel.</param>
+    /// <param name="pixelsPerTile">As the ground was told it; below 16 only the stamps of the far view are seen.</param>
     /// <param name="blend">How far the picture is between the last two frames.</param>
-    public void Draw(ICanvas canvas, Vector2 center, int zoom, float blend)
+    public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, float blend)
     {
+        int zoom = Math.Max(1, (int)(pixelsPerTile / ArtPixels));
         // Rounded as the ground is, whose rows count from the north
-        double x = (center.X + 0.5) * ArtPixels * zoom - canvas.Size.x / 2.0;
-        double y = (center.Y + 0.5) * ArtPixels * zoom - canvas.Size.y / 2.0;
-        var corner = new Vector2((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5));
-        int visible = Find(canvas.Size, center, corner, zoom, blend);
+        double x = (center.X + 0.5) * pixelsPerTile - canvas.Size.x / 2.0, y = (center.Y + 0.5) * pixelsPerTile - canvas.Size.y / 2.0;
+        var view = new View(new((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5)), pixelsPerTile / zoom, zoom, blend);
+        int visible = Find(canvas.Size, center, view);
         var order = seen.AsSpan(0, visible);
         order.Sort();
 
         canvas.BeginShadows();
-        foreach (ulong key in order) DrawShadow(canvas, sprites[(int)key], corner, zoom, blend);
+        foreach (ulong key in order) DrawShadow(canvas, sprites[(int)key], view);
         canvas.EndShadows();
         foreach (ulong key in order)
         {
             ref var sprite = ref sprites[(int)key];
-            var look = sprite.Look(clock.Time)!;
-            canvas.Draw(look, Place(sprite, look, corner, zoom, blend), sprite.Tint, sprite.IsFlipped, sprite.Material);
+            var look = Look(sprite, view)!;
+            canvas.Draw(look, Place(sprite, look, view), sprite.Tint, sprite.IsFlipped, sprite.Material);
         }
 
         foreach (int id in passing) Remove(id);
         passing.Clear();
     }
 
-    int Find(Vector2Int screen, Vector2 center, Vector2 corner, int zoom, float blend)
+    // Fills the list of what is seen, and says how long it is
+    int Find(Vector2Int screen, Vector2 center, in View view)
     {
         // Some pixels more: shadows reach a little beyond
-        int rim = 2 * StripLength * zoom;
+        int rim = 2 * StripLength * view.Zoom;
         var canvas = new Rect(-rim, -rim, screen.x + 2 * rim, screen.y + 2 * rim);
-        var reach = (Vector2)screen / (2 * ArtPixels * zoom) + new Vector2(Reach);
-        var (from, to) = ((center - reach) / BucketTiles, (center + reach) / BucketTiles);
+        var reach = (Vector2)screen / (2 * view.TileArt * view.Zoom) + new Vector2(Reach);
+        int fromX = (int)MathF.Floor((center.X - reach.X) / BucketTiles), fromY = (int)MathF.Floor((center.Y - reach.Y) / BucketTiles);
+        int toX = Math.Min((int)MathF.Floor((center.X + reach.X) / BucketTiles), fromX + Side - 1);
+        int toY = Math.Min((int)MathF.Floor((center.Y + reach.Y) / BucketTiles), fromY + Side - 1);
         int visible = 0;
-        for (int y = (int)MathF.Floor(from.Y); y <= (int)MathF.Floor(to.Y); y++)
-            for (int x = (int)MathF.Floor(from.X); x <= (int)MathF.Floor(to.X); x++)
-                for (int id = first[Bucket(x, y)]; id != None; id = sprites[id].Next)
-                {
-                    ref var sprite = ref sprites[id];
-                    if (sprite.Scale <= 0 || sprite.Look(clock.Time) is not { } look) continue;
-                    if (!Place(sprite, look, corner, zoom, blend).Overlaps(canvas)) continue;
-                    if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
-                    uint south = (uint)((1 << 23) - Foot(sprite, blend).Y);
-                    seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
-                }
+        for (int y = fromY; y <= toY; y++)
+            for (int x = fromX; x <= toX; x++)
+            {
+                Collect(first[Bucket(x, y, hasFar: true)], canvas, view, ref visible);
+                if (!view.IsFar) Collect(first[Bucket(x, y, hasFar: false)], canvas, view, ref visible);
+            }
         return visible;
     }
 
-    // The art pixel on which it stands
-    Vector2 Foot(in FieldSprite sprite, float blend)
+    void Collect(int id, in Rect canvas, in View view, ref int visible)
     {
-        var place = sprite.MovedIn == clock.Frame ? Vector2.Lerp(sprite.Before, sprite.Position, blend) : sprite.Position;
-        return Round((place + new Vector2(0.5f)) * ArtPixels - new Vector2(0, FootDrop));
+        for (; id != None; id = sprites[id].Next)
+        {
+            ref var sprite = ref sprites[id];
+            if (sprite.Scale <= 0 || Look(sprite, view) is not { } look || !Place(sprite, look, view).Overlaps(canvas)) continue;
+            if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
+            uint south = (uint)((1 << 23) - Foot(sprite, view).Y);
+            seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
+        }
+    }
+
+    Sprite? Look(in FieldSprite sprite, in View view) => view.IsFar ? sprite.Far : sprite.Look(clock.Time);
+
+    // The art pixel on which it stands
+    Vector2 Foot(in FieldSprite sprite, in View view)
+    {
+        var place = sprite.MovedIn == clock.Frame ? Vector2.Lerp(sprite.Before, sprite.Position, view.Blend) : sprite.Position;
+        return Round((place + new Vector2(0.5f, 0.5f - FootDrop)) * view.TileArt);
     }
 
     static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
 
-    Rect Place(in FieldSprite sprite, Sprite look, Vector2 corner, int zoom, float blend)
+    Rect Place(in FieldSprite sprite, Sprite look, in View view)
     {
-        var foot = (Foot(sprite, blend) + Round(sprite.Offset)) * zoom - corner;
-        float scale = zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
+        var offset = Round(sprite.Offset * view.TileArt / ArtPixels);
+        var foot = (Foot(sprite, view) + offset) * view.Zoom - view.Corner;
+        float scale = view.Zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
         return new(foot.X - pivot * scale, foot.Y - look.Pivot.Y * scale, look.Size.x * scale, look.Size.y * scale);
     }
 
-    void DrawShadow(ICanvas canvas, in FieldSprite sprite, Vector2 corner, int zoom, float blend)
+    void DrawShadow(ICanvas canvas, in FieldSprite sprite, in View view)
     {
-        if (sprite.Shadow == Shadow.None) return;
+        if (sprite.Shadow == Shadow.None || view.IsFar) return;
+        int zoom = view.Zoom;
         float width = sprite.Look(clock.Time)!.Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
-        var foot = (Foot(sprite, blend) + Vector2.UnitX) * zoom - corner;
+        var foot = (Foot(sprite, view) + Vector2.UnitX) * zoom - view.Corner;
         if (sprite.Shadow == Shadow.Strip)
         {
             // Stretched from the middle of a round one

@@ -43,6 +43,9 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         return first;
     }
 
+    /// <summary>What stands for it in the far view: one stamp for all looks and levels of its kind.</summary>
+    public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
+
     /// <summary>How it looks when it only stands there.</summary>
     public Sprite Icon(GameEntity unit) => Get(unit, AnimationKeys.IDLE)[0];
 

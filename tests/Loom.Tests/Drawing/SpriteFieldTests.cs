@@ -15,7 +15,7 @@ public class SpriteFieldTests
     string Look(float blend = 1, int width = 9)
     {
         var canvas = new PixelCanvas(width, 9);
-        field.Draw(canvas, new(0, -0.25f), zoom: 1, blend);
+        field.Draw(canvas, new(0, -0.25f), 16, blend);
         return canvas.Text();
     }
 
@@ -79,6 +79,25 @@ public class SpriteFieldTests
         Assert.Contains("G", Look());
         for (int i = 0; i < 3; i++) loop.Step();
         Assert.Contains("R", Look());
+    }
+
+    [Fact]
+    public void From_far_away_only_stamps_are_seen()
+    {
+        field.Add(default, red, far: Pictures.Sprite("B"));
+        field.Add(new(1, 0), green);
+        field.Add(new(2, 0), green, far: Pictures.Sprite("W"));
+        var canvas = new PixelCanvas(9, 3);
+        field.Draw(canvas, default, 2, 1);
+        Assert.Equal("....B...W", canvas.Text().Split('/')[0]);
+    }
+
+    [Fact]
+    public void Many_things_may_stand_on_one_spot()
+    {
+        for (int i = 0; i < 1000; i++) field.Add(default, red, Shadow.None);
+        field.Add(new(0, -1 / 16f), green, Shadow.None);
+        Assert.Contains("....R..../....G....", Look());
     }
 
     [Fact]

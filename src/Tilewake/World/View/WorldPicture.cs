@@ -2,7 +2,7 @@ using Loom.Drawing;
 
 namespace Tilewake.World;
 
-/// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away only the ground is left.</summary>
+/// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.</summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites, WorldSigns signs, BrushFrame brushFrame,
     ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
     CloudSystem clouds)
@@ -22,11 +22,8 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (map.RectPoints.IsEmpty()) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        if (camera.PixelsPerTile >= Art)
-        {
-            AddTiles(canvas.Size);
-            sprites.Draw(canvas, camera.SeenPosition, (int)(camera.PixelsPerTile / Art), blend);
-        }
+        if (camera.PixelsPerTile >= Art) AddTiles(canvas.Size);
+        sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toScreen, scale, time);
         laser.Draw(canvas, toScreen, scale, time);
