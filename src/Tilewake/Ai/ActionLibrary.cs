@@ -1,10 +1,8 @@
-using Serilog;
-
 namespace Tilewake.Ai;
 
 public interface IActionLibrary
 {
-    IAction? Get(EActionType type);
+    IAction Get(EActionType type);
 
     /// <summary>The action that brings in a kind of goods.</summary>
     IAction? GetForItemHarvest(EItemType item);
@@ -17,7 +15,7 @@ public interface IActionLibrary
 public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
     : IActionLibrary, IInitializable
 {
-    readonly IAction?[] actions = new IAction?[Enum.GetValues<EActionType>().Length];
+    readonly IAction[] actions = new IAction[Enum.GetValues<EActionType>().Length];
 
     public void Initialize()
     {
@@ -27,9 +25,11 @@ public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItems
             if (slot is not null) throw new InvalidOperationException($"[ActionLibrary] Duplicate action with type {action.Type}");
             slot = action;
         }
+        int missing = Array.IndexOf(actions, null);
+        if (missing >= 0) throw new InvalidOperationException($"[ActionLibrary] No action with type {(EActionType)missing}");
     }
 
-    public IAction? Get(EActionType type) => actions[(int)type];
+    public IAction Get(EActionType type) => actions[(int)type];
     public IAction? GetForItemHarvest(EItemType item) =>
         Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
     public bool IsHarvestingAction(EActionType type) => Array.Exists(database.HarvestingActions, row => row.Action == type);
@@ -47,11 +47,7 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
     public void InitializeDefaultBrain(GameEntity entity)
     {
         var brain = new Brain(entity, timeProvider);
-        foreach (var type in database.GetActionTypes(entity.objectType.Value))
-        {
-            if (library.Get(type) is { } action) brain.AddWork(action);
-            else Log.Warning("[ActionInitializeService] Nobody knows how to do {Action}", type);
-        }
+        foreach (var type in database.GetActionTypes(entity.objectType.Value)) brain.AddWork(library.Get(type));
         entity.ReplaceBrain(brain);
         entity.ReplaceMemory([]);
         entity.ReplaceTask(ETaskType.None);

@@ -1,3 +1,5 @@
+using Serilog;
+
 namespace Tilewake.Ai;
 
 /// <summary>Lets every brain think once in four frames, a quarter of them in each.</summary>
@@ -14,6 +16,19 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem
         using var all = ListPool<GameEntity>.Instance.Obtain();
         thinking.GetEntities(all.List);
         for (int i = (STEP - seed) % STEP; i < all.List.Count; i += STEP)
-            if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value: { IsStopped: false } brain }) brain.Execute();
+            if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false } entity) Think(entity);
+    }
+
+    // Who has lost his mind does not take the others with him
+    static void Think(GameEntity entity)
+    {
+        try
+        {
+            entity.brain.Value.Execute();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, "[BrainSystem] {Entity} cannot think", entity);
+        }
     }
 }
