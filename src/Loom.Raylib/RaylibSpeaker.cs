@@ -119,12 +119,17 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     bool Open()
     {
         if (isReady is { } known) return known;
-        InitAudioDevice();
+        if (MayHaveDevice) InitAudioDevice();
         isReady = IsAudioDeviceReady();
         if (isReady == true) SetMasterVolume(MasterVolume);
         else Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
         return isReady == true;
     }
+
+    // Linux fills the console with complaints when it is asked for a device and has none
+    static bool MayHaveDevice => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
+        || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null
+        || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse", "native"));
 
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {

@@ -1,0 +1,37 @@
+using Loom.Drawing;
+
+namespace Tilewake.Tests.World;
+
+public sealed class PictureTests : IDisposable
+{
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    // Without a graphics card there is no ground: whatever has colour in the middle of the picture stands there
+    static int Middle(GameFixture fixture)
+    {
+        PixelCanvas picture = fixture.Host.Look(fixture.Game.Loop);
+        int painted = 0;
+        for (int y = 330; y < 440; y++)
+            for (int x = 570; x < 710; x++)
+                if (picture[x, y].a > 0) painted++;
+        return painted;
+    }
+
+    [Fact]
+    public void Who_lives_in_the_world_is_seen_up_close_and_from_far_away()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        var camera = fixture.Get<ISceneCamera>();
+        camera.Position = new(16);
+        camera.Size = 7;
+        fixture.Run(2);
+        int empty = Middle(fixture);
+        fixture.Get<IUnitService>().Spawn(EObjectType.Bear, new(16), 0);
+        fixture.Run(30);
+        Assert.InRange(Middle(fixture) - empty, 300, 3000);
+        camera.Size = 60;
+        fixture.Run(2);
+        Assert.InRange(Middle(fixture), 9, 16);
+    }
+}
