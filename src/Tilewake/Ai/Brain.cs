@@ -39,11 +39,10 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     {
         int index = works.FindIndex(work => work.ActionType == type);
         if (index < 0) return;
-        var removed = works[index];
         works.RemoveAt(index);
         // Should it be given again, it gets a new chance
         failedActions.Remove(type);
-        if (currentExecuted == removed) EndCurrent();
+        if (IsCurrentAction(type)) EndCurrent();
     }
 
     public void RemoveAllWorks()
@@ -85,14 +84,14 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
                 return;
             }
             if (failedActions.Contains(work.ActionType)) continue;
-            if (currentExecuted != work)
+            if (!IsCurrentAction(work.ActionType))
             {
                 EndCurrent();
                 currentExecuted = work;
                 work.Begin(entity);
             }
-            var status = work.Execute(entity);
-            // No work is left when it has ended itself, or this brain
+            // Whoever hears of the work, and the work itself, may take it off this brain or stop the brain
+            var status = currentExecuted?.Execute(entity);
             if (status == ETaskStatus.Continue || currentExecuted is null) return;
             if (status == ETaskStatus.Failure) failedActions.Add(work.ActionType);
             else failedActions.Clear();
