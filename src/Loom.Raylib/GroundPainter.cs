@@ -47,9 +47,9 @@ sealed unsafe class GroundPainter : IGround
         SetTextureFilter(noise, TextureFilter.Bilinear);    // whole texels are fetched all the same
 
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
-        string common = "#version 330\n" + read("palette.glsl") + read("kinds.glsl");
-        PaintPass load(string name) => new(common + read(name), ground, far, noise, tiles);
-        (nearVote, nearPaint, farVote, farPaint) = (load("near-vote.fs"), load("near-paint.fs"), load("far-vote.fs"), load("far-paint.fs"));
+        string common = read("palette.glsl") + read("kinds.glsl");
+        PaintPass load(string name) => new(name, common + read(name + ".fs"), ground, far, noise, tiles);
+        (nearVote, nearPaint, farVote, farPaint) = (load("near-vote"), load("near-paint"), load("far-vote"), load("far-paint"));
         cover = new TileCover(width, height, read("cover.fs"), noise);
     }
 

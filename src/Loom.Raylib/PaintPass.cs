@@ -11,9 +11,9 @@ sealed class PaintPass : IDisposable
     readonly (int Place, Texture2D Texture)[] textures;
     readonly int[] pair = new int[2];
 
-    public PaintPass(string code, Texture2D ground, Texture2D far, Texture2D noise, Texture2D map)
+    public PaintPass(string name, string code, Texture2D ground, Texture2D far, Texture2D noise, Texture2D map)
     {
-        shader = LoadShaderFromMemory(null, code);
+        shader = Shaders.Load(name, code);
         int place(string name) => GetShaderLocation(shader, name);
         (origin, mapSize, tilePixels) = (place("origin"), place("mapSize"), place("tilePixels"));
         (time, fresh) = (place("time"), place("fresh"));

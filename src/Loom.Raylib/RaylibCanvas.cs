@@ -11,7 +11,6 @@ namespace Loom.Raylib;
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
     const string CornerCode = """
-        #version 330
         in vec3 vertexPosition;     // z: red, green, blue and strength of the cover, six bits each; below 0 a shadow
         in vec2 vertexTexCoord;
         in vec4 vertexColor;
@@ -31,7 +30,6 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         """;
 
     const string PixelCode = """
-        #version 330
         in vec2 place;
         in vec4 tint, cover;
         in float least;
@@ -50,7 +48,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         public int Version = version;
     }
 
-    readonly Shader shader = LoadShaderFromMemory(CornerCode, PixelCode);
+    readonly Shader shader = Shaders.Load("sprites", PixelCode, CornerCode);
     readonly Texture2D white;
     readonly List<Upload> uploads = [];
     readonly Stack<Rect> clips = new();

@@ -26,7 +26,7 @@ sealed unsafe class TileCover : IDisposable
         counts = new int[chunksWide * chunksHigh];
         changed = new bool[counts.Length];
         texture = GroundPainter.NewTexture(width, height);
-        shader = LoadShaderFromMemory(null, "#version 330\n" + code);
+        shader = Shaders.Load("cover", code);
         noisePlace = GetShaderLocation(shader, "noise");
         viewPlace = GetShaderLocation(shader, "view");
         heightPlace = GetShaderLocation(shader, "screenHeight");

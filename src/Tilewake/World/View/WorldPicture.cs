@@ -12,6 +12,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     const float FlameSeconds = 0.12f;
 
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"), flames = assets.World.Variants("fire");
+    readonly Sprite[] smallFlames = assets.World.Variants("fire-small");
     readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
     IDisposable hook = R3.Disposable.Empty;
 
@@ -43,16 +44,21 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         for (int i = 0; i < area.Points; i++)
         {
             var tile = area[i];
-            if (map.Fires.Has(tile) && map.Fires.Get(tile) > 0)
-            {
-                uint chance = Chance(tile);
-                sprites.AddOnce(tile + new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f), flames[(frame + chance) % flames.Length]);
-            }
+            if (map.Fires.Has(tile) && map.Fires.Get(tile) is > 0 and var fire) AddFlame(tile, fire, frame);
             var type = map.TileTypes.Get(tile);
             if (type is not (ETileType.Rock or ETileType.SnowRock)) continue;
             uint choice = Chance(tile);
             if (IsCrag(tile, choice)) sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], Shadow.Round);
         }
+    }
+
+    // Every fire begins and ends small, and some never grow
+    void AddFlame(Vector2Short tile, int fire, int frame)
+    {
+        uint chance = Chance(tile);
+        var look = fire < 20 + chance / 64 % 90 ? smallFlames : flames;
+        var place = new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f);
+        sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
     }
 
     static uint Chance(Vector2Short tile)
