@@ -4,7 +4,7 @@ using Loom.Signals;
 namespace Tilewake;
 
 /// <summary>What belongs to the game scene. The systems come last: they begin when every service is ready.</summary>
-public sealed class GameInstaller(SignalBus signals) : Module
+public sealed class GameInstaller(SignalBus signals, GameOptions options) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
@@ -17,6 +17,7 @@ public sealed class GameInstaller(SignalBus signals) : Module
         builder.RegisterModule<PresentationInstaller>();
         builder.RegisterModule<ToolsInstaller>();
         builder.RegisterModule<PersistenceInstaller>();
+        builder.RegisterModule(new ProgressionInstaller(options));
         builder.RegisterModule(new ScreensInstaller(signals));
         builder.Single<GameLoop>();
         builder.RegisterModule<EcsInstaller>();

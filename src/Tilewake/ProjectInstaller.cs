@@ -31,6 +31,10 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Table(tables, "moving", TableJson.Default.MovingTable);
         builder.Table(tables, "buildings", TableJson.Default.BuildingTable);
         builder.Table(tables, "minds", TableJson.Default.MindTable);
+        builder.Table(tables, "slots", TableJson.Default.SlotTable);
+        builder.Table(tables, "technologies", TableJson.Default.TechnologyTable);
+        builder.Table(tables, "energy", TableJson.Default.DailyEnergyTable);
+        builder.Table(tables, "store", TableJson.Default.StoreTable);
         tables.Check();
         builder.Single<BrushDatabase>();
 

@@ -27,12 +27,20 @@ public sealed class Analytics
     }
 }
 
+/// <summary>Where coins are won and spent.</summary>
+public enum EPlaceType { Technology, SlotMachine, Purchase }
+
 /// <summary>Events that several places send.</summary>
 public static class AnalyticsEvents
 {
     public static void WindowOpen(string windowName) => WindowEvent(windowName, "Open");
     public static void WindowClose(string windowName) => WindowEvent(windowName, "Close");
     public static void WindowEvent(string windowName, string eventName) => Analytics.Event("window", (windowName, eventName));
+    public static void LearnTechnology(string technologyName) => Analytics.Event("technologies", ("Learn", technologyName));
+    public static void SpinEvent(bool isAutoSpin, int bet) => Analytics.Event("spin", (isAutoSpin ? "AutoSpin" : "Button", bet.ToString()));
+    public static void Purchase(string purchaseId) => Analytics.Event("purchase", (purchaseId, ""));
+    public static void CoinSpend(EPlaceType placeType, string parameter = "") => Analytics.Event("coin.spend", (placeType.ToString(), parameter));
+    public static void CoinGet(EPlaceType placeType, string parameter = "") => Analytics.Event("coin.get", (placeType.ToString(), parameter));
     public static void AppReview(string step, Enum status) => Analytics.Event("app.review", (step, new Dictionary<string, object> { ["status"] = status.ToString() }));
 }
 

@@ -36,7 +36,7 @@ public static class DisplaySheet
 
     public static Atlas Collect()
     {
-        var grids = Grid.Load("ui.txt", "widgets.txt", "signs.txt", "icons.txt", "trees.txt", "plants.txt");
+        var grids = Grid.Load("ui.txt", "widgets.txt", "signs.txt", "icons.txt", "trees.txt", "plants.txt", "economy.txt");
         var atlas = new Atlas("ui", 512);
         foreach (var (grid, looks) in patches)
             foreach (var (name, recolour) in looks) atlas.AddPatch(name, grids[grid].Draw(recolour));
@@ -44,6 +44,7 @@ public static class DisplaySheet
         foreach (string name in signs) atlas.Add(name, grids[name].Draw().Outlined(), 0);
         AddComposed(atlas, grids);
         ToolIcons.AddTo(atlas, grids);
+        EconomySigns.AddTo(atlas, grids);
         atlas.Add("logo", Logo.Draw(), 0);
         return atlas;
     }

@@ -62,7 +62,7 @@ public static class Showcase
     // All that is no tool: patches at twice their size and a little more, signs as they are
     static Canvas Parts()
     {
-        var sheet = new Canvas(470, 330).Paint((x, y, _) => y < 200 ? 'z' : 'o');
+        var sheet = new Canvas(470, 520).Paint((x, y, _) => y < 400 ? 'z' : 'o');
         int left = 4, top = 4, row = 0;
         foreach (var sprite in DisplaySheet.Collect().Sprites.Where(s => !s.Name.StartsWith("tool/")))
         {

@@ -26,4 +26,8 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(MovingTable))]
 [JsonSerializable(typeof(BuildingTable))]
 [JsonSerializable(typeof(MindTable))]
+[JsonSerializable(typeof(SlotTable))]
+[JsonSerializable(typeof(TechnologyTable))]
+[JsonSerializable(typeof(DailyEnergyTable))]
+[JsonSerializable(typeof(StoreTable))]
 sealed partial class TableJson : JsonSerializerContext;

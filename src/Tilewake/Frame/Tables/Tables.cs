@@ -29,6 +29,9 @@ public sealed class TableCheck(string file, Assets assets, List<string> faults)
     /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
     public void Sprite(string name, string place) =>
         That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
+
+    /// <summary>There is a picture for something on the display.</summary>
+    public void Sign(string name, string place) => That(assets.Skin.Atlas.Has(name), place, $"there is no sprite {name}");
 }
 
 /// <summary>

@@ -17,6 +17,7 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<MenuPanelHandler>();
         builder.Single<BackButtonHandler>();
 
+        builder.RegisterModule(new EconomyInstaller(signals));
         builder.UiView<ToolPanelController, ToolPanelView>();
         builder.UiView<BrushButtonController, BrushButtonView>();
         builder.UiView<SettingButtonController, SettingButtonView>();

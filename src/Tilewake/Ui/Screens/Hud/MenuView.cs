@@ -9,6 +9,8 @@ public sealed class SettingButtonView : UiView
 {
     public SettingButtonView(Skin skin)
     {
+        SlotMachineButton = Add(new SignButton(skin, "slots") { Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27), Name = "[MenuView] Button - SlotMachine" });
+        TechnologiesButton = Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27), Name = "[MenuView] Button - Technologies" });
         MenuView = Add(new UiNode { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
         SettingButton = MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
         MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Anchor.TopRight, Position = Px(0, -30), IsActive = false });
@@ -18,6 +20,8 @@ public sealed class SettingButtonView : UiView
     public UiNode MenuView { get; }
     public MainPanelView MainPanelView { get; }
     [AudioEvent] public Button SettingButton { get; }
+    [AudioEvent] public Button TechnologiesButton { get; }
+    [AudioEvent] public Button SlotMachineButton { get; }
 }
 
 public sealed class MainPanelView : Column
@@ -40,12 +44,14 @@ public sealed class MainPanelView : Column
     [Localization("setting.title")] public Label SettingText => SettingButton.Label;
 }
 
-public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton) : UiController<SettingButtonView>(view), IInitializable
+public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
 {
     public void Initialize()
     {
         menu.Initialize(View, EWindowLayer.Local);
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
+        View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow(WindowNames.TECHNOLOGIES, EWindowLayer.Local));
+        View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
     }
 
     protected override void OnHasFocus(bool inFocus)

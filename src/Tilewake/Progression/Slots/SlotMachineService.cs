@@ -1,0 +1,86 @@
+using R3;
+
+namespace Tilewake.Progression;
+
+public interface ISlotMachineService
+{
+    /// <summary>The energy that a spin takes.</summary>
+    ReadOnlyReactiveProperty<int> Bet { get; }
+    int Energy { get; }
+    bool IsCanSpin();
+
+    /// <summary>Takes the bet and pays at once, whether the energy suffices or not.</summary>
+    SpinResult Spin();
+
+    /// <summary>The next bet that the energy allows, or the first one again.</summary>
+    void UpScaleBet();
+
+    /// <summary>What three jackpots would pay now.</summary>
+    int GetJackpotAmount();
+
+    /// <param name="updateSettings">False leaves the reels as they are until another group comes.</param>
+    void SetReelsType(EReelGroupType type, bool updateSettings);
+}
+
+/// <summary>Turns energy into coins: three reels with three symbols to see, of which the middle row pays.</summary>
+public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings, IBalanceState balance, IRandomProvider luck)
+    : ISlotMachineService, IInitializable, IDisposable
+{
+    const int VisibleItems = 3;
+
+    readonly SlotBetsSettings bets = bets.GetBetSettingByType(EBetType.Default);
+    readonly ReactiveProperty<int> bet = new();
+    ReelStripModel[] strips = [];
+    RcGame? game;
+    int betIndex, maxBetIndex;
+
+    public ReadOnlyReactiveProperty<int> Bet => bet;
+    public int Energy => balance.Energy.Value;
+
+    public void Initialize()
+    {
+        bet.Value = bets.BetCounts[betIndex];
+        UpdateBet();
+        SetReelsType(EReelGroupType.Default, true);
+    }
+
+    public void SetReelsType(EReelGroupType type, bool updateSettings)
+    {
+        strips = [.. reels.GetReelsSetting(type).Reels.Select(reel => new ReelStripModel([.. reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value))], luck))];
+        if (!updateSettings) return;
+        var symbols = winnings.GetWinningSettings.Select(w => new GameWinningSymbolModel(w.SymbolFlags, w.SymbolExclusionFlags, w.Coefficients));
+        game = new(new WinningsModel([.. symbols], [1, 1, 1]), VisibleItems, strips);
+    }
+
+    public bool IsCanSpin() => Energy >= bet.Value;
+
+    public SpinResult Spin()
+    {
+        game!.Multiply(bet.Value);
+        var result = game.Spin();
+        balance.Energy.Value -= bet.Value;
+        var report = balance.Coins.Add(result.TotalWinning);
+        EReelSymbolType shown(int reel) => (EReelSymbolType)result.ReelMap[reel, 1];
+        UpdateBet();
+        return new(new(shown(0), shown(1), shown(2)), result.TotalWinning, report);
+    }
+
+    public void UpScaleBet()
+    {
+        UpdateBet();
+        betIndex = betIndex < maxBetIndex ? betIndex + 1 : 0;
+        bet.Value = bets.BetCounts[betIndex];
+    }
+
+    // Lowers a bet that there is no energy for; the player's choice stays in mind
+    void UpdateBet()
+    {
+        for (int i = 0; i < bets.NeedEnergy.Length; i++)
+            if (Energy >= bets.NeedEnergy[i]) maxBetIndex = i;
+        if (maxBetIndex < betIndex) bet.Value = bets.BetCounts[maxBetIndex];
+    }
+
+    public int GetJackpotAmount() => winnings.GetWinningSettings.First(w => w.Symbol == EReelSymbolType.Jackpot).Coefficients[^1] * bet.Value;
+
+    public void Dispose() => bet.Dispose();
+}

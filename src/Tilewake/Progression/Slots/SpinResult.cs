@@ -1,0 +1,16 @@
+namespace Tilewake.Progression;
+
+/// <summary>What the middle row shows, from left to right.</summary>
+public readonly record struct SymbolsCombination(EReelSymbolType symbol1, EReelSymbolType symbol2, EReelSymbolType symbol3)
+{
+    public EReelSymbolType this[int index] => index switch
+    {
+        0 => symbol1,
+        1 => symbol2,
+        2 => symbol3,
+        _ => throw new ArgumentOutOfRangeException(nameof(index), "[SpinResult] Index out of range"),
+    };
+}
+
+/// <param name="AddEvent">Tells the coin counter of the win; the coins are the player's already.</param>
+public readonly record struct SpinResult(SymbolsCombination SymbolsCombination, int WinningCoins, Action AddEvent);

@@ -1,0 +1,92 @@
+using R3;
+
+namespace Tilewake.Progression;
+
+public interface ITechnologyService
+{
+    TechnologySettings GetTechnologySettings(TechnologyId id);
+
+    /// <summary>What to learn next in the present era, if there is anything left.</summary>
+    TechnologyId? GetTechnologyToLearn();
+    bool CanBeLearned(EEraType era, TechnologyId id);
+    ETechnologyState GetTechnologyState(EEraType era, TechnologyId id);
+}
+
+/// <summary>Makes what was learned count: at once, and again at every start.</summary>
+public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologiesState state, IEnumerable<ITechnologyStrategy> strategies)
+    : ITechnologyService, IInitializable, IDisposable
+{
+    readonly Dictionary<ETechnologyStrategyType, ITechnologyStrategy> strategies = strategies.ToDictionary(s => s.StrategyType);
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        foreach (var id in state.Learned)
+        {
+            // A profile may know more than this version of the game
+            if (database.Has(id)) Apply(id);
+            else Serilog.Log.Information("[TechnologyService] {Id} was learned, but is unknown", id);
+        }
+        subscription = state.LearnedObservable.Subscribe(Apply);
+    }
+
+    void Apply(TechnologyId id)
+    {
+        foreach (var strategy in database.Get(id).Strategies) strategies[strategy.StrategyType].Apply(strategy.Parameters);
+    }
+
+    public TechnologySettings GetTechnologySettings(TechnologyId id) => database.Get(id);
+
+    public TechnologyId? GetTechnologyToLearn()
+    {
+        foreach (var node in trees.Get(ERaceType.Human, state.Era.Value))
+            if (!state.IsLearned(node.Type) && CanLearn(state.Era.Value, node)) return node.Type;
+        return null;
+    }
+
+    bool CanLearn(EEraType era, TechnologyNode node) => state.Era.Value >= era && node.ParentNodes.All(parent => state.IsLearned(parent.Type));
+
+    public bool CanBeLearned(EEraType era, TechnologyId id) => CanLearn(era, trees.Get(ERaceType.Human, era).GetNode(id));
+
+    public ETechnologyState GetTechnologyState(EEraType era, TechnologyId id) =>
+        state.IsLearned(id) ? ETechnologyState.Learned : CanBeLearned(era, id) ? ETechnologyState.Opened : ETechnologyState.Closed;
+
+    public void Dispose() => subscription.Dispose();
+}
+
+public interface IEraService
+{
+    /// <summary>The tree of an era, as a screen draws it.</summary>
+    PreviewData[] GetData(EEraType era);
+    ETechnologyState GetEraState(EEraType era);
+}
+
+/// <summary>Moves the player's people to the next era when they know all of theirs.</summary>
+public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologyIconDatabase icons, ITechnologyService technologies, ITechnologiesState state)
+    : IEraService, IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        subscription = state.LearnedObservable.Subscribe(_ => Check());
+        Check();
+    }
+
+    void Check()
+    {
+        var era = state.Era.Value;
+        if (era < EEraType.Medieval && trees.Get(ERaceType.Human, era).All(node => state.IsLearned(node.Type))) state.Era.Value = era + 1;
+    }
+
+    public PreviewData[] GetData(EEraType era) => [.. trees.GetTreeDataArray(ERaceType.Human, era).Select(node =>
+        new PreviewData(icons.GetIcon(node.Type), node.Position, technologies.GetTechnologyState(era, node.Type), node.Type, node.Children, database.Get(node.Type).Points))];
+
+    public ETechnologyState GetEraState(EEraType era)
+    {
+        if (era != state.Era.Value) return era < state.Era.Value ? ETechnologyState.Learned : ETechnologyState.Closed;
+        return technologies.GetTechnologyToLearn() is null ? ETechnologyState.Learned : ETechnologyState.Opened;
+    }
+
+    public void Dispose() => subscription.Dispose();
+}

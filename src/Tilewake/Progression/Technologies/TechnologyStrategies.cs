@@ -1,0 +1,32 @@
+namespace Tilewake.Progression;
+
+public enum ETechnologyStrategyType { UnlockBuilding, UnlockTool, UnlockUnit }
+
+/// <summary>One kind of thing that a technology brings.</summary>
+public interface ITechnologyStrategy
+{
+    ETechnologyStrategyType StrategyType { get; }
+
+    void Apply(string[] parameters);
+}
+
+/// <summary>Villages may build it, up to a level. Parameters: the building and the level.</summary>
+public sealed class UnlockBuildingTechnologyStrategy(IAvailableBuildingManager buildings) : ITechnologyStrategy
+{
+    public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockBuilding;
+    public void Apply(string[] parameters) => buildings.AddAvailableBuilding(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
+}
+
+/// <summary>Villages may train them, up to a level. Parameters: the unit and the level.</summary>
+public sealed class UnlockUnitTechnologyStrategy(IAvailableUnitManager units) : ITechnologyStrategy
+{
+    public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockUnit;
+    public void Apply(string[] parameters) => units.AddAvailableUnit(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
+}
+
+/// <summary>The player gets a tool. Parameter: the tool.</summary>
+public sealed class UnlockToolTechnologyStrategy(IToolLockService locks) : ITechnologyStrategy
+{
+    public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockTool;
+    public void Apply(string[] parameters) => locks.UnlockByTechnology(Enum.Parse<EToolType>(parameters[0]));
+}

@@ -1,0 +1,119 @@
+using Loom.Drawing;
+
+namespace Tilewake.Progression;
+
+public enum ETechnologyState { Closed, Opened, Learned }
+
+/// <summary>One thing that a technology brings.</summary>
+public sealed record TechnologyStrategy(ETechnologyStrategyType StrategyType, params string[] Parameters);
+
+/// <param name="Name">Its texts and its picture go by it.</param>
+/// <param name="Points">Its price in coins.</param>
+/// <param name="Cell">Column and row on the page of its era.</param>
+/// <param name="Children">What can be learned after it.</param>
+public sealed record TechnologySettings(int Id, string Name, EEraType Era, int Points, short[] Cell, TechnologyStrategy[] Strategies, params int[] Children)
+{
+    [JsonIgnore] public TechnologyId Type => new(Id);
+    [JsonIgnore] public Vector2Short Position => new(Cell[0], Cell[1]);
+}
+
+public sealed class TechnologyNode(TechnologyId type)
+{
+    public TechnologyId Type => type;
+    public List<TechnologyNode> ChildNodes { get; } = [];
+    public List<TechnologyNode> ParentNodes { get; } = [];
+}
+
+/// <summary>The technologies of an era, children before their parents.</summary>
+public sealed class TechnologyTree : List<TechnologyNode>
+{
+    public TechnologyNode GetNode(TechnologyId id) => Find(node => node.Type == id) ?? throw new KeyNotFoundException($"[TechnologyTree] No {id} in this era");
+}
+
+/// <summary>Where a technology stands on its page.</summary>
+public readonly record struct TechnologyPreviewData(TechnologyId Type, Vector2Short Position, Vector2Short[] Children);
+
+/// <param name="Targets">The cells of its children.</param>
+public readonly record struct PreviewData(Sprite Icon, Vector2Short Position, ETechnologyState State, TechnologyId Type, Vector2Short[] Targets, int Price);
+
+public interface ITechnologyDatabase
+{
+    IReadOnlyList<TechnologySettings> Settings { get; }
+    bool Has(TechnologyId id);
+    TechnologySettings Get(TechnologyId id);
+}
+
+public interface ITechnologyTreeDatabase
+{
+    TechnologyTree Get(ERaceType race, EEraType era);
+    TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era);
+}
+
+public interface ITechnologyIconDatabase
+{
+    Sprite GetIcon(TechnologyId id);
+}
+
+public sealed class TechnologyIconDatabase(ITechnologyDatabase technologies, Loom.Ui.Skin skin) : ITechnologyIconDatabase
+{
+    public Sprite GetIcon(TechnologyId id) => skin["technology/" + technologies.Get(id).Name];
+}
+
+/// <summary>All that can be learned, as one tree an era. Only humans learn.</summary>
+public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechnologyDatabase, ITechnologyTreeDatabase, ITable
+{
+    readonly Dictionary<int, TechnologySettings> byId = Technologies.ToDictionary(t => t.Id);
+    readonly Dictionary<EEraType, TechnologyTree> trees = [];
+
+    [JsonIgnore] public IReadOnlyList<TechnologySettings> Settings => Technologies;
+
+    public bool Has(TechnologyId id) => byId.ContainsKey(id.value);
+    public TechnologySettings Get(TechnologyId id) => byId.TryGetValue(id.value, out var row) ? row
+        : throw new KeyNotFoundException($"[TechnologyDatabase] No technology with type {id}");
+
+    public TechnologyTree Get(ERaceType race, EEraType era)
+    {
+        if (trees.TryGetValue(era, out var tree)) return tree;
+        tree = [];
+        foreach (var row in Technologies)
+            if (row.Era == era) Build(row, tree, []);
+        return trees[era] = tree;
+    }
+
+    TechnologyNode Build(TechnologySettings row, TechnologyTree tree, List<int> way)
+    {
+        if (tree.Find(n => n.Type == row.Type) is { } built) return built;
+        if (way.Contains(row.Id)) throw new InvalidDataException($"[TechnologyGraph Infinite loop for technology {row.Type}]");
+        var node = new TechnologyNode(row.Type);
+        foreach (int id in row.Children)
+        {
+            var child = Build(Get(new(id)), tree, [.. way, row.Id]);
+            child.ParentNodes.Add(node);
+            node.ChildNodes.Add(child);
+        }
+        tree.Add(node);
+        return node;
+    }
+
+    public TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era) => [.. Technologies.Where(t => t.Era == era)
+        .Select(t => new TechnologyPreviewData(t.Type, t.Position, [.. t.Children.Select(id => Get(new(id)).Position)]))];
+
+    public void Check(TableCheck check)
+    {
+        foreach (var row in Technologies)
+        {
+            string place = $"technologies: {row.Name}";
+            check.That(row.Id > 0, place, "needs an id above 0");
+            check.That(row.Points > 0, place, "needs a price");
+            check.That(Technologies.Count(t => t.Era == row.Era && t.Position == row.Position) == 1, place, "shares its cell");
+            check.That(row.Children.All(id => byId.TryGetValue(id, out var child) && child.Era == row.Era), place, "has a child that is not of its era");
+            foreach (var strategy in row.Strategies) check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
+            check.Sign("technology/" + row.Name, place);
+        }
+        foreach (var era in Enum.GetValues<EEraType>()) check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}", "are missing");
+    }
+
+    static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool
+        ? strategy.Parameters is [var tool] && Enum.TryParse<EToolType>(tool, out _)
+        : strategy.Parameters is [var type, var level] && Enum.TryParse<EObjectType>(type, out _) && int.TryParse(level, out _);
+}

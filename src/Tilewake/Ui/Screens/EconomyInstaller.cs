@@ -1,0 +1,22 @@
+using Autofac;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>The screens on which coins and energy are won and spent.</summary>
+public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>(optional: true);
+
+        builder.Transient<StoreButtonHandler>();
+        builder.Single<SlotsEnergyHandler>();
+        builder.UiView<CoinIndicatorController, CoinIndicatorView>();
+        builder.UiView<SlotsController, SlotsView>();
+        builder.UiView<BuyMoreCoinsController, BuyMoreCoinsView>();
+        builder.UiView<BuyMoreEnergyController, BuyMoreEnergyView>();
+        builder.Single<SlotMachineWindow>();
+        builder.Single<BuyMoreCoinsWindow>();
+        builder.Single<BuyMoreEnergyWindow>();
+    }
+}

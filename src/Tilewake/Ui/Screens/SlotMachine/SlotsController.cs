@@ -1,0 +1,134 @@
+using Loom.Signals;
+using R3;
+using Serilog;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsController slots) : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
+
+/// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
+public sealed class SlotsController(SlotsView view, ClosableHandler closable, SlotsEnergyHandler energy, ISlotMachineService machine, IReelsChangingService reels,
+    ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, TutorialContext tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
+    : UiController<SlotsView>(view), IInitializable, IDisposable
+{
+    static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
+
+    bool autoSpin, isSpinning;
+    IDisposable? waitAutoSpin;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        energy.Initialize(View.SlotsEnergyView, EWindowLayer.Local);
+        View.CloseButton.OnClickAsObservable().Subscribe(_ => reels.SaveState());
+        View.BetButton.OnClickAsObservable().Where(_ => !isSpinning).Subscribe(_ => machine.UpScaleBet());
+        View.SpinButton.OnHoldAsObservable().Subscribe(isDown =>
+        {
+            if (isDown) OnPress();
+            else OnRelease();
+        });
+        subscription = machine.Bet.Subscribe(bet =>
+        {
+            View.BetButtonText.Text = StringUtils.ToLocalizationPattern(bet.ToString());
+            View.JackpotText.Text = machine.GetJackpotAmount().ToString();
+        });
+    }
+
+    void Play(string sound) => audio.Event(AudioEvent.OneShot(sound));
+
+    void OnPress()
+    {
+        Play(AudioPack.SLOT_MACHINE_ACTIVATION_ROLLING);
+        if (autoSpin) autoSpin = false;
+        else
+        {
+            waitAutoSpin?.Dispose();
+            waitAutoSpin = Observable.Timer(HoldTime, frames.Timers).Subscribe(_ => OnHeld());
+        }
+        View.MoveSpinButton(isDown: true);
+        View.ChangeSpinButtonText(isAutoSpin: false);
+        Spin();
+    }
+
+    void OnRelease()
+    {
+        waitAutoSpin?.Dispose();
+        if (waitAutoSpin is not null && !isSpinning) StopSpinning();
+        waitAutoSpin = null;
+        View.MoveSpinButton(isDown: autoSpin);
+    }
+
+    void OnHeld()
+    {
+        if (tutorial.isFirstStart) return;
+        View.ChangeSpinButtonText(isAutoSpin: true);
+        autoSpin = true;
+        Spin();
+    }
+
+    void StopSpinning()
+    {
+        autoSpin = false;
+        View.MoveSpinButton(isDown: false);
+        View.ChangeSpinButtonText(isAutoSpin: false);
+        View.CloseButton.IsActive = true;
+    }
+
+    void Spin()
+    {
+        if (isSpinning) return;
+        if (!machine.IsCanSpin())
+        {
+            StopSpinning();
+            signalBus.Fire(new SignalOpenBuyMoreEnergyWindow(rewards.GetReward(EProductId.EnergyPack1).RewardValue));
+            AnalyticsEvents.WindowEvent(WindowNames.SLOT_MACHINE, "BuyMoreEnergy");
+            return;
+        }
+        isSpinning = true;
+        View.CloseButton.IsActive = false;
+        reels.SpinCounterUpdate();
+        View.HideReward();
+        AnalyticsEvents.SpinEvent(autoSpin, machine.Bet.CurrentValue);
+        var result = machine.Spin();
+        if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);
+        Play(AudioPack.SLOT_MACHINE_ROLLING);
+        Log.Information("[SlotsController] Spin to {Combination}", result.SymbolsCombination);
+        View.SpinToSymbols(result.SymbolsCombination, () => Play(AudioPack.SLOT_MACHINE_STOP)).Subscribe(_ => OnStopped(result));
+    }
+
+    void OnStopped(SpinResult result)
+    {
+        View.ShowReward(result.WinningCoins);
+        if (result.WinningCoins > 0)
+        {
+            Play(AudioPack.SLOT_MACHINE_WINS);
+            View.PlayRewardEffect(result.SymbolsCombination, coinEffects.GetCoinsAmount(result.SymbolsCombination));
+        }
+        isSpinning = false;
+        if (autoSpin) Observable.NextFrame(frames.Update).Where(_ => autoSpin).Subscribe(_ => Spin());
+        else if (waitAutoSpin is null) StopSpinning();
+        result.AddEvent();
+    }
+
+    public void Dispose()
+    {
+        waitAutoSpin?.Dispose();
+        subscription.Dispose();
+    }
+}
+
+/// <summary>Shows the energy against what the present era brings in a day.</summary>
+public sealed class SlotsEnergyHandler(ITechnologiesState technologies, IDailyEnergyDatabase database, IBalanceState balance) : APanelHandler<SlotsEnergyView>, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public override void Initialize(SlotsEnergyView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        subscription = technologies.Era.CombineLatest(balance.Energy, (era, energy) => (database.Get(era).Limit, energy))
+            .Subscribe(now => View.UpdateEnergySlider(now.energy, now.Limit));
+    }
+
+    public void Dispose() => subscription.Dispose();
+}

@@ -1,0 +1,202 @@
+using Loom.Motion;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A button that tells when it goes down and when it comes up again. Pressed from code it does both.</summary>
+public sealed class HoldButton : Button, IPointerHandler
+{
+    readonly Subject<bool> holds = new();
+    bool isHeld, wasHeld;
+
+    public HoldButton(Skin skin, string look) : base(skin.States(look)) => Label = Add(new Label { Color = Color.white, Outline = Skin.Ink, Zoom = 2 });
+
+    public Label Label { get; }
+
+    /// <summary>True for down.</summary>
+    public Observable<bool> OnHoldAsObservable() => holds;
+
+    void IPointerHandler.OnPointerDown(in PointerEvent pointer)
+    {
+        OnPointerDown(pointer);
+        if (!IsInteractable) return;
+        isHeld = wasHeld = true;
+        holds.OnNext(true);
+    }
+
+    void IPointerHandler.OnPointerUp(in PointerEvent pointer)
+    {
+        OnPointerUp(pointer);
+        if (!isHeld) return;
+        isHeld = false;
+        holds.OnNext(false);
+    }
+
+    protected override void OnClick()
+    {
+        if (!wasHeld)
+        {
+            holds.OnNext(true);
+            holds.OnNext(false);
+        }
+        wasHeld = false;
+        base.OnClick();
+    }
+
+    public override void Dispose()
+    {
+        holds.Dispose();
+        base.Dispose();
+    }
+}
+
+/// <summary>The energy of the player as a part of what a day brings.</summary>
+public sealed class SlotsEnergyView : Row
+{
+    public SlotsEnergyView(Skin skin)
+    {
+        Spacing = Px(4);
+        Add(new Picture(skin["bolt"]));
+        SpinCountSlider = Add(new ProgressBar(skin, "yellow") { Size = Px(150, 15) });
+        SpinCountSliderText = SpinCountSlider.Add(new Label());
+        AddSpinsInfoText = Add(new Label { Color = Skin.Good });
+    }
+
+    public Slider SpinCountSlider { get; }
+    public Label SpinCountSliderText { get; }
+    public Label AddSpinsInfoText { get; }
+
+    public void UpdateEnergySlider(int energy, int maxEnergy)
+    {
+        SpinCountSlider.Value = (float)energy / maxEnergy;
+        SpinCountSliderText.Text = $"{Math.Min(energy, maxEnergy)}/{maxEnergy}";
+        AddSpinsInfoText.Text = $"+{energy - maxEnergy}";
+        AddSpinsInfoText.IsActive = energy > maxEnergy;
+    }
+}
+
+/// <summary>The machine: three reels behind glass, what they paid, and the large button.</summary>
+public sealed class SlotsView : UiView, IClosableView
+{
+    const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
+    const float ButtonTime = 0.25f, ButtonWay = 13 * Art;
+
+    public static readonly string SpinText = StringUtils.ToLocalizationPattern("slot.spin_button"), AutoSpinText = StringUtils.ToLocalizationPattern("slot.auto_spin_button");
+
+    // Each reel starts a little later than the one before it and runs longer: the last one decides
+    static readonly ReelSetting[] spinSettings = [new(0, 2.6f, 1.2f), new(0.08f, 2.6f, 1.65f), new(0.16f, 2.6f, 2.2f)];
+
+    readonly Tweens tweens;
+    readonly CoinShower rewardEffect;
+    readonly CoinIndicatorView coins;
+    readonly Picture spinButtonOutline;
+    readonly UiNode window;
+    readonly Lamps lamps;
+    Tween reward, button;
+    bool isRewardShown, waitHideAnimation;
+
+    public SlotsView(Skin skin, Tweens tweens, FrameLoop loop, CoinIndicatorView coins)
+    {
+        (this.tweens, this.coins) = (tweens, coins);
+        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
+        var sheet = Add(new Sheet(skin, 250) { Spacing = Px(6) });
+        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
+        CloseButton.Name = "[SlotsView] Button - Close";
+
+        var jackpot = sheet.Add(new Row { Spacing = Px(5) });
+        JackpotTitle = jackpot.Add(new Label { Color = Skin.Wood });
+        jackpot.Add(new Picture(skin["coin"]));
+        JackpotText = jackpot.Add(new Label { Color = Skin.Danger, Zoom = 2 });
+
+        window = sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6) });
+        var symbols = Enum.GetValues<EReelSymbolType>().Select(s => skin["reel/" + s]).ToArray();
+        ReelSpinnerViews = [.. spinSettings.Select(_ =>
+        {
+            var frame = window.Add(new Panel(skin["slot-on"]) { Padding = Px(2) });
+            return frame.Add(new ReelSpinnerView(symbols, loop));
+        })];
+        lamps = window.Add(new Lamps(loop.Clock) { InLayout = false, Anchor = Anchor.Fill });
+        window.Add(new Picture(skin["arrow-right"]) { InLayout = false, Anchor = Anchor.Left, Position = Px(-6, 0) });
+        window.Add(new Picture(skin["arrow-left"]) { InLayout = false, Anchor = Anchor.Right, Position = Px(6, 0) });
+
+        var paid = sheet.Add(new Picture(skin["bar"]) { Size = Px(176, 24) });
+        RewardText = paid.Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Zoom = 2 });
+
+        SlotsEnergyView = sheet.Add(new SlotsEnergyView(skin));
+        var buttons = sheet.Add(new Row { Spacing = Px(8) });
+        BetButton = buttons.Add(new TextButton(skin) { Size = Px(74, 30), Name = "[SlotsView] Button - Bet" });
+        // The large button sinks into the machine
+        var shaft = buttons.Add(new UiNode { Size = Px(112, 34), Clips = true });
+        SpinButton = shaft.Add(new HoldButton(skin, "button-bad") { Margin = 0, Name = "[SlotsView] Button - Spin" });
+        spinButtonOutline = SpinButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, IsActive = false });
+        AutoSpinButtonText = sheet.Add(new Label { Color = Skin.Wood });
+        rewardEffect = Add(new CoinShower(skin, loop));
+        ChangeSpinButtonText(false);
+    }
+
+    [Localization("slot.title")] public Label TitleText { get; }
+    [Localization("slot.jackpot")] public Label JackpotTitle { get; }
+    public Label JackpotText { get; }
+    public ReelSpinnerView[] ReelSpinnerViews { get; }
+    public Label RewardText { get; }
+    public SlotsEnergyView SlotsEnergyView { get; }
+    [AudioEvent] public Button CloseButton { get; }
+    [AudioEvent] public TextButton BetButton { get; }
+    public HoldButton SpinButton { get; }
+    [Localization("slot.bet_button", dynamic: true)] public Label BetButtonText => BetButton.Label;
+    [Localization("arg.one", dynamic: true)] public Label SpinButtonText => SpinButton.Label;
+    [Localization("text.auto_spin")] public Label AutoSpinButtonText { get; }
+
+    /// <summary>Tells once that all reels stand.</summary>
+    public Observable<Unit> SpinToSymbols(SymbolsCombination symbols, Action reelStopped)
+    {
+        lamps.Play(Lamps.Show.Chase);
+        var stops = ReelSpinnerViews.Select((reel, i) => reel.SpinToItem(false, spinSettings[i], (int)symbols[i]).Do(_ => reelStopped()));
+        return Observable.Zip(stops).Select(_ => Unit.Default);
+    }
+
+    public void ChangeSpinButtonText(bool isAutoSpin)
+    {
+        SpinButtonText.Text = isAutoSpin ? AutoSpinText : SpinText;
+        spinButtonOutline.IsActive = isAutoSpin;
+    }
+
+    public void MoveSpinButton(bool isDown)
+    {
+        button.Kill();
+        button = tweens.Move(SpinButton, new(0, isDown ? -ButtonWay : 0), ButtonTime);
+    }
+
+    public void ShowReward(int coins)
+    {
+        isRewardShown = true;
+        lamps.Play(coins < 1 ? Lamps.Show.Calm : Lamps.Show.Win);
+        RewardText.Text = coins < 1 ? "" : $"+{coins}";
+        RewardText.Scale = 0;
+        reward.Kill();
+        reward = tweens.Sequence(
+            tweens.Scale(RewardText, COEFFICIENT_INCREASING, TIME_INCREASING), tweens.Scale(RewardText, 1, TIME_DECREASING), tweens.Wait(0.5f))
+            .OnComplete(() =>
+            {
+                if (waitHideAnimation) HideReward();
+            });
+    }
+
+    /// <summary>A reward that has only just come may stay for its moment.</summary>
+    public void HideReward()
+    {
+        waitHideAnimation = isRewardShown && reward.IsAlive;
+        if (!isRewardShown || waitHideAnimation) return;
+        isRewardShown = false;
+        reward = tweens.Scale(RewardText, 0, TIME_INCREASING).OnComplete(() => RewardText.Text = "");
+    }
+
+    public void PlayRewardEffect(SymbolsCombination symbols, int amount)
+    {
+        for (int i = 0; i < ReelSpinnerViews.Length; i++)
+            if (Enumerable.Range(0, 3).Count(j => symbols[j] == symbols[i]) > 1) ReelSpinnerViews[i].Highlight();
+        rewardEffect.Target = coins.CoinPlace;
+        rewardEffect.Play(window.Rect.center, amount);
+    }
+}

@@ -1,0 +1,97 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <param name="Coins">That are missing.</param>
+/// <param name="BuyClickAction">Happens before the store opens.</param>
+public readonly record struct SignalOpenBuyMoreCoinsWindow(int Coins, Action? BuyClickAction = null);
+
+/// <param name="Energy">That the smallest pack brings.</param>
+public readonly record struct SignalOpenBuyMoreEnergyWindow(int Energy);
+
+public sealed class BuyMoreCoinsWindow(BuyMoreCoinsController controller) : WindowBase(WindowNames.BUY_MORE_COINS, controller), IPopUp, INoneHidden;
+public sealed class BuyMoreEnergyWindow(BuyMoreEnergyController controller) : WindowBase(WindowNames.BUY_MORE_ENERGY, controller), IPopUp, INoneHidden;
+
+/// <summary>Says what is missing, and leads to the store.</summary>
+public abstract class BuyMoreView : DialogView
+{
+    protected BuyMoreView(Skin skin, string sign, string name) : base(skin, 210)
+    {
+        Description = Sheet.Add(new Label { Size = Px(180, 0), Align = Align.Center });
+        var amount = Sheet.Add(new Row { Spacing = Px(5) });
+        amount.Add(new Picture(skin[sign]));
+        Amount = amount.Add(new Label { Zoom = 2 });
+        BuyButton = Sheet.Add(new TextButton(skin, "button-good") { Size = Px(100, 0), Name = $"[{name}] Button - Buy" });
+    }
+
+    public Label Description { get; }
+    public Label Amount { get; }
+    public TextButton BuyButton { get; }
+    [Localization("purchase.store")] public Label BuyButtonText => BuyButton.Label;
+}
+
+public sealed class BuyMoreCoinsView(Skin skin) : BuyMoreView(skin, "coin", nameof(BuyMoreCoinsView))
+{
+    [Localization("text.buy_coins.title")] public Label Title => TitleText;
+    [Localization("text.buy_coins.description")] public Label DescriptionText => Description;
+    [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_COINS, "AddCoins")] public Button Buy => BuyButton;
+}
+
+public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", nameof(BuyMoreEnergyView))
+{
+    [Localization("text.buy_energy.title")] public Label Title => TitleText;
+    [Localization("text.buy_energy.description")] public Label DescriptionText => Description;
+    [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_ENERGY, "AddEnergy")] public Button Buy => BuyButton;
+}
+
+public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
+    : UiController<BuyMoreCoinsView>(view), IInitializable, IDisposable
+{
+    Action? buyClickAction;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        subscription = signalBus.Subscribe<SignalOpenBuyMoreCoinsWindow>(signal =>
+        {
+            (View.Amount.Text, buyClickAction) = (signal.Coins.ToString(), signal.BuyClickAction);
+            signalBus.OpenWindow<BuyMoreCoinsWindow>(EWindowLayer.Local);
+        });
+        View.BuyButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            signalBus.CloseWindowOf(View, EWindowLayer.Local);
+            buyClickAction?.Invoke();
+            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EStoreCategory.Coins));
+        });
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
+
+public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
+    : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        subscription = signalBus.Subscribe<SignalOpenBuyMoreEnergyWindow>(signal =>
+        {
+            View.Amount.Text = signal.Energy.ToString();
+            signalBus.OpenWindow<BuyMoreEnergyWindow>(EWindowLayer.Local);
+        });
+        View.BuyButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            signalBus.CloseWindowOf(View, EWindowLayer.Local);
+            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EStoreCategory.Energy));
+        });
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
