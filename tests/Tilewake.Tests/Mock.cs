@@ -26,6 +26,13 @@ public static class Mock
         }
     }
 
+    /// <summary>No tool waits for a technology.</summary>
+    public sealed class LockedToolsDatabase : ILockedToolsDatabase
+    {
+        public UnlockToolSetting? Get(EToolType tool) => null;
+        public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ILockedToolsDatabase>(new LockedToolsDatabase());
+    }
+
     /// <summary>New worlds are this large, and of one kind of ground when one is given.</summary>
     public static void MapWithSize(int size, ETileType? tileType = null)
     {

@@ -21,6 +21,7 @@ public abstract class AGameTest : IDisposable
     protected AGameTest()
     {
         ResourceSubstitute.Clear();
+        Mock.LockedToolsDatabase.Apply();
         SubstituteResources();
     }
 
