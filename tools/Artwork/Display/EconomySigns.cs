@@ -46,6 +46,8 @@ static class EconomySigns
         foreach (var (name, tool) in tools) add("technology/" + name, Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
         foreach (string sign in (string[])["slots", "technology"]) add(sign, grids["sign-" + sign].Draw().Outlined());
 
+        add("coin-small", grids["coin-small"].Draw());
+
         // A coin that turns
         var coin = grids["coin"].Draw();
         foreach (var (frame, width) in new[] { (0, 13), (1, 9), (2, 5), (3, 9) }) add($"coin-turning/{frame}", Narrowed(coin, width));

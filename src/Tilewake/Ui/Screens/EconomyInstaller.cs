@@ -8,14 +8,22 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
     protected override void Load(ContainerBuilder builder)
     {
         signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>(optional: true);
+        signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>();
 
         builder.Transient<StoreButtonHandler>();
+        builder.Single<EraHintPopUpHandler>();
         builder.Single<SlotsEnergyHandler>();
         builder.UiView<CoinIndicatorController, CoinIndicatorView>();
         builder.UiView<SlotsController, SlotsView>();
+        builder.UiView<TechnologiesController, TechnologiesView>();
+        builder.UiView<BuyTechnologyController, BuyTechnologyView>();
+        builder.UiView<UnlockToolByTechnologyController, UnlockToolByTechnologyView>();
         builder.UiView<BuyMoreCoinsController, BuyMoreCoinsView>();
         builder.UiView<BuyMoreEnergyController, BuyMoreEnergyView>();
         builder.Single<SlotMachineWindow>();
+        builder.Single<TechnologiesWindow>();
+        builder.Single<BuyTechnologyWindow>();
+        builder.Single<UnlockToolByTechnologyWindow>();
         builder.Single<BuyMoreCoinsWindow>();
         builder.Single<BuyMoreEnergyWindow>();
     }

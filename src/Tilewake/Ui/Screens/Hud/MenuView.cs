@@ -50,7 +50,7 @@ public sealed class SettingButtonController(SettingButtonView view, MenuPanelHan
     {
         menu.Initialize(View, EWindowLayer.Local);
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
-        View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow(WindowNames.TECHNOLOGIES, EWindowLayer.Local));
+        View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<TechnologiesWindow>(EWindowLayer.Local));
         View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
     }
 

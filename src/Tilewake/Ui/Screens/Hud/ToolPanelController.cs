@@ -1,3 +1,4 @@
+using Loom.Signals;
 using Loom.Ui;
 using R3;
 
@@ -5,7 +6,7 @@ namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
 public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database, IToolLockService locks, WorldInfoPanelHandler worldInfo,
-    IUiReflectionManager reflection) : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
+    IUiReflectionManager reflection, SignalBus signalBus) : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
     const float MinSpacing = ToolPanelView.Gap;
 
@@ -78,7 +79,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
         else tools.RemoveTool(type);
     }
 
-    void OnUnlockToolClick(EToolType type) => Serilog.Log.Debug("[ToolPanelController] {Tool} waits for a technology", type);
+    void OnUnlockToolClick(EToolType type) => signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, skin["tool/" + IconName(type)]));
 
     void ShowMainInfo()
     {

@@ -1,0 +1,84 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+using Serilog;
+
+namespace Tilewake.Ui.Screens;
+
+public readonly record struct SignalOpenBuyTechnologyWindow(EEraType Era, TechnologyId TechnologyType);
+
+public sealed class BuyTechnologyWindow(BuyTechnologyController controller) : WindowBase(WindowNames.BUY_TECHNOLOGY, controller), IPopUp, INoneHidden;
+
+public sealed class BuyTechnologyView : DialogView
+{
+    public BuyTechnologyView(Skin skin) : base(skin, 220)
+    {
+        var frame = Sheet.Add(new UiNode { Size = Px(84, 72) });
+        TechnologyImage = frame.Add(new Picture { Zoom = 2 });
+        frame.Add(new Picture(skin["frame"]) { Margin = 0 });
+        Description = Sheet.Add(new Label { Size = Px(188, 0), Align = Align.Center });
+        BuyButton = Sheet.Add(new Button(skin.States("button-good")) { Size = Px(110, 26), Name = "[BuyTechnologyView] Button - Buy" });
+        var price = BuyButton.Add(new Row { Spacing = Px(5) });
+        price.Add(new Picture(skin["coin"]));
+        BuyButtonText = price.Add(new Label { Zoom = 2 });
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
+    [Localization("arg.one", dynamic: true)] public Label Description { get; }
+    public Picture TechnologyImage { get; }
+    [AudioEvent] public Button BuyButton { get; }
+    public Label BuyButtonText { get; }
+}
+
+/// <summary>Sells one technology, or tells how many coins it still takes.</summary>
+public sealed class BuyTechnologyController(BuyTechnologyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IBalanceState balance,
+    ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus)
+    : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
+{
+    EEraType era;
+    TechnologyId technologyId;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        subscription = signalBus.Subscribe<SignalOpenBuyTechnologyWindow>(Open);
+        View.BuyButton.OnClickAsObservable().Subscribe(_ => Buy());
+    }
+
+    void Open(SignalOpenBuyTechnologyWindow signal)
+    {
+        (era, technologyId) = (signal.Era, signal.TechnologyType);
+        var settings = technologies.GetTechnologySettings(technologyId);
+        View.Title.Text = StringUtils.ToLocalizationPattern("technology.name." + settings.Name);
+        View.Description.Text = StringUtils.ToLocalizationPattern("technology.description." + settings.Name);
+        View.TechnologyImage.Sprite = icons.GetIcon(technologyId);
+        View.BuyButtonText.Text = settings.Points.ToString();
+        View.BuyButton.IsActive = technologies.GetTechnologyState(era, technologyId) == ETechnologyState.Opened;
+        signalBus.OpenWindow<BuyTechnologyWindow>(EWindowLayer.Local);
+        audio.Event(AudioEvent.OneShot(AudioPack.CLICK));
+    }
+
+    void Close() => signalBus.CloseWindowOf(View, EWindowLayer.Local);
+
+    void Buy()
+    {
+        var (price, name) = (technologies.GetTechnologySettings(technologyId).Points, technologies.GetTechnologySettings(technologyId).Name);
+        // Nobody pays twice for a double click
+        if (technologies.GetTechnologyState(era, technologyId) != ETechnologyState.Opened) return;
+        if (!balance.Coins.UseForce(price))
+        {
+            signalBus.Fire(new SignalOpenBuyMoreCoinsWindow(price - balance.Coins.Value, Close));
+            AnalyticsEvents.WindowEvent(WindowNames.BUY_TECHNOLOGY, "BuyMoreCoins");
+            return;
+        }
+        state.SetLearned(technologyId);
+        Close();
+        Log.Information("[TechnologiesController] Learned {Era}:{Technology}", era, technologyId);
+        AnalyticsEvents.LearnTechnology(name);
+        AnalyticsEvents.CoinSpend(EPlaceType.Technology, name);
+    }
+
+    public void Dispose() => subscription.Dispose();
+}

@@ -1,0 +1,82 @@
+using Loom.Signals;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class TechnologiesWindow(CoinIndicatorController coins, TechnologiesController technologies)
+    : WindowBase(WindowNames.TECHNOLOGIES, coins, technologies), IPopUp, INoneHidden;
+
+/// <summary>Shows what can be learned, and what it leads to.</summary>
+public sealed class TechnologiesController(TechnologiesView view, ClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras, ITechnologiesState technologies,
+    SignalBus signalBus, IUiReflectionManager reflection) : UiController<TechnologiesView>(view), IInitializable, IDisposable
+{
+    IDisposable subscriptions = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        reflection.Reflect(View.EraHintPopUpView);
+        eraHint.Initialize(View, EWindowLayer.Local);
+        var pages = View.TechnologiesScrollView;
+        pages.VisibleEraObservable.Subscribe(era => View.TitleText.Text = StringUtils.ToLocalizationPattern("era.name." + era));
+        foreach (var (era, page) in pages.Pages.Index())
+            page.OnClick.Subscribe(technology => signalBus.Fire(new SignalOpenBuyTechnologyWindow((EEraType)era, technology)));
+        subscriptions = technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable()).Where(_ => IsActive).Subscribe(_ => ShowAll());
+    }
+
+    protected override void OnShow()
+    {
+        ShowAll();
+        View.TechnologiesScrollView.SetEraVisible(technologies.Era.Value, isAnimated: false);
+    }
+
+    protected override void OnHide() => View.EraHintPopUpView.HideHint();
+
+    void ShowAll()
+    {
+        foreach (var (era, page) in View.TechnologiesScrollView.Pages.Index()) page.ShowTree(eras.GetData((EEraType)era));
+    }
+
+    public void Dispose() => subscriptions.Dispose();
+}
+
+/// <summary>Tells where the present era is, and how to get on.</summary>
+public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras) : APanelHandler<TechnologiesView>, IDisposable
+{
+    const float HintTime = 5;
+
+    IDisposable subscription = Disposable.Empty;
+    ETechnologyState currentState;
+
+    TechnologiesScrollView Pages => View.TechnologiesScrollView;
+
+    public override void Initialize(TechnologiesView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        Pages.VisibleEraObservable.Subscribe(OnVisibleEra);
+        view.EraHintPopUpView.EraButton.OnClickAsObservable().Subscribe(_ => ShowHint());
+        subscription = technologies.Era.Subscribe(_ => Update());
+    }
+
+    ETechnologyState Update()
+    {
+        currentState = eras.GetEraState(Pages.VisibleEraObservable.CurrentValue);
+        View.EraHintPopUpView.SetEraButtonState(currentState);
+        return currentState;
+    }
+
+    void OnVisibleEra(EEraType era)
+    {
+        bool isEnd = Update() == ETechnologyState.Learned && era == EEraType.Medieval;
+        View.EraHintPopUpView.SetLastEra(isEnd);
+        if (!isEnd && currentState != ETechnologyState.Opened && View.IsShow) View.EraHintPopUpView.ShowHint(HintTime);
+    }
+
+    public void ShowHint()
+    {
+        if (currentState == ETechnologyState.Opened) View.EraHintPopUpView.ShowHint(HintTime);
+        else Pages.SetEraVisible(technologies.Era.Value, isAnimated: true);
+    }
+
+    public void Dispose() => subscription.Dispose();
+}

@@ -1,0 +1,109 @@
+using Loom.Motion;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>One page below the other, an era each. A drag or a step of the wheel turns to the next.</summary>
+public sealed class TechnologiesScrollView : ScrollArea
+{
+    const float TurnTime = 0.5f;
+
+    readonly ReactiveProperty<EEraType> visibleEra = new();
+
+    public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size, IUiReflectionManager reflection) : base(new Column())
+    {
+        (Tweens, Size) = (tweens, size);
+        Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin, size, reflection)))];
+    }
+
+    public TechnologyTreeView[] Pages { get; }
+    public ReadOnlyReactiveProperty<EEraType> VisibleEraObservable => visibleEra;
+
+    public void SetEraVisible(EEraType era, bool isAnimated)
+    {
+        ScrollTo(new Vector2(0, (int)era * Rect.height), isAnimated ? TurnTime : 0);
+        visibleEra.Value = era;
+    }
+
+    void Turn(int pages) => SetEraVisible((EEraType)Math.Clamp((int)visibleEra.Value + pages, 0, Pages.Length - 1), true);
+
+    public override void OnEndDrag(in PointerEvent pointer)
+    {
+        base.OnEndDrag(pointer);
+        float way = (pointer.Position.Y - pointer.Start.Y) / (Root?.PixelsPerUnit ?? 1);
+        Turn(Math.Abs(way) > Rect.height / 8 ? Math.Sign(way) : 0);
+    }
+
+    public override void OnScroll(Vector2 position, float steps) => Turn(-Math.Sign(steps));
+
+    public override void Dispose()
+    {
+        visibleEra.Dispose();
+        base.Dispose();
+    }
+}
+
+/// <summary>The button that leads to the present era, and a hint how to reach the next one.</summary>
+public sealed class EraHintPopUpView : Row
+{
+    readonly Look active, inactive;
+    readonly Tweens tweens;
+    readonly UiNode hint;
+    Tween hintTween;
+
+    public EraHintPopUpView(Skin skin, Tweens tweens)
+    {
+        (this.tweens, active, inactive) = (tweens, skin.States("button-good"), skin.States("button"));
+        EraButton = Add(new TextButton(skin) { Size = Px(130, 22), Name = "[EraHintPopUpView] Button - Era" });
+        ComingSoonText = Add(new Label { Color = Skin.Wood });
+        hint = Add(new Panel(skin["tip"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4), Padding = Px(7), Opacity = 0, BlocksRaycasts = false });
+        HintText = hint.Add(new Label { Size = Px(296, 0), Align = Align.Center });
+        SetLastEra(false);
+    }
+
+    [AudioEvent] public TextButton EraButton { get; }
+    [Localization("arg.one", dynamic: true)] public Label EraButtonText => EraButton.Label;
+    [Localization("era.hint.message")] public Label HintText { get; }
+    [Localization("era.message.next_age_coming_soon")] public Label ComingSoonText { get; }
+
+    public void SetLastEra(bool isLast) => (EraButton.IsActive, ComingSoonText.IsActive) = (!isLast, isLast);
+
+    public void SetEraButtonState(ETechnologyState state)
+    {
+        bool isOpened = state == ETechnologyState.Opened;
+        EraButton.Look = isOpened ? inactive : active;
+        EraButtonText.Color = isOpened ? Skin.Paper : Skin.Ink;
+        EraButtonText.Text = StringUtils.ToLocalizationPattern(isOpened ? "era.button.next_age" : "era.button.current_age");
+    }
+
+    public void ShowHint(float seconds)
+    {
+        if (hintTween.IsAlive) return;
+        hintTween = tweens.Sequence(tweens.Fade(hint, 1, 0.3f), tweens.Wait(seconds), tweens.Fade(hint, 0, 0.2f));
+    }
+
+    public void HideHint()
+    {
+        hintTween.Kill();
+        hint.Opacity = 0;
+    }
+}
+
+public sealed class TechnologiesView : UiView, IClosableView
+{
+    public TechnologiesView(Skin skin, Tweens tweens, IUiReflectionManager reflection)
+    {
+        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
+        var sheet = Add(new Sheet(skin, 340) { Spacing = Px(6) });
+        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
+        CloseButton.Name = "[TechnologiesView] Button - Close";
+        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 240), reflection));
+        EraHintPopUpView = sheet.Add(new EraHintPopUpView(skin, tweens));
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label TitleText { get; }
+    [AudioEvent] public Button CloseButton { get; }
+    public TechnologiesScrollView TechnologiesScrollView { get; }
+    public EraHintPopUpView EraHintPopUpView { get; }
+}

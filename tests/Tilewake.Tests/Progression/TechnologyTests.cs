@@ -1,0 +1,96 @@
+using Loom.Ui;
+using Tilewake.SettlementBot;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Tests.Progression;
+
+public sealed class TechnologyTests
+{
+    static readonly TechnologyId shelter = new(1), storage = new(2), drums = new(3), elders = new(8);
+
+    [Fact]
+    public void WhatIsLearnedCountsAtOnceAndAfterTheNextStart()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        try
+        {
+            using (var first = new GameFixture(folder: folder).Enter())
+            {
+                var (technologies, state) = (first.Get<ITechnologyService>(), first.Get<ITechnologiesState>());
+                Assert.Equal(ETechnologyState.Closed, technologies.GetTechnologyState(EEraType.Prehistoric, drums));
+                Assert.Equal(shelter, technologies.GetTechnologyToLearn());
+                state.SetLearned(shelter);
+                Assert.Equal(ETechnologyState.Opened, technologies.GetTechnologyState(EEraType.Prehistoric, drums));
+                state.SetLearned(drums);
+                Check(first);
+                first.Run(2);
+            }
+            using var second = new GameFixture(folder: folder).Enter();
+            Check(second);
+        }
+        finally { Directory.Delete(folder, recursive: true); }
+
+        static void Check(GameFixture game)
+        {
+            Assert.True(game.Get<IAvailableBuildingManager>().IsUpgradeAvailable(EObjectType.HumanHut, 0));
+            Assert.False(game.Get<IAvailableBuildingManager>().IsUpgradeAvailable(EObjectType.HumanHut, 1));
+            Assert.Equal(ELockType.None, game.Get<IToolLockService>().GetLockType(EToolType.Accelerating));
+            Assert.Equal(ELockType.Technology, game.Get<IToolLockService>().GetLockType(EToolType.Blessing));
+        }
+    }
+
+    [Fact]
+    public void EachEraCanBeLearnedToItsEndAndTheNextBegins()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(), fixture.Get<IEraService>());
+        var seen = new HashSet<EEraType>();
+        while (technologies.GetTechnologyToLearn() is { } next)
+        {
+            seen.Add(state.Era.Value);
+            state.SetLearned(next);
+        }
+        Assert.Equal(5, seen.Count);
+        Assert.Equal(fixture.Get<ITechnologyDatabase>().Settings.Count, state.Learned.Count());
+        Assert.Equal(ETechnologyState.Learned, eras.GetEraState(EEraType.Medieval));
+        // Nothing stays locked for ever
+        Assert.All(Enum.GetValues<EToolType>(), tool => Assert.Equal(ELockType.None, fixture.Get<IToolLockService>().GetLockType(tool)));
+    }
+
+    [Fact]
+    public void ATechnologyIsBoughtOnceForItsPrice()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (root, coins, state) = (fixture.Get<UiRoot>(), fixture.Get<IBalanceState>().Coins, fixture.Get<ITechnologiesState>());
+        void press(string button)
+        {
+            Assert.True(root.Press(button), button);
+            fixture.Run(1);
+        }
+        coins.AddForce(54);
+        press("[MenuView] Button - Technologies");
+        // The first page's third place holds what is learned first
+        var tree = fixture.Get<TechnologiesView>().TechnologiesScrollView.Pages[0];
+        tree.TechnologyItemViewList[2].Press();
+        press("[BuyTechnologyView] Button - Buy");
+        Assert.Equal((34, true), (coins.Value, state.IsLearned(shelter)));
+        Assert.False(root.Press("[BuyTechnologyView] Button - Buy"));
+
+        tree.GetTechnologyView(new(0, 0)).Press();
+        press("[BuyTechnologyView] Button - Buy");
+        Assert.Equal((34, false), (coins.Value, state.IsLearned(storage)));
+        Assert.Equal("1", fixture.Get<BuyMoreCoinsView>().Amount.Text);
+
+        // Too early to be bought at all
+        fixture.Get<Loom.Signals.SignalBus>().Fire(new SignalOpenBuyTechnologyWindow(EEraType.Prehistoric, elders));
+        Assert.False(root.Press("[BuyTechnologyView] Button - Buy"));
+    }
+
+    [Fact]
+    public void ATreeThatBitesItsTailIsRefused()
+    {
+        TechnologySettings row(int id, params int[] children) => new(id, "Loop", EEraType.Primal, 1, [0, 0], [], children);
+        var table = new TechnologyTable([row(1, 2), row(2, 3), row(3, 1)]);
+        Assert.Contains("Infinite loop", Assert.Throws<InvalidDataException>(() => table.Get(ERaceType.Human, EEraType.Primal)).Message);
+    }
+}
