@@ -39,6 +39,8 @@ public abstract class GameCase(string name, double limit, int size, ETileType gr
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
         ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(ground));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
+        // Whoever has taken the tour is left alone
+        File.WriteAllText(Path.Combine(folder, "tutorial"), "{}");
         Game = new Game(host, new GameOptions(folder, 1));
         Game.Start();
         if (!Game.StepUntil(() => Game.IsReady)) throw new InvalidOperationException("The game does not start");

@@ -15,6 +15,10 @@ finish() {
 }
 trap finish EXIT
 
+# The player has taken the tour already, unless a check wants it otherwise
+mkdir "$folder/data"
+echo {} >"$folder/data/tutorial"
+
 start_game() {
     dotnet "$program" --data "$folder/data" "$@" >"$folder/output" 2>&1 &
     game=$!

@@ -19,6 +19,7 @@ public sealed class GameInstaller(SignalBus signals, GameOptions options) : Modu
         builder.RegisterModule<PersistenceInstaller>();
         builder.RegisterModule(new ProgressionInstaller(options));
         builder.RegisterModule(new ScreensInstaller(signals));
+        builder.RegisterModule(new TutorialInstaller(signals));
         builder.Single<GameLoop>();
         builder.RegisterModule<EcsInstaller>();
     }

@@ -21,6 +21,7 @@ global using Tilewake.Settlements;
 global using Tilewake.Tools;
 global using Tilewake.Services;
 global using Tilewake.SettlementBot;
+global using Tilewake.Tutorial;
 global using Tilewake.Ui.Framework;
 global using Tilewake.Ui.Screens;
 global using Tilewake.World;

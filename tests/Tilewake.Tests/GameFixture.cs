@@ -22,9 +22,11 @@ public sealed class GameFixture : IDisposable
     readonly Errors errors = new();
 
     /// <param name="folder">A data folder to go on with; without one the game gets its own, which vanishes with it.</param>
-    public GameFixture(uint seed = 1, string? folder = null)
+    /// <param name="enableTutorial">Else the player has taken the tour already.</param>
+    public GameFixture(uint seed = 1, string? folder = null, bool enableTutorial = false)
     {
         Folder = folder ?? (ownFolder = Directory.CreateTempSubdirectory("tilewake").FullName);
+        if (!enableTutorial) File.WriteAllText(Path.Combine(Folder, "tutorial"), "{}");
         Log.Logger = new LoggerConfiguration().WriteTo.Sink(errors).CreateLogger();
         Host = new HeadlessHost();
         Game = new Game(Host, new GameOptions(Folder, seed));

@@ -25,6 +25,9 @@ public abstract class AGameTest : IDisposable
         SubstituteResources();
     }
 
+    /// <summary>Whether the player is a new one, whom the game shows around.</summary>
+    protected virtual bool EnableTutorial => false;
+
     /// <summary>What the scenario needs to be different, before the game starts.</summary>
     protected virtual void SubstituteResources() { }
 
@@ -36,7 +39,7 @@ public abstract class AGameTest : IDisposable
     protected void RunGame()
     {
         fixture?.Dispose();
-        fixture = new GameFixture(folder: folder).Enter();
+        fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial).Enter();
     }
 
     protected void SkipFrames(int count) => fixture!.Run(count);

@@ -46,6 +46,7 @@ public static class DisplaySheet
         ToolIcons.AddTo(atlas, grids);
         EconomySigns.AddTo(atlas, grids);
         atlas.Add("logo", Logo.Draw(), 0);
+        TutorialPictures.AddTo(atlas);
         return atlas;
     }
 

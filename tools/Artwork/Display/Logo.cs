@@ -16,20 +16,12 @@ static class Logo
         ("fishing-boat/walk-side/0", 34, 113),
     ];
 
+    static readonly Lazy<Dictionary<string, AtlasSprite>> world = new(() => WorldSheet.Collect().Sprites.ToDictionary(s => s.Name));
+
     public static Canvas Draw()
     {
-        var picture = Island();
-        var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name);
-        void stand(Func<int, bool> row)
-        {
-            foreach (var (name, x, y) in things.Where(t => row(t.Y)).OrderBy(t => t.Y))
-            {
-                var sprite = world[name];
-                var shadow = Canvas.Shadow(Math.Clamp(sprite.Canvas.Trimmed().Width / 3, 3, 8));
-                picture.Shine(shadow, x - shadow.Width / 2 + 1, y - shadow.Height / 2 - 1);
-                picture.Stamp(sprite.Canvas, x - sprite.PivotX, y - sprite.Canvas.Height + sprite.PivotY);
-            }
-        }
+        var picture = Island(Width, Height, new(Width / 2.0, 69), new(107, 40.0));
+        void stand(Func<int, bool> row) => Populate(picture, things.Where(t => row(t.Y)));
         stand(y => y < Foot);
         var letters = Letters();
         int left = (Width - letters.Width) / 2;
@@ -45,14 +37,26 @@ static class Logo
         return picture;
     }
 
-    // Depth falls from the middle outwards, with a ragged coast: deep water, shallows, foam, sand, grass
-    static Canvas Island()
+    /// <summary>Puts sprites of the world on a picture, each with its shadow: name, middle, foot line.</summary>
+    public static void Populate(Canvas picture, IEnumerable<(string Sprite, int X, int Y)> things)
+    {
+        foreach (var (name, x, y) in things.OrderBy(t => t.Y))
+        {
+            var sprite = world.Value[name];
+            var shadow = Canvas.Shadow(Math.Clamp(sprite.Canvas.Trimmed().Width / 3, 3, 8));
+            picture.Shine(shadow, x - shadow.Width / 2 + 1, y - shadow.Height / 2 - 1);
+            picture.Stamp(sprite.Canvas, x - sprite.PivotX, y - sprite.Canvas.Height + sprite.PivotY);
+        }
+    }
+
+    /// <summary>Depth falls from the middle outwards, with a ragged coast: deep water, shallows, foam, sand, grass.</summary>
+    public static Canvas Island(int width, int height, (double X, double Y) middle, (double X, double Y) radius)
     {
         var grass = GroundTextures.Draw('G');
         var sand = GroundTextures.Draw('s');
-        double land(double x, double y) => 1.16 - Math.Sqrt(Math.Pow((x - Width / 2.0) / 107, 2) + Math.Pow((y - 69) / 40.0, 2))
+        double land(double x, double y) => 1.16 - Math.Sqrt(Math.Pow((x - middle.X) / radius.X, 2) + Math.Pow((y - middle.Y) / radius.Y, 2))
             + 0.16 * (Chance.Smooth(x / 13, y / 9, 3) - 0.5) + 0.08 * (Chance.Smooth(x / 4, y / 4, 4) - 0.5);
-        return new Canvas(Width, Height).Paint((x, y, _) => land(x, y) switch
+        return new Canvas(width, height).Paint((x, y, _) => land(x, y) switch
         {
             > 0.36 => grass[x % 64, y % 64],
             > 0.34 => 'n',

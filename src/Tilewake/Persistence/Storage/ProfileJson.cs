@@ -10,5 +10,6 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(SlotMachineStateVo))]
 [JsonSerializable(typeof(UnlockedToolsVo))]
 [JsonSerializable(typeof(UnlockedWorldSlotsVo))]
+[JsonSerializable(typeof(TutorialDto))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
 sealed partial class ProfileJson : JsonSerializerContext;

@@ -13,15 +13,19 @@ public interface IUiFilter
     void DropFilter();
 }
 
-/// <summary>Makes the interface deaf, wholly or but for a few buttons. A world reset makes it hear again.</summary>
+/// <summary>
+/// Makes the interface of the game scene deaf, wholly or but for a few buttons. What lies over it, such as a message that something went
+/// wrong, still hears. A world reset makes it hear again.
+/// </summary>
 public sealed class CustomGraphicRaycaster : IUiFilter, IHitFilter, IResetable, IDisposable
 {
     readonly Pointers pointers;
+    readonly UiRoot root;
     readonly List<int> filter = [];
 
-    public CustomGraphicRaycaster(Pointers pointers)
+    public CustomGraphicRaycaster(Pointers pointers, UiRoot root)
     {
-        this.pointers = pointers;
+        (this.pointers, this.root) = (pointers, root);
         pointers.Filters.Add(this);
     }
 
@@ -32,8 +36,7 @@ public sealed class CustomGraphicRaycaster : IUiFilter, IHitFilter, IResetable, 
 
     public void Prune(List<UiNode> hits)
     {
-        if (BlockAll) hits.Clear();
-        else if (filter.Count > 0) hits.RemoveAll(node => !filter.Contains(node.Id));
+        if (BlockAll || filter.Count > 0) hits.RemoveAll(node => node.Root == root && (BlockAll || !filter.Contains(node.Id)));
     }
 
     public void Reset()

@@ -32,7 +32,7 @@ public interface ICameraService
 
     void StartMoveCamera(Vector2 screenPoint);
 
-    /// <summary>Brings the point that was taken hold of back under the finger.</summary>
+    /// <summary>Brings the point that was taken hold of back under the finger, as long as nobody has stopped the pan.</summary>
     void MoveCamera(Vector2 screenPoint);
 
     void StopMoveCamera();
@@ -62,6 +62,7 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
 
     public void MoveCamera(Vector2 screenPoint)
     {
+        if (!IsProcessMove) return;
         camera.Translate(camera.ScreenToWorldPoint(screenPoint) - startMovePoint);
         Clamp();
     }

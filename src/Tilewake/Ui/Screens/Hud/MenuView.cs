@@ -83,7 +83,7 @@ public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, S
 }
 
 /// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host) : IDisposable
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial) : IDisposable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"), Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");
 
@@ -94,7 +94,8 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         hook.Dispose();
         hook = loop.Add(FramePhase.Update, () =>
         {
-            if (host.Input.Pressed.Contains(Loom.Input.Key.Escape)) signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
+            // The tour has the screen for itself
+            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape)) signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
         });
     }
 

@@ -1,0 +1,68 @@
+namespace Loom.Trees.Steps;
+
+public abstract class AComposite(StepNode[] children) : StepNode
+{
+    protected StepNode[] Children => children;
+
+    public override void End()
+    {
+        foreach (var child in children) child.End();
+    }
+}
+
+/// <summary>Runs its children one after the other as long as they end in the way that it goes on with.</summary>
+/// <param name="repeats">Those before the running one run again each time, so what they place stays in its place.</param>
+public abstract class AOrderedSteps(ETaskStatus goesOnWith, bool repeats, StepNode[] children) : AComposite(children)
+{
+    int running;
+
+    public override ETaskStatus Update()
+    {
+        for (int i = repeats ? 0 : running; i < Children.Length; i++)
+        {
+            var status = Children[i].Update();
+            if (status == goesOnWith) continue;
+            if (status != ETaskStatus.Continue)
+            {
+                End();
+                return status;
+            }
+            // One of the first has taken over
+            if (i < running) Children[running].End();
+            running = i;
+            return status;
+        }
+        End();
+        return goesOnWith;
+    }
+
+    public override void End()
+    {
+        base.End();
+        running = 0;
+    }
+}
+
+public sealed class Sequence(params StepNode[] children) : AOrderedSteps(ETaskStatus.Success, repeats: false, children);
+
+public sealed class SequenceRepeater(params StepNode[] children) : AOrderedSteps(ETaskStatus.Success, repeats: true, children);
+
+public sealed class SelectorRepeater(params StepNode[] children) : AOrderedSteps(ETaskStatus.Failure, repeats: true, children);
+
+/// <summary>Runs all children each time, and succeeds when all of them do so at once.</summary>
+public sealed class ParallelRepeater(params StepNode[] children) : AComposite(children)
+{
+    public override ETaskStatus Update()
+    {
+        var (succeeded, failed) = (0, 0);
+        foreach (var child in Children)
+        {
+            var status = child.Update();
+            if (status == ETaskStatus.Success) succeeded++;
+            if (status == ETaskStatus.Failure) failed++;
+        }
+        if (succeeded < Children.Length && failed == 0) return ETaskStatus.Continue;
+        End();
+        return succeeded == Children.Length ? ETaskStatus.Success : ETaskStatus.Failure;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Loom.Trees.Steps;
+
+/// <summary>A part of a tree that belongs to one alone: unlike the tasks that many share it keeps its state itself.</summary>
+public abstract class StepNode
+{
+    /// <summary>Works for a frame. After a success or a failure the next update begins anew.</summary>
+    public abstract ETaskStatus Update();
+
+    /// <summary>Stops it, wherever it stands.</summary>
+    public abstract void End();
+}
+
+/// <summary>A leaf. What it brought when it started it puts away on its exit, also when it is stopped.</summary>
+public abstract class AStepAction : StepNode
+{
+    bool isRunning;
+
+    protected virtual void OnStart() { }
+    protected abstract ETaskStatus OnUpdate();
+    protected virtual void OnExit() { }
+
+    public sealed override ETaskStatus Update()
+    {
+        if (!isRunning)
+        {
+            isRunning = true;
+            OnStart();
+        }
+        var status = OnUpdate();
+        if (status != ETaskStatus.Continue) End();
+        return status;
+    }
+
+    public sealed override void End()
+    {
+        if (!isRunning) return;
+        isRunning = false;
+        OnExit();
+    }
+}
+
+/// <summary>A leaf from functions.</summary>
+public sealed class Do(Func<ETaskStatus> update, Action? start = null, Action? exit = null) : AStepAction
+{
+    /// <summary>Something that is done at once.</summary>
+    public Do(Action action) : this(static () => ETaskStatus.Success, action) { }
+
+    protected override void OnStart() => start?.Invoke();
+    protected override ETaskStatus OnUpdate() => update();
+    protected override void OnExit() => exit?.Invoke();
+}
+
+public sealed class StepTree(StepNode root) : IBehaviourTree, IDisposable
+{
+    public ETaskStatus Tick() => root.Update();
+    public void Dispose() => root.End();
+}

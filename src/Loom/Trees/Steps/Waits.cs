@@ -1,0 +1,46 @@
+using Loom.Frames;
+
+namespace Loom.Trees.Steps;
+
+/// <summary>Lets some updates pass.</summary>
+public sealed class Wait(int updates = 1) : AStepAction
+{
+    int left;
+
+    protected override void OnStart() => left = updates;
+    protected override ETaskStatus OnUpdate() => left-- > 0 ? ETaskStatus.Continue : ETaskStatus.Success;
+}
+
+/// <summary>Lets seconds of game time pass.</summary>
+public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
+{
+    // Sums of frames are not exact
+    const double Tolerance = 1e-4;
+
+    double end;
+
+    protected override void OnStart() => end = clock.Time + seconds - Tolerance;
+    protected override ETaskStatus OnUpdate() => clock.Time < end ? ETaskStatus.Continue : ETaskStatus.Success;
+}
+
+/// <summary>Gives its child a turn every so many seconds until one succeeds.</summary>
+public sealed class RepeatAfterTimeUntilSuccess(Clock clock, float seconds, StepNode child) : StepNode
+{
+    const float Tolerance = 1e-4f;
+
+    float passed;
+
+    public override ETaskStatus Update()
+    {
+        passed += clock.DeltaTime;
+        if (passed < seconds - Tolerance) return ETaskStatus.Continue;
+        passed = 0;
+        return child.Update() == ETaskStatus.Success ? ETaskStatus.Success : ETaskStatus.Continue;
+    }
+
+    public override void End()
+    {
+        passed = 0;
+        child.End();
+    }
+}

@@ -1,0 +1,25 @@
+using Autofac;
+using Loom.Signals;
+
+namespace Tilewake.Tutorial;
+
+public sealed class TutorialInstaller(SignalBus signals) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        signals.Declare<SignalOpenTextTutorialWindow>().Declare<SignalOpenTutorialWindow>();
+
+        builder.UiView<TutorialBackgroundController, TutorialBackgroundView>();
+        builder.UiView<TextTutorialController, TextTutorialView>();
+        builder.UiView<TutorialController, TutorialView>();
+        builder.Single<FingersView>().OnActivated(made => made.Context.Resolve<Loom.Ui.UiRoot>().Add(made.Instance));
+        builder.Single<TutorialBackgroundWindow>();
+        builder.Single<TextTutorialWindow>();
+        builder.Single<TutorialWindow>();
+
+        builder.Register(c => new LocalStorageDao<TutorialDto>(c.Resolve<GameOptions>(), "tutorial", ProfileJson.Default.TutorialDto)).As<IDao<TutorialDto>>().SingleInstance();
+        builder.Single<TutorialTasks>();
+        builder.Single<TutorialSteps>();
+        builder.Register(c => new TutorialService(c.Resolve<IAppVersionService>(), c.Resolve<IDao<TutorialDto>>(), c.Resolve<TutorialSteps>().All)).As<ITutorialService>().SingleInstance();
+    }
+}

@@ -1,0 +1,55 @@
+using Version = Tilewake.Persistence.Version;
+
+namespace Tilewake.Tutorial;
+
+/// <summary>Says with its mere presence that the tutorial is done.</summary>
+public sealed record TutorialDto(Version version);
+
+/// <summary>One step of the tour.</summary>
+public interface ITutorialStepFactory
+{
+    /// <summary>Its place in the tour, given by the service.</summary>
+    int Index { get; set; }
+
+    /// <summary>Also the end of the keys of its text and its picture.</summary>
+    string Name { get; }
+
+    IBehaviourTree Create(TutorialEntity step);
+}
+
+public interface ITutorialService
+{
+    bool IsFirstStart();
+    ITutorialStepFactory GetNextTutorialStepFactory(int previousStepIndex);
+    bool IsLastStep(int stepIndex);
+    void SaveCompleteTutorial();
+    ITutorialStepFactory? GetFirstTutorialStep();
+}
+
+/// <summary>Knows the order of the tour, and whether the player has taken it.</summary>
+public sealed class TutorialService : ITutorialService
+{
+    readonly IAppVersionService versions;
+    readonly IDao<TutorialDto> dao;
+    readonly ITutorialStepFactory[] steps;
+
+    public TutorialService(IAppVersionService versions, IDao<TutorialDto> dao, IEnumerable<ITutorialStepFactory> steps)
+    {
+        (this.versions, this.dao, this.steps) = (versions, dao, [.. steps]);
+        foreach (var (i, step) in this.steps.Index()) step.Index = i;
+    }
+
+    // Whatever is in the file: who has taken the tour once is not to take it again
+    public bool IsFirstStart() => !dao.Exists();
+
+    public ITutorialStepFactory? GetFirstTutorialStep() => steps.FirstOrDefault();
+
+    public ITutorialStepFactory GetNextTutorialStepFactory(int previousStepIndex)
+    {
+        int at = Array.FindIndex(steps, step => step.Index == previousStepIndex);
+        return at < 0 ? throw new InvalidOperationException("[TutorialService] No tutorial steps") : steps[at + 1];
+    }
+
+    public bool IsLastStep(int stepIndex) => steps[^1].Index == stepIndex;
+    public void SaveCompleteTutorial() => dao.Save(new(versions.GetVersion()));
+}

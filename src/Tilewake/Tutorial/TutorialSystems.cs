@@ -1,0 +1,121 @@
+using Serilog;
+
+namespace Tilewake.Tutorial;
+
+public static class TutorialExtensions
+{
+    public static TutorialEntity CreateTutorialStep(this TutorialContext context, ITutorialStepFactory factory)
+    {
+        var step = context.CreateEntity();
+        step.AddStepIndex(factory.Index);
+        step.AddStepName(factory.Name);
+        step.AddStepBehaviour(factory.Create(step));
+        step.isStep = true;
+        return step;
+    }
+
+    public static bool HasHuman(this Group<GameEntity> objects) => objects.FindHuman() is not null;
+
+    public static GameEntity? FindHuman(this Group<GameEntity> objects)
+    {
+        foreach (var entity in objects)
+            if (entity.objectType.Value == EObjectType.Human) return entity;
+        return null;
+    }
+}
+
+public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorialService service) : IInitializeSystem
+{
+    public void Initialize() => tutorial.isFirstStart = service.IsFirstStart();
+}
+
+/// <summary>Leads the player through one step after the other. Whatever goes wrong on the way ends the tour, never the game.</summary>
+public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks) : IInitializeSystem, IExecuteSystem, IDisposeSystem
+{
+    public void Initialize()
+    {
+        if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
+        tutorial.CreateTutorialStep(first);
+        Analytics.Event("tutorial", ("start", ""));
+    }
+
+    public void Execute()
+    {
+        if (tutorial.stepEntity is not { } step) return;
+        try { Execute(step); }
+        catch (Exception e)
+        {
+            Log.Error(e, "[TutorialExecuteSystem] The tutorial ends at the step {Step}", step.stepName.Name);
+            Dispose();
+        }
+    }
+
+    void Execute(TutorialEntity? step)
+    {
+        if (step!.isCompleted) step = GoOn(step);
+        if (step is null) return;
+        if (!step.isStarted)
+        {
+            step.isStarted = true;
+            Tell(step, "start");
+        }
+        step.stepBehaviour.Tree.Tick();
+    }
+
+    TutorialEntity? GoOn(TutorialEntity done)
+    {
+        done.isStep = false;
+        done.isDestroyed = true;
+        Tell(done, "finish");
+        if (done.isLastStep) return null;
+        var factory = service.GetNextTutorialStepFactory(done.stepIndex.Value);
+        var next = tutorial.CreateTutorialStep(factory);
+        next.isLastStep = service.IsLastStep(factory.Index);
+        return next;
+    }
+
+    static void Tell(TutorialEntity step, string what) =>
+        Analytics.Event("tutorial", ("step_" + step.stepIndex.Value, new Dictionary<string, object> { [step.stepName.Name] = what }));
+
+    /// <summary>The world ends in the middle of a step: nothing of it may stay on the screen.</summary>
+    public void Dispose()
+    {
+        if (tutorial.stepEntity is { } step)
+        {
+            (step.stepBehaviour.Tree as IDisposable)?.Dispose();
+            (step.isStep, step.isDestroyed) = (false, true);
+        }
+        tasks.CloseWindows();
+    }
+}
+
+/// <summary>Makes room for the first village.</summary>
+public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameContext game, IRandomProvider random, IMap map) : IInitializeSystem
+{
+    const float Radius = 16, Removed = 0.9f;
+
+    public void Initialize()
+    {
+        // In a world that was loaded the player may have planted them himself
+        if (!tutorial.isFirstStart || map.IsLoaded) return;
+        foreach (var entity in game.GetGroup(GameMatcher.AllOf(GameMatcher.ObjectType, GameMatcher.Position)).GetEntities())
+        {
+            if (Vector2.DistanceSquared(entity.position.Value, map.Rect.center) > Radius * Radius || random.Value > Removed) continue;
+            if (entity.objectType.Value is not (EObjectType.Bush or EObjectType.Tree)) continue;
+            if (entity.hasMapPosition) entity.RemoveMapPosition();
+            entity.isDestroyed = true;
+        }
+    }
+}
+
+public sealed class SaveCompleteTutorialSystem(TutorialContext tutorial, ITutorialService service) : ReactiveSystem<TutorialEntity>(tutorial)
+{
+    protected override Collector<TutorialEntity> GetTrigger(Context<TutorialEntity> context) => context.CreateCollector(TutorialMatcher.Completed);
+    protected override bool Filter(TutorialEntity entity) => entity is { isCompleted: true, isLastStep: true };
+
+    protected override void Execute(List<TutorialEntity> entities)
+    {
+        service.SaveCompleteTutorial();
+        Analytics.Event("tutorial", ("finish", ""));
+    }
+}

@@ -1,0 +1,126 @@
+using Loom.Drawing;
+using Loom.Signals;
+using Loom.Trees.Steps;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Tutorial;
+
+/// <summary>What the steps of the tour are made of. Each task leaves the screen as it found it, also when the world ends before it does.</summary>
+public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter, FingersView fingers, Clock clock)
+{
+    public StepNode OpenBackground() => new Do(() => signalBus.OpenWindow<TutorialBackgroundWindow>(EWindowLayer.Local));
+
+    public StepNode OpenText(string message, bool closesByTap = true) => new Do(() => signalBus.Fire(new SignalOpenTextTutorialWindow(message, closesByTap)));
+    public StepNode OpenPicture(string message, Sprite icon) => new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
+
+    /// <summary>Closes what the tour has opened, down to the first window of the game itself.</summary>
+    public StepNode Back() => new Do(CloseWindows);
+
+    public void CloseWindows()
+    {
+        while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
+    }
+
+    /// <summary>A tap anywhere.</summary>
+    public StepNode WaitTap() => new WaitClickTask(() => background.BackgroundButton);
+
+    public StepNode WaitClick<T>(Func<T?> button) where T : Button => new WaitClickTask(button);
+
+    /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
+    public StepNode Watch(float seconds)
+    {
+        double end = 0;
+        return new Do(() => clock.Time < end ? ETaskStatus.Continue : ETaskStatus.Success, () => (end, filter.BlockAll) = (clock.Time + seconds, true), () => filter.BlockAll = false);
+    }
+
+    /// <summary>Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.</summary>
+    /// <param name="target">Is asked in each frame: a list may have been filled anew.</param>
+    public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = 600) =>
+        new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light);
+}
+
+/// <summary>Waits for a click on a button that comes after the task has begun.</summary>
+sealed class WaitClickTask(Func<Button?> target) : AStepAction
+{
+    IDisposable subscription = Disposable.Empty;
+    Button? button;
+    bool isClicked;
+
+    protected override void OnStart() => isClicked = false;
+
+    protected override ETaskStatus OnUpdate()
+    {
+        if (!isClicked && target() is { } now && now != button)
+        {
+            subscription.Dispose();
+            subscription = (button = now).OnClickAsObservable().Subscribe(_ => isClicked = true);
+        }
+        return isClicked ? ETaskStatus.Success : ETaskStatus.Continue;
+    }
+
+    protected override void OnExit()
+    {
+        subscription.Dispose();
+        button = null;
+    }
+}
+
+sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger, float light) : AStepAction
+{
+    // What cannot be pressed for so many frames is not waited for: the player is never caught in the tour
+    const int Patience = 3 * Clock.FramesPerSecond;
+
+    UiNode? seen;
+    int missing;
+
+    protected override void OnStart() => missing = 0;
+
+    protected override ETaskStatus OnUpdate()
+    {
+        var now = target() is { IsVisible: true, IsInteractable: true } there ? there : null;
+        if (now != seen) PointAt(now);
+        if (now is not null) background.ShowMask(now, light);
+        var status = wait.Update();
+        missing = now is null ? missing + 1 : 0;
+        return status == ETaskStatus.Continue && missing > Patience ? ETaskStatus.Success : status;
+    }
+
+    void PointAt(UiNode? node)
+    {
+        filter.DropFilter();
+        finger.Hide();
+        background.HideMask();
+        seen = node;
+        if (node is null) return;
+        filter.SetFilter(node.Id);
+        finger.Show(node);
+    }
+
+    protected override void OnExit()
+    {
+        wait.End();
+        PointAt(null);
+    }
+}
+
+/// <summary>Waits until a touch of the map has brought the first human.</summary>
+sealed class WaitDrawClickCompleteTask(DrawView map, GameContext game, ICameraService camera) : AStepAction
+{
+    // From the touch to the human
+    const int Frames = 3;
+
+    readonly Group<GameEntity> objects = game.GetGroup(GameMatcher.ObjectType);
+    IDisposable subscription = Disposable.Empty;
+    int left;
+
+    protected override void OnStart() => (left, subscription) = (0, map.Up.Subscribe(_ => left = Frames));
+
+    protected override ETaskStatus OnUpdate()
+    {
+        camera.StopMoveCamera();
+        return left > 0 && --left == 0 && objects.HasHuman() ? ETaskStatus.Success : ETaskStatus.Continue;
+    }
+
+    protected override void OnExit() => subscription.Dispose();
+}

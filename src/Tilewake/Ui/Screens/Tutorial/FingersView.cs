@@ -1,0 +1,60 @@
+using Loom.Drawing;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>The hands that point at things, over all windows.</summary>
+public sealed class FingersView : UiView
+{
+    public FingersView(Skin skin, FrameLoop loop)
+    {
+        DownFinger = Add(new FingerView(skin["tutorial/hand-down"], loop, new(0, 1)) { Pivot = new(0.5f, 0) });
+        UpRightFinger = Add(new FingerView(skin["tutorial/hand-up-right"], loop, new(-0.7f, -0.7f)) { Pivot = Vector2.One });
+        Show();
+    }
+
+    public FingerView DownFinger { get; }
+    public FingerView UpRightFinger { get; }
+}
+
+/// <summary>Points at the middle of something, wherever that goes, as long as it can be seen.</summary>
+/// <param name="away">The direction in which the hand draws back.</param>
+public sealed class FingerView : Picture
+{
+    const float Gap = 4 * Art, Way = 5 * Art, BeatsPerSecond = 1.1f;
+
+    readonly FrameLoop loop;
+    readonly Vector2 away;
+    IDisposable? following;
+    double start;
+
+    public FingerView(Sprite sprite, FrameLoop loop, Vector2 away) : base(sprite) => (this.loop, this.away, IsActive) = (loop, away, false);
+
+    public void Show(UiNode target)
+    {
+        Hide();
+        start = loop.Clock.Time;
+        following = loop.Add(FramePhase.Late, () => Follow(target), 20);
+    }
+
+    public void Hide()
+    {
+        following?.Dispose();
+        (following, IsActive) = (null, false);
+    }
+
+    void Follow(UiNode target)
+    {
+        // Windows that open meanwhile come on top of all others
+        if (Parent is { Parent: { } screen } fingers && screen.Children[^1] != fingers) fingers.SetSiblingIndex(int.MaxValue);
+        IsActive = target is { IsVisible: true, IsDisposed: false };
+        float beat = MathF.Abs(MathF.Cos((float)(loop.Clock.Time - start) * MathF.PI * BeatsPerSecond));
+        PlaceAt(target.Rect.center + away * (Gap + Way * beat));
+    }
+
+    public override void Dispose()
+    {
+        Hide();
+        base.Dispose();
+    }
+}

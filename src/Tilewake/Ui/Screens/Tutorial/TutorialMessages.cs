@@ -1,0 +1,95 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <param name="Message">The key of the text.</param>
+/// <param name="ClosesByTap">Tells the player that a tap goes on; else he has to do what the text says.</param>
+public readonly record struct SignalOpenTextTutorialWindow(string Message, bool ClosesByTap = true);
+
+public readonly record struct SignalOpenTutorialWindow(string Message, Sprite Icon);
+
+public sealed class TextTutorialWindow(TextTutorialController controller) : ATutorialWindow(WindowNames.TEXT_TUTORIAL, controller);
+
+public sealed class TutorialWindow(TutorialController controller) : ATutorialWindow(WindowNames.TUTORIAL, controller);
+
+/// <summary>A sheet of paper with a few words. It catches no touch: the background does.</summary>
+public abstract class ATutorialMessageView : UiView
+{
+    protected ATutorialMessageView(Skin skin, float width, float height)
+    {
+        Sheet = Add(new Column(skin["window"]) { Anchor = Anchor.Center, Position = Px(0, height), Padding = Px(16), Spacing = Px(9) });
+        MessageText = new Label { Size = Px(width, 0), Align = Align.Center };
+        NextStepText = new Label { Color = Skin.Good };
+    }
+
+    protected Column Sheet { get; }
+    [Localization("arg.one", dynamic: true)] public Label MessageText { get; }
+    [Localization("tutorial.text.next_step")] public Label NextStepText { get; }
+}
+
+public sealed class TextTutorialView : ATutorialMessageView
+{
+    public TextTutorialView(Skin skin) : base(skin, width: 190, height: 50)
+    {
+        Sheet.Add(MessageText);
+        Sheet.Add(NextStepText);
+    }
+}
+
+public sealed class TextTutorialController(TextTutorialView view, SignalBus signalBus) : UiController<TextTutorialView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenTextTutorialWindow>(signal =>
+    {
+        View.MessageText.Text = StringUtils.ToLocalizationPattern(signal.Message);
+        View.NextStepText.IsActive = signal.ClosesByTap;
+        signalBus.OpenWindow<TextTutorialWindow>(EWindowLayer.Local);
+    });
+
+    public void Dispose() => subscription.Dispose();
+}
+
+/// <summary>The same with a picture, which shakes for joy.</summary>
+public sealed class TutorialView : ATutorialMessageView
+{
+    const float ShakeStrength = 3 * Art, ShakeFadingTime = 0.7f;
+
+    readonly Tweens tweens;
+    Tween shake;
+
+    public TutorialView(Skin skin, Tweens tweens) : base(skin, width: 220, height: 20)
+    {
+        this.tweens = tweens;
+        IconImage = Sheet.Add(new UiNode { Size = Px(160, 84) }).Add(new Picture { IsFree = true });
+        Sheet.Add(MessageText);
+        Sheet.Add(NextStepText);
+    }
+
+    public Picture IconImage { get; }
+
+    public void ShakeIcon()
+    {
+        shake.Kill(complete: true);
+        shake = tweens.Shake(IconImage, ShakeStrength, ShakeFadingTime);
+    }
+}
+
+public sealed class TutorialController(TutorialView view, SignalBus signalBus) : UiController<TutorialView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenTutorialWindow>(signal =>
+    {
+        (View.MessageText.Text, View.IconImage.Sprite) = (StringUtils.ToLocalizationPattern(signal.Message), signal.Icon);
+        signalBus.OpenWindow<TutorialWindow>(EWindowLayer.Local);
+    });
+
+    protected override void OnShow() => View.ShakeIcon();
+
+    public void Dispose() => subscription.Dispose();
+}

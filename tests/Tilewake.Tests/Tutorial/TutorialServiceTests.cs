@@ -1,0 +1,48 @@
+using Tilewake.Tutorial;
+
+namespace Tilewake.Tests.Tutorial;
+
+public sealed class TutorialServiceTests : IDisposable
+{
+    sealed record Versions : IAppVersionService
+    {
+        public Version GetVersion() => new(1, 5, 2);
+    }
+
+    sealed class Step(string name) : ITutorialStepFactory
+    {
+        public int Index { get; set; }
+        public string Name => name;
+        public IBehaviourTree Create(TutorialEntity step) => throw new NotSupportedException();
+    }
+
+    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    string Record => Path.Combine(folder, "tutorial");
+
+    TutorialService Service(params string[] steps) =>
+        new(new Versions(), new LocalStorageDao<TutorialDto>(new GameOptions(folder, 1), "tutorial", ProfileJson.Default.TutorialDto), steps.Select(name => new Step(name)));
+
+    [Fact]
+    public void The_first_start_ends_with_the_record_whatever_is_in_it()
+    {
+        var service = Service();
+        Assert.True(service.IsFirstStart());
+        service.SaveCompleteTutorial();
+        Assert.False(service.IsFirstStart());
+        Assert.Equal("""{"version":{"major":1,"minor":5,"patch":2}}""", File.ReadAllText(Record));
+        File.WriteAllText(Record, "?");
+        Assert.False(Service().IsFirstStart());
+    }
+
+    [Fact]
+    public void Steps_follow_each_other()
+    {
+        var service = Service("hello", "draw", "end");
+        Assert.Equal("hello", service.GetFirstTutorialStep()!.Name);
+        Assert.Equal(("end", true, false), (service.GetNextTutorialStepFactory(1).Name, service.IsLastStep(2), service.IsLastStep(1)));
+        Assert.Equal("[TutorialService] No tutorial steps", Assert.Throws<InvalidOperationException>(() => service.GetNextTutorialStepFactory(7)).Message);
+        Assert.Null(Service().GetFirstTutorialStep());
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}
