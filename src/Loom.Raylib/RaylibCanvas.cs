@@ -42,10 +42,14 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         }
         """;
 
-    sealed class Upload(Texture2D texture, int version)
+    sealed class Upload(Drawing.Texture picture)
     {
-        public readonly Texture2D Texture = texture;
-        public int Version = version;
+        readonly WeakReference owner = new(picture);
+
+        public readonly Texture2D Texture = GroundPainter.NewTexture(picture.Width, picture.Height);
+        public int Version = -1;
+
+        public bool IsWanted => owner.IsAlive;
     }
 
     readonly Shader shader = Shaders.Load("sprites", PixelCode, CornerCode);
@@ -68,6 +72,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     public void Begin()
     {
         isShadow = false;
+        Rlgl.DisableDepthTest();
         clips.Clear();
         EndScissorMode();
         Resume();
@@ -186,9 +191,12 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     {
         if (texture.Handle is not Upload upload)
         {
-            upload = new Upload(GroundPainter.NewTexture(texture.Width, texture.Height), -1);
+            // A new one is a good moment to let go of those whose pictures are gone
+            foreach (var old in uploads)
+                if (!old.IsWanted) UnloadTexture(old.Texture);
+            uploads.RemoveAll(old => !old.IsWanted);
+            texture.Handle = upload = new Upload(texture);
             uploads.Add(upload);
-            texture.Handle = upload;
         }
         if (upload.Version == texture.Version) return upload.Texture;
         upload.Version = texture.Version;
