@@ -11,7 +11,8 @@ namespace Loom.Raylib;
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
     const string CornerCode = """
-        in vec3 vertexPosition;     // z: red, green, blue and strength of the cover, six bits each; below 0 a shadow
+        // z: red, green, blue and strength of the cover, six bits each, full strength for dyed cloth; below 0 a shadow
+        in vec3 vertexPosition;
         in vec2 vertexTexCoord;
         in vec4 vertexColor;
         out vec2 place;
@@ -36,9 +37,16 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         out vec4 color;
         uniform sampler2D texture0;
         void main() {
-            vec4 texel = texture(texture0, place) * tint;
+            vec4 texel = texture(texture0, place);
+            float strength = cover.a;
+            if (strength > 0.99) {
+                if (distance(texel.rgb, vec3(63.0, 144.0, 206.0) / 255.0) < 0.01) texel.rgb = cover.rgb;
+                else if (distance(texel.rgb, vec3(45.0, 105.0, 176.0) / 255.0) < 0.01) texel.rgb = cover.rgb * vec3(0.72, 0.68, 0.8);
+                strength = 0.0;
+            }
+            texel *= tint;
             if (texel.a < least) discard;
-            color = vec4(mix(texel.rgb, cover.rgb, cover.a), texel.a);
+            color = vec4(mix(texel.rgb, cover.rgb, strength), texel.a);
         }
         """;
 
@@ -86,7 +94,10 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         var area = sprite.Area;
         var source = new Rect(area.x, area.y, area.width, area.height);
         if (material is null) Square(Handle(sprite.Texture), source, target, tint, flipped, Color.clear);
-        else Square(Handle(sprite.Texture), source, target, tint * material.Tint, flipped, material.Flash);
+        else if (material.Flash.a <= 0 && material.Cloth.a > 0) Square(Handle(sprite.Texture), source, target, tint * material.Tint,
+            flipped, material.Cloth);
+        else Square(Handle(sprite.Texture), source, target, tint * material.Tint, flipped,
+            material.Flash.WithAlpha(Math.Min(material.Flash.a, 0.98f)));
     }
 
     public void Draw(Drawing.Texture texture, Rect source, Rect target, Color tint) =>

@@ -13,7 +13,8 @@ public sealed class GameInstaller(SignalBus signals, GameOptions options) : Modu
         builder.RegisterModule<WorldInstaller>();
         builder.RegisterModule<LivingInstaller>();
         builder.RegisterModule<AiInstaller>();
-        builder.Single<BuildingTileService>();
+        builder.RegisterModule<SettlementsInstaller>();
+        builder.RegisterModule<SettlementBotInstaller>();
         builder.RegisterModule<PresentationInstaller>();
         builder.RegisterModule<ToolsInstaller>();
         builder.RegisterModule<PersistenceInstaller>();

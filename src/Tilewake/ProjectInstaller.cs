@@ -30,6 +30,8 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Table(tables, "names", TableJson.Default.NameTable);
         builder.Table(tables, "moving", TableJson.Default.MovingTable);
         builder.Table(tables, "buildings", TableJson.Default.BuildingTable);
+        builder.Table(tables, "settlement-bot", TableJson.Default.SettlementBotTable);
+        builder.Table(tables, "settlements", TableJson.Default.SettlementTable);
         builder.Table(tables, "minds", TableJson.Default.MindTable);
         builder.Table(tables, "slots", TableJson.Default.SlotTable);
         builder.Table(tables, "technologies", TableJson.Default.TechnologyTable);

@@ -8,6 +8,7 @@ global using Tilewake.Frame;
 global using Tilewake.Living;
 global using Tilewake.Persistence;
 global using Tilewake.Progression;
+global using Tilewake.SettlementBot;
 global using Tilewake.Settlements;
 global using Tilewake.Tools;
 global using Tilewake.World;

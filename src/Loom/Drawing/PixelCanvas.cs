@@ -17,18 +17,22 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
     {
         var area = sprite.Area;
         var source = new Rect(area.x, area.y, area.width, area.height);
-        Draw(sprite.Texture, source, target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear);
+        Draw(sprite.Texture, source, target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear,
+            material?.Cloth ?? Color.clear);
     }
 
     public void Draw(Texture texture, Rect source, Rect target, Color tint) =>
-        Draw(texture, source, target, tint, isFlipped: false, Color.clear);
+        Draw(texture, source, target, tint, isFlipped: false, Color.clear, Color.clear);
 
-    void Draw(Texture texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover) => Paint(target, place =>
+    void Draw(Texture texture, Rect source, Rect target, Color tint, bool isFlipped, Color cover, Color cloth) => Paint(target, place =>
     {
         var at = (place - target.position) / target.size;
         int x = (int)(source.x + (isFlipped ? 1 - at.X : at.X) * source.width), y = (int)(source.yMax - at.Y * source.height);
         int i = (x + y * texture.Width) * 4;
-        var texel = Color.FromBytes(texture.Pixels[i], texture.Pixels[i + 1], texture.Pixels[i + 2], texture.Pixels[i + 3]) * tint;
+        var texel = Color.FromBytes(texture.Pixels[i], texture.Pixels[i + 1], texture.Pixels[i + 2], texture.Pixels[i + 3]);
+        if (cloth.a > 0 && texel == Material.ClothLight) texel = cloth;
+        if (cloth.a > 0 && texel == Material.ClothShade) texel = Material.Shade(cloth);
+        texel *= tint;
         return Color.Lerp(texel, cover.WithAlpha(texel.a), cover.a);
     });
 

@@ -26,6 +26,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<UnitSprites>();
         builder.RegisterType<PlantView>().ExternallyOwned();
         builder.RegisterType<UnitView>().ExternallyOwned();
+        builder.RegisterType<BuildingView>().ExternallyOwned();
         builder.Single<ObjectFactory>();
         builder.Single<ParticleEffectService>();
         builder.Single<LoomWorldAudioEngine>();

@@ -34,6 +34,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddLookListener(this);
         unit.AddLevelListener(this);
         sprites[id].Tint = unit.hasColor ? unit.color.Value : unit.isDead ? colors.DeathColor : colors.DefaultColor;
+        if (unit.hasMaterial) OnMaterial(unit, unit.material.Value);
+        else OnMaterialRemoved(unit);
         OnPosition(unit, unit.position.Value);
         if (unit.isDead) animation = AnimationKeys.DEATH_IDLE;
         else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
@@ -132,5 +134,5 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnColor(GameEntity entity, Color value) => Paint(value);
     public void OnColorRemoved(GameEntity entity) => Paint(entity.isDead ? colors.DeathColor : colors.DefaultColor);
     public void OnMaterial(GameEntity entity, Material value) => sprites[id].Material = value;
-    public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = null;
+    public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
 }

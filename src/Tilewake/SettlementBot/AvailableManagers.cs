@@ -18,9 +18,9 @@ public interface IAvailableUnitManager
 /// <param name="Level">The highest one.</param>
 public readonly record struct AvailableBuilding(EObjectType Type, int Level);
 
-public sealed class AvailableBuildingManager : IAvailableBuildingManager
+public sealed class AvailableBuildingManager(IKnownObjectsDatabase database) : IAvailableBuildingManager
 {
-    readonly KnownLevels known = new();
+    readonly KnownLevels known = [.. database.Known.Where(k => k.Type.IsBuilding()).Select(k => (k.Type, k.Level))];
 
     public void AddAvailableBuilding(EObjectType type, int level) => known.Add(type, level);
     public bool IsUpgradeAvailable(EObjectType type, int level) => known.Has(type, level);
@@ -30,9 +30,9 @@ public sealed class AvailableBuildingManager : IAvailableBuildingManager
         race == ERaceType.Human ? known.Select(k => new AvailableBuilding(k.Type, k.Level)) : [];
 }
 
-public sealed class AvailableUnitManager : IAvailableUnitManager
+public sealed class AvailableUnitManager(IKnownObjectsDatabase database) : IAvailableUnitManager
 {
-    readonly KnownLevels known = new();
+    readonly KnownLevels known = [.. database.Known.Where(k => UnitTable.IsUnit(k.Type)).Select(k => (k.Type, k.Level))];
 
     public void AddAvailableUnit(EObjectType type, int level) => known.Add(type, level);
     public bool IsUnitAvailable(EObjectType type, int level) => known.Has(type, level);

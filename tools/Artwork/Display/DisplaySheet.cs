@@ -30,6 +30,8 @@ public static class DisplaySheet
         "save", "load", "worlds", "store", "gear", "info", "globe", "speaker", "speaker-off", "warning", "star", "delete", "rename",
         "video", "plus", "minus", "lock-open", "cursor",
         "age", "people", "deaths", "infected", "buildings", "sword", "shield", "target", "heart", "meat",
+        "item-wheat", "item-wood", "item-wood-boards", "item-stone", "item-stone-block", "item-iron-ore",
+        "item-iron-bar", "item-fish", "item-berry", "item-straw",
     ];
 
     public static void Draw() => Collect().Write();

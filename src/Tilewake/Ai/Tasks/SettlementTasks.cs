@@ -106,12 +106,16 @@ public sealed class ConstructBuildingTask(GameContext game, ICooldownService coo
     }
 }
 
-public sealed class UpgradeBuildingTask(GameContext game, IBuildingService buildings) : AActionTask(TaskNames.UPGRADE_BUILDING)
+/// <summary>Pays for the next level and begins it.</summary>
+public sealed class UpgradeBuildingTask(GameContext game, IBuildingService buildings, IBuildingUpgradeDatabase costs, IItemService items)
+    : AActionTask(TaskNames.UPGRADE_BUILDING)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (!entity.hasTarget || game.GetEntityWithUid(entity.target.Uid) is not { } building
             || !buildings.CanUpgrade(building)) return ETaskStatus.Failure;
+        var cost = costs.GetItems(building.objectType.Value, building.level.Index + 1);
+        if (!entity.hasSettlement || !items.TryRemoveItems(entity.settlement.Uid, cost)) return ETaskStatus.Failure;
         buildings.UpgradeBuilding(building);
         return ETaskStatus.Success;
     }

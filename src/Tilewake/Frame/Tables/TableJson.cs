@@ -25,6 +25,8 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(NameTable))]
 [JsonSerializable(typeof(MovingTable))]
 [JsonSerializable(typeof(BuildingTable))]
+[JsonSerializable(typeof(SettlementBotTable))]
+[JsonSerializable(typeof(SettlementTable))]
 [JsonSerializable(typeof(MindTable))]
 [JsonSerializable(typeof(SlotTable))]
 [JsonSerializable(typeof(TechnologyTable))]

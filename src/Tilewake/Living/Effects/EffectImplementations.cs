@@ -70,13 +70,13 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
     }
 }
 
-public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages, IMaterialDatabase materials)
+public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages, ISettlementMaterialService materials)
     : ATickableEffect(EEffectType.Burning, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
         base.Apply(effect, owner);
-        owner.ReplaceMaterial(materials.Get(MaterialNames.BURNING));
+        owner.ReplaceMaterial(materials.GetFireMaterial(owner));
     }
 
     protected override void Tick(GameEntity owner, int steps)

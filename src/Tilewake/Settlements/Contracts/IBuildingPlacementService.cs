@@ -21,7 +21,8 @@ public sealed class PlacementBuilder(ITileLayersService layers, GameContext game
     public PlacementBuilder IsFree() => And((tile, _) => !tile.hasPlacedOnTile);
 
     /// <summary>Plants give way.</summary>
-    public PlacementBuilder IsFreeWithPlantIgnore() => And((tile, _) => !tile.hasPlacedOnTile || game.GetEntityWithUid(tile.placedOnTile) is null or { isPlant: true });
+    public PlacementBuilder IsFreeWithPlantIgnore() =>
+        And((tile, _) => !tile.hasPlacedOnTile || game.GetEntityWithUid(tile.placedOnTile) is null or { isPlant: true });
 
     PlacementBuilder And(Func<MapEntity, EObjectType, bool> check)
     {

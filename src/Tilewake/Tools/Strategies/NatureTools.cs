@@ -26,7 +26,8 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundServic
     }
 }
 
-public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground) : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, "Freezing")
+public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground)
+    : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, "Freezing")
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -36,12 +37,14 @@ public sealed class FreezingToolStrategy(TileToolServices services, GroundServic
     }
 }
 
-public sealed class LavaToolStrategy(TileToolServices services) : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, "Lava")
+public sealed class LavaToolStrategy(TileToolServices services)
+    : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, "Lava")
 {
     protected override void OnComplete(MapEntity tile) => Services.Map.UpdateTileType(tile, ETileType.YellowLava);
 }
 
-public sealed class AcidToolStrategy(TileToolServices services) : AInterruptionDropToolStrategy(EToolType.AcidRain, EParticleEffectType.FlyAcid, services, Single)
+public sealed class AcidToolStrategy(TileToolServices services)
+    : AInterruptionDropToolStrategy(EToolType.AcidRain, EParticleEffectType.FlyAcid, services, Single)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -50,7 +53,8 @@ public sealed class AcidToolStrategy(TileToolServices services) : AInterruptionD
     }
 }
 
-public sealed class FireToolStrategy(TileToolServices services, GroundServices ground) : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services, Single)
+public sealed class FireToolStrategy(TileToolServices services, GroundServices ground)
+    : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services, Single)
 {
     protected override void OnComplete(MapEntity tile) => ground.Fire.Burn(tile);
 }
@@ -76,7 +80,8 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
 }
 
 /// <summary>Melts snow, dries grass, turns soil into sand and lets water vanish.</summary>
-public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground) : ARandomInterruptionTool(EToolType.Heat, services, "Heat")
+public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground)
+    : ARandomInterruptionTool(EToolType.Heat, services, "Heat")
 {
     const float STEAM_CHANCE = 0.085f;
 
@@ -84,7 +89,8 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
     {
         float before = Services.Input.hasTimer ? Services.Input.timer.ExceedTime : 0;
         base.Use(worldPoint);
-        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before) Services.Particles.Play(EParticleEffectType.Heat, worldPoint);
+        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before) Services.Particles.Play(EParticleEffectType.Heat,
+            worldPoint);
     }
 
     protected override void Execute(Vector2Short position)
@@ -116,15 +122,38 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
         for (int y = -Radius; y <= Radius; y++)
             for (int x = -Radius; x <= Radius; x++)
             {
-                if (x * x + y * y > Radius * Radius || services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()) is not { IsEmpty: false } tile) continue;
+                if (x * x + y * y > Radius * Radius
+                    || services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x,
+                    y)).RoundVector2Short()) is not { IsEmpty: false } tile) continue;
                 ground.Fire.Burn(tile);
-                if (tile.hasPlacedOnTile && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant) services.Damages.Damage(plant, plant.maxHealth.Value);
+                if (tile.hasPlacedOnTile
+                    && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true,
+                    hasMaxHealth: true } plant) services.Damages.Damage(plant, plant.maxHealth.Value);
             }
         using var units = services.Units.GetUnitsOnMap();
         foreach (var unit in units.List)
-            if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius) services.Damages.Damage(unit, unit.maxHealth.Value);
+            if (unit.hasMaxHealth
+                && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius) services.Damages.Damage(unit,
+                unit.maxHealth.Value);
         services.Sounds.Play("Lightning", worldPoint);
         services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+    }
+
+    public void Stop() { }
+}
+
+/// <summary>A mountain that spits fire from now on, and does not mind it.</summary>
+public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
+{
+    public EToolType Type => EToolType.Volcano;
+
+    public void Use(Vector2 worldPoint)
+    {
+        if (placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true,
+            level: 0) is not { } volcano) return;
+        services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
+        services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
+        services.Sounds.Play(AudioPack.VOLCANO, worldPoint);
     }
 
     public void Stop() { }

@@ -16,14 +16,16 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMap map) : IUseTool
         using var points = ListPool<Vector2Short>.Instance.Obtain();
         for (int x = -Radius; x <= Radius; x++)
             for (int y = -Radius; y <= Radius; y++)
-                if (x * x + y * y <= Radius * Radius && map.RectPoints.Contains(click + new Vector2Short(x, y))) points.List.Add(click + new Vector2Short(x, y));
+                if (x * x + y * y <= Radius * Radius
+                    && map.RectPoints.Contains(click + new Vector2Short(x, y))) points.List.Add(click + new Vector2Short(x, y));
         if (FindClosestEntity(click, points.List) is { } entity) ProcessEntity(entity);
     }
 
     public void Stop() { }
 }
 
-public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus) : AInRadiusToolStrategy(EToolType.SelectHuman, map)
+public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
+    : AInRadiusToolStrategy(EToolType.SelectHuman, map)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points)
     {
@@ -43,5 +45,32 @@ public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService object
     {
         input.ReplaceCurentUnit(entity.uid.Value);
         signalBus.OpenWindow<UnitInformationWindow>(EWindowLayer.Local);
+    }
+}
+
+/// <summary>A settlement is found through whatever of it is nearest: its people and its houses.</summary>
+public sealed class SelectSettlementToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, SettlementContext settlements,
+    Loom.Signals.SignalBus signalBus)
+    : AInRadiusToolStrategy(EToolType.SelectSettlement, map)
+{
+    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points)
+    {
+        using var near = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var point in points) objects.Get(point, near.List);
+        GameEntity? closest = null;
+        float best = float.MaxValue;
+        foreach (var entity in near.List)
+        {
+            float distance = Vector2.DistanceSquared(entity.position.Value, clickPoint);
+            if (entity.hasSettlement && distance <= best) (closest, best) = (entity, distance);
+        }
+        return closest;
+    }
+
+    protected override void ProcessEntity(GameEntity entity)
+    {
+        if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { isDestroyed: false } settlement) return;
+        input.ReplaceCurentSettlement(settlement.uid.Value);
+        signalBus.OpenWindow<SettlementInformationWindow>(EWindowLayer.Local);
     }
 }

@@ -33,6 +33,8 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<SettingWindow>();
         builder.UiView<UnitInformationController, UnitInformationView>();
         builder.Single<UnitInformationWindow>();
+        builder.UiView<SettlementInformationController, SettlementInformationView>();
+        builder.Single<SettlementInformationWindow>();
         builder.Single<GameHudWindow>();
         builder.Single<ConfirmationWindow>();
         builder.Single<WaitingWindow>();

@@ -1,0 +1,72 @@
+using Loom.Drawing;
+using Loom.Motion;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Shows a building from its first poles to its last moment.</summary>
+public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets)
+    : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener, IMaterialRemovedListener, IColorListener,
+      IColorRemovedListener
+{
+    GameEntity? building;
+    Tween? tween;
+    int id;
+
+    public void Link(IEntity entity, IContext context)
+    {
+        building = (GameEntity)entity;
+        // Its foot is the middle of its lowest row of tiles
+        var row = parameters.Get(building.objectType.Value);
+        var foot = building.position.Value + new Vector2(row.PlacementArea.x + (row.PlacementArea.width - 1) / 2f, row.PlacementArea.y);
+        string stamp = $"{row.Look}/{(building.hasLevel ? building.level.Index : 0)}";
+        if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
+        id = sprites.Add(foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, assets.Far.Has(stamp) ? assets.Far[stamp] : null);
+        building.AddSpriteListener(this);
+        building.AddCurrentAnimationListener(this);
+        building.AddMaterialListener(this);
+        building.AddMaterialRemovedListener(this);
+        building.AddColorListener(this);
+        building.AddColorRemovedListener(this);
+        if (building.hasMaterial) OnMaterial(building, building.material.Value);
+        else OnMaterialRemoved(building);
+    }
+
+    public void Unlink()
+    {
+        if (building is null) return;
+        tween?.Kill();
+        if (building.isEnabled)
+        {
+            building.RemoveSpriteListener(this);
+            building.RemoveCurrentAnimationListener(this);
+            building.RemoveMaterialListener(this);
+            building.RemoveMaterialRemovedListener(this);
+            building.RemoveColorListener(this);
+            building.RemoveColorRemovedListener(this);
+        }
+        sprites.Remove(id);
+        (building, tween) = (null, null);
+    }
+
+    /// <summary>Every step of the work is felt.</summary>
+    public void OnSprite(GameEntity entity, Sprite? value)
+    {
+        if (sprites[id].Sprite == value) return;
+        sprites[id].Sprite = value;
+        if (tween is { IsAlive: true }) return;
+        tween = tweens.To(0.85f, 1, 0.35f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack);
+    }
+
+    public void OnMaterial(GameEntity entity, Loom.Drawing.Material value) => sprites[id].Material = value;
+    public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value
+        : null;
+    public void OnColor(GameEntity entity, Color value) => sprites[id].Tint = value;
+    public void OnColorRemoved(GameEntity entity) => sprites[id].Tint = Color.white;
+
+    public void OnCurrentAnimation(GameEntity entity, string value)
+    {
+        if (value != AnimationKeys.DESTROY_ANIMATION) return;
+        tween?.Kill();
+        tween = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack);
+    }
+}

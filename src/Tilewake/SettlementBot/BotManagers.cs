@@ -1,0 +1,82 @@
+namespace Tilewake.SettlementBot;
+
+public interface IUnitManager
+{
+    /// <summary>Somebody with nothing to do for his settlement, or else one of many who gather the same.</summary>
+    GameEntity? GetFreeWorker(SettlementBotContext context);
+}
+
+public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items) : IUnitManager
+{
+    public static bool IsFree(GameEntity unit) =>
+        unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
+
+    public GameEntity? GetFreeWorker(SettlementBotContext context)
+    {
+        foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
+            if (IsFree(unit)) return unit;
+        var collector = items.GetFreeCollector(context);
+        if (collector is not null) items.RemoveCollect(context, collector);
+        return collector;
+    }
+}
+
+/// <summary>Sends settlers out for goods and calls them back.</summary>
+public interface IItemsManager
+{
+    bool IsUnitHarvestItem(GameEntity unit);
+
+    /// <returns>False when nobody knows how to get it.</returns>
+    bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type);
+
+    /// <summary>One of the largest group.</summary>
+    GameEntity? GetFreeCollector(SettlementBotContext context);
+
+    void RemoveCollect(SettlementBotContext context, GameEntity worker);
+    void Release(SettlementBotContext context);
+}
+
+public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
+{
+    public bool IsUnitHarvestItem(GameEntity unit) => unit.hasAction && actions.IsHarvestingAction(unit.action.Value);
+
+    public bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type)
+    {
+        if (actions.GetForItemHarvest(type) is not { } action) return false;
+        worker.AddWork(action);
+        if (!context.ItemsCollectors.TryGetValue(type, out var collectors)) context.ItemsCollectors.Add(type, collectors = []);
+        // Held, or somebody else could be born in his place and be taken for him
+        if (collectors.Add(worker)) worker.Retain();
+        return true;
+    }
+
+    public GameEntity? GetFreeCollector(SettlementBotContext context)
+    {
+        var (best, most) = ((GameEntity?)null, 0);
+        foreach (var collectors in context.ItemsCollectors.Values)
+        {
+            if (collectors.Count <= most
+                || collectors.FirstOrDefault(c => c is { isEnabled: true, isDead: false, isDestroyed: false }) is not { } found) continue;
+            (best, most) = (found, collectors.Count);
+        }
+        return best;
+    }
+
+    public void RemoveCollect(SettlementBotContext context, GameEntity worker)
+    {
+        foreach (var collectors in context.ItemsCollectors.Values)
+        {
+            if (!collectors.Remove(worker)) continue;
+            worker.RemoveWork();
+            worker.Release();
+            return;
+        }
+    }
+
+    public void Release(SettlementBotContext context)
+    {
+        foreach (var collectors in context.ItemsCollectors.Values)
+            foreach (var worker in collectors) worker.Release();
+        context.ItemsCollectors.Clear();
+    }
+}

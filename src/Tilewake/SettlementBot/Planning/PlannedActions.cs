@@ -1,0 +1,66 @@
+namespace Tilewake.SettlementBot;
+
+/// <summary>Something that a settlement would like to do. Two wishes for the same are equal, whatever they weigh.</summary>
+public interface IPlannedAction
+{
+    /// <summary>The lowest is done first.</summary>
+    float Weight { get; }
+}
+
+public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(BuildingPlannedPlannedAction? other) => other is not null && (ObjectType, Level) == (other.ObjectType, other.Level);
+    public override int GetHashCode() => HashCode.Combine(ObjectType, Level);
+}
+
+/// <summary>A wish that is about one thing in the world.</summary>
+public abstract record ATargetPlannedAction(Uid TargetUid) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public virtual bool Equals(ATargetPlannedAction? other) => other is not null && EqualityContract == other.EqualityContract
+        && TargetUid == other.TargetUid;
+    public override int GetHashCode() => TargetUid.GetHashCode();
+}
+
+public sealed record BuildingConstructionPlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+
+/// <param name="Level">The next one.</param>
+public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
+{
+    public bool Equals(BuildingUpgradePlannedAction? other) => base.Equals(other);
+    public override int GetHashCode() => base.GetHashCode();
+}
+
+public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+
+public sealed record UnitEatPlannedAction(Uid UnitUid, int FoodCount) : ATargetPlannedAction(UnitUid)
+{
+    public bool Equals(UnitEatPlannedAction? other) => base.Equals(other);
+    public override int GetHashCode() => base.GetHashCode();
+}
+
+public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(GardenBedBuildingPlannedAction? other) => other is not null && Position == other.Position;
+    public override int GetHashCode() => Position.GetHashCode();
+}
+
+public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(PlantPlannedAction? other) => other is not null && ObjectType == other.ObjectType
+        && GardenBedArea.Equals(other.GardenBedArea);
+    public override int GetHashCode() => GardenBedArea.GetHashCode();
+}
+
+/// <param name="TargetUid">The building that trains.</param>
+/// <param name="UnitUid">The settler who is to become one, or none.</param>
+public sealed record UnitPlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(UnitPlannedAction? other) => other is not null
+        && (TargetUid, UnitUid, ObjectType, Level) == (other.TargetUid, other.UnitUid, other.ObjectType, other.Level);
+    public override int GetHashCode() => HashCode.Combine(TargetUid, UnitUid, ObjectType, Level);
+}

@@ -1,0 +1,81 @@
+namespace Tilewake.SettlementBot;
+
+/// <summary>Lets children be born and settlers be trained.</summary>
+public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
+    IBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
+    IUnitPricesDatabase prices) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        var uid = home.uid.Value;
+        var current = BehaviourParameters.One;
+        foreach (var (type, count) in units.GetSettlementUnitsCount(uid))
+        {
+            var row = behaviours.GetBehaviour(type);
+            current += row.Parameters * (row.CountCoeff * count);
+        }
+        current = current.Normalized;
+        foreach (var building in buildings.GetBuildingsGroup(uid, EBuildingGroup.UnitProduce))
+        {
+            if (!building.IsProgressComplete()) continue;
+            foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
+            {
+                if (!available.IsUnitAvailable(type, level)) continue;
+                var price = prices.GetPrice(type, level);
+                int same = units.GetSettlementUnits(uid).Count(unit => unit.objectType.Value == type);
+                if (price.Share < 1 && same >= price.Share * home.population.Value) continue;
+                var pupil = units.GetSettlementUnits(uid).FirstOrDefault(unit => UnitManager.IsFree(unit)
+                    && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index)));
+                if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) continue;
+                var pupilUid = pupil?.uid.Value ?? Uid.Empty;
+                float weight = behaviours.Weigh(context, current, type);
+                plannedActions.Add(new UnitPlannedAction(building.uid.Value, pupilUid, type, level) { Weight = weight });
+            }
+        }
+    }
+}
+
+/// <summary>Digs a bed for every settler and plants what lies bare.</summary>
+public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        int count = beds.GetCount(home), population = home.population.Value;
+        float dug = (float)count / population;
+        for (int i = count; i < population; i++)
+            if (beds.TryGetPosition(home, out var tile)) plannedActions.Add(new GardenBedBuildingPlannedAction(tile) { Weight = dug });
+
+        using var bare = ListPool<GardenBedArea>.Instance.Obtain();
+        beds.GetNotPlantedGardenBeds(home, bare.List);
+        foreach (var bed in bare.List)
+        {
+            float free = (float)beds.GetMapEntitiesAvailableToPlantingCount(bed) / bed.Zone.Points;
+            plannedActions.Add(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 1 - free });
+        }
+    }
+}
+
+/// <summary>Keeps a store of food and calls the hungry to table.</summary>
+public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
+{
+    const int FOOD_PER_UNIT = 10;
+
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        context.FoodReserve.UpdateRequired(context.AvailableItems, new ItemVo(EItemType.Wheat, home.population.Value * FOOD_PER_UNIT));
+        int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
+        foreach (var unit in units.GetSettlementUnits(home.uid.Value))
+        {
+            if (food <= 0) return;
+            // Who is not hungry yet would keep the plan in mind and do nothing else
+            float hunger = unit.hasMaxHunger ? (float)unit.GetHungryValue() / unit.maxHunger.Value : 0;
+            if (hunger < ConstantValues.Unit.HUNGER_THRESHOLD || unit.isDead) continue;
+            int share = Math.Min(food, unit.GetHungryValue());
+            plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });
+            food -= share;
+        }
+    }
+}

@@ -1,0 +1,90 @@
+namespace Tilewake.Settlements;
+
+/// <summary>Finds the place for one special type of building.</summary>
+public interface IBuildingFindPlaceStrategy
+{
+    EObjectType Type { get; }
+    Vector2Short? TryFind(SettlementEntity settlement);
+}
+
+public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grids, IBuildingPlacementService placement)
+{
+    const int Tries = 5;
+
+    public Vector2Short? TryFind(SettlementEntity settlement, EObjectType type)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point)
+                && placement.CanPlaceDefault(type, point)) return point;
+        return null;
+    }
+}
+
+/// <summary>The first building stands near who builds it.</summary>
+public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementService placement)
+{
+    const int Tries = 5;
+
+    public Vector2Short? TryFind(EObjectType type, Vector2Short builderPosition)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (placement.GetRandomBuildingPosition(builderPosition) is var point && placement.CanPlaceDefault(type, point)) return point;
+        return null;
+    }
+}
+
+/// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
+public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
+    IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
+{
+    const int WATER_SEARCHING_SIZE = 12, Shore = 3;
+
+    static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -1), new(1, -2)];
+
+    // How many sides of each land tile are water, -1 for what is not land
+    readonly int[] _waterNeighboursArray = new int[WATER_SEARCHING_SIZE * WATER_SEARCHING_SIZE];
+
+    public EObjectType Type => EObjectType.Shipyard;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        if (grids.GetRandomPoint(settlement.grid) is not { } center) return null;
+        var square = new RectPoints(center - new Vector2Short(6, 6), WATER_SEARCHING_SIZE, WATER_SEARCHING_SIZE);
+        if (!square.IsInside(tiles.MapRect) || !Survey(square)) return null;
+        return FindShore(settlement, square, isRow: true, HorizontalShifts) ?? FindShore(settlement, square, isRow: false, VerticalShifts);
+    }
+
+    bool Survey(RectPoints square)
+    {
+        bool isWater(Vector2Short tile) => square.Contains(tile) && layers.IsWaterLayer(tiles.GetEntity(tile).tileType);
+        bool hasWater = false;
+        for (int i = 0; i < square.Points; i++)
+        {
+            hasWater |= isWater(square[i]);
+            _waterNeighboursArray[i] = isWater(square[i]) || !layers.IsLandLayer(tiles.GetEntity(square[i]).tileType) ? -1
+                : ConstantValues.DistributionDirections.Count(direction => isWater(square[i] + direction));
+        }
+        return hasWater;
+    }
+
+    Vector2Short? FindShore(SettlementEntity settlement, RectPoints square, bool isRow, Vector2Short[] shifts)
+    {
+        for (int line = 1; line < WATER_SEARCHING_SIZE - 2; line++)
+        {
+            int run = 0;
+            for (int along = 1; along < WATER_SEARCHING_SIZE - 2; along++)
+            {
+                var (column, row) = isRow ? (along, line) : (line, along);
+                run = _waterNeighboursArray[column + row * WATER_SEARCHING_SIZE] == 1 ? run + 1 : 0;
+                if (run < Shore) continue;
+                foreach (var shift in shifts)
+                {
+                    var position = square.min + new Vector2Short(column, row) + shift;
+                    if (placement.CanPlaceDefault(Type, position)
+                        && grids.CanBuildInSettlement(settlement.grid, Type, position)) return position;
+                }
+            }
+        }
+        return null;
+    }
+}

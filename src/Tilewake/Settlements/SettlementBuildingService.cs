@@ -1,0 +1,42 @@
+namespace Tilewake.Settlements;
+
+public sealed class SettlementBuildingService(IBuildingService buildings, ISettlementService service, ISettlementGridService grids,
+    ISettlementWalkwayService walkways, GameContext game, SettlementContext settlements, DefaultBuildingFindPlaceStrategy defaultPlace,
+    EmptySettlementBuildingFindPlaceStrategy firstPlace, IEnumerable<IBuildingFindPlaceStrategy> specialPlaces) : ISettlementBuildingService
+{
+    readonly IBuildingFindPlaceStrategy[] specialPlaces = [.. specialPlaces];
+
+    IEnumerable<GameEntity> BuildingsOf(Uid settlement) => game.GetEntitiesWithSettlement(settlement).Where(entity => entity.isBuilding);
+    static bool IsUnfinished(GameEntity building) => building is { hasProgress: true, progress.Value: > 0 };
+
+    public bool CanBuild(Uid settlement, EObjectType type) => !buildings.IsUnique(type) || !service.HasObjectByType(settlement, type);
+    public void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> found) =>
+        found.AddRange(BuildingsOf(settlement).Where(b => b.objectType.Value == type));
+    public List<GameEntity> GetBuildingsForConstruction(Uid settlement) => [.. BuildingsOf(settlement).Where(IsUnfinished)];
+    public int GetNotCompletedBuildingCount(Uid settlement) => BuildingsOf(settlement).Count(IsUnfinished);
+
+    public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
+    {
+        if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true } home
+            || home.grid.Value.Count == 0) return firstPlace.TryFind(type, builderPosition);
+        return Array.Find(specialPlaces, place => place.Type == type) is { } special ? special.TryFind(home)
+            : defaultPlace.TryFind(home, type);
+    }
+
+    public void AddBuilding(SettlementEntity settlement, GameEntity building)
+    {
+        grids.AddBuildingToGrid(settlement.grid, building.objectType.Value, building.mapPosition.Value);
+        settlement.ReplaceArea(grids.GetArea(settlement.grid));
+    }
+
+    public void RemoveBuilding(SettlementEntity settlement, GameEntity building)
+    {
+        if (settlement.hasGrid)
+        {
+            grids.RemoveBuildingFromGrid(settlement.grid, building.position.Value.FloorToVector2Short());
+            settlement.ReplaceArea(grids.GetArea(settlement.grid));
+        }
+        settlement.ReplaceBuildings(settlement.buildings.Value - 1);
+        walkways.RemoveWalkwaysByBuilding(settlement, building);
+    }
+}

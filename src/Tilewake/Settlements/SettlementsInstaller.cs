@@ -1,0 +1,35 @@
+using Autofac;
+
+namespace Tilewake.Settlements;
+
+public sealed class SettlementsInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<SettlementMaterialService>();
+        builder.Single<SettlementGridService>();
+        builder.Single<SettlementWalkwayService>();
+        builder.Single<SettlementService>();
+        builder.Single<SettlementSpawnService>();
+        builder.Single<SettlementDiplomaticService>();
+        builder.Single<SettlementBuildingGroupCache>();
+        builder.Single<SettlementUnitProfessionCache>();
+        builder.Single<SettlementBuildingService>();
+        builder.Substitutable<IGardenBedSettingsProvider, GardenBedSettingsProvider>();
+        builder.Single<GardenBedSettlementService>();
+
+        builder.Single<ConfigureBuildingEntityStrategy>();
+        builder.Single<BuildingTileService>();
+        builder.Single<BuildingSpriteService>();
+        builder.Single<BuildingService>();
+        builder.Single<BuildingPlacementService>();
+        builder.Single<DefaultBuildingFindPlaceStrategy>();
+        builder.Single<EmptySettlementBuildingFindPlaceStrategy>();
+        builder.Single<ShipyardFindPlaceStrategy>();
+        builder.Single<BuildingResourceService>();
+        builder.Single<PlaceInObjectService>();
+        builder.Single<BuildingProduceResourceService>();
+        builder.Single<PierService>();
+        builder.Single<ShipyardService>();
+    }
+}

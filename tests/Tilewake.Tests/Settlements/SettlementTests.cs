@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Tilewake.Tests.Settlements;
+
+/// <summary>Villages on a bare plain, in the whole game.</summary>
+public sealed class SettlementTests : IDisposable
+{
+    GameFixture? fixture;
+
+    GameFixture Game => fixture!;
+    GameContext World => Game.Get<GameContext>();
+    SettlementEntity[] Settlements => Game.Get<SettlementContext>().GetEntities();
+    IEnumerable<GameEntity> Buildings =>
+        World.GetEntities().Where(e => e is { isBuilding: true, isDestroyed: false, hasDestroyAfterTime: false });
+
+    sealed class NoPlans : IPlanningSettlementBotManager
+    {
+        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
+    }
+
+    void Start(ETileType ground = ETileType.GroundPlain, int size = 48, bool isIdle = true, bool isBare = true)
+    {
+        Mock.MapWithSize(size, ground);
+        if (isIdle) ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+        fixture = new GameFixture().Enter();
+        if (!isBare) return;
+        foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
+        Game.Run(1);
+    }
+
+    void Use(EToolType tool, float x, float y)
+    {
+        Game.Get<IEnumerable<IUseToolStrategy>>().Single(t => t.Type == tool).Use(new Vector2(x, y));
+        Game.Run(2);
+    }
+
+    public void Dispose()
+    {
+        fixture?.Dispose();
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void The_first_human_founds_a_settlement_and_who_comes_near_joins_it()
+    {
+        Start(size: 64);
+        Use(EToolType.Human, 10, 10);
+        Use(EToolType.Human, 20, 15);
+        Use(EToolType.Human, 50, 50);
+        Assert.Equal([2, 1], Settlements.Select(s => s.population.Value));
+        Assert.NotEqual(Settlements[0].materialIndex.Value, Settlements[1].materialIndex.Value);
+        Assert.All(World.GetEntities().Where(e => e.isUnit), unit =>
+            Assert.Same(Game.Get<ISettlementMaterialService>().GetMaterial(unit), unit.material.Value));
+
+        var leader = World.GetEntityWithUid(Settlements[0].leader.Uid)!;
+        leader.isDestroyed = true;
+        Game.Run(2);
+        Assert.Equal((1, 1), (Settlements[0].population.Value, Settlements[0].deaths.Value));
+        Assert.NotNull(World.GetEntityWithUid(Settlements[0].leader.Uid));
+
+        World.GetEntityWithUid(Settlements[0].leader.Uid)!.isDestroyed = true;
+        Game.Run(10);
+        Assert.Single(Settlements);
+    }
+
+    [Fact]
+    public void Three_settlers_put_up_their_main_hut_and_have_children()
+    {
+        Start(ETileType.Plain, isIdle: false, isBare: false);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 0);
+        for (int i = 0; i < 3; i++) Use(EToolType.Human, 24 + i, 24);
+        var home = Settlements[0];
+        Assert.True(Game.Game.StepUntil(() => Buildings.Any(b => b.objectType.Value == EObjectType.HumanMainHut && b.IsProgressComplete()),
+            200), "They build no main hut");
+        Assert.True(Game.Game.StepUntil(() => home.born.Value > 0 && Buildings.Count() > 1, 200), "The village does not grow");
+        Assert.Equal(World.GetEntities().Count(e => e is { isUnit: true, hasSettlement: true }), home.population.Value);
+        Assert.True(home.maxPopulation.Value is 4 or 7, $"There is room for {home.maxPopulation.Value}");
+    }
+}
