@@ -74,7 +74,7 @@ public sealed class MindTests : IDisposable
     public void Who_is_attacked_and_eats_grass_runs_away()
     {
         Start(32, ETileType.GroundPlain);
-        var wolf = Spawn(EObjectType.Wolf, 12, 16, fed: 0.1f);
+        Spawn(EObjectType.Wolf, 12, 16, fed: 0.1f);
         var sheep = Spawn(EObjectType.Sheep, 16, 16);
         Assert.True(Within(10, () => sheep.brain.Value.IsCurrentAction(EActionType.EnemyAvoiding)), Tell("It does not run"));
         var start = sheep.position.Value;
