@@ -7,9 +7,8 @@ public sealed class AiInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Single<BehaviourTreesDatabase>().UsingConstructor(typeof(Assets));
-        builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<AActionTask>().Where(type => type != typeof(MissingTask)).SingleInstance();
-        builder.RegisterType<PlacementBuilder>();
-        builder.Register(context => new TaskBuildersLibrary(MissingTask.MakeAll(context))).As<ITaskBuildersLibrary>().SingleInstance();
+        builder.AllOf<AActionTask>();
+        builder.Single<TaskBuildersLibrary>();
         builder.Single<BehaviourTreeFactory>();
         builder.AllOf<IAction>();
         builder.Single<ActionLibrary>();

@@ -23,6 +23,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<BuildingSpriteService>();
         builder.Single<BuildingService>();
         builder.Single<BuildingPlacementService>();
+        builder.RegisterType<PlacementBuilder>();
         builder.Single<DefaultBuildingFindPlaceStrategy>();
         builder.Single<EmptySettlementBuildingFindPlaceStrategy>();
         builder.Single<ShipyardFindPlaceStrategy>();
