@@ -33,6 +33,14 @@ public static class Mock
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ILockedToolsDatabase>(new LockedToolsDatabase());
     }
 
+    sealed class NoPlans : IPlanningSettlementBotManager
+    {
+        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
+    }
+
+    /// <summary>Settlements order nothing.</summary>
+    public static void IdleVillages() => ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+
     /// <summary>New worlds are this large, and of one kind of ground when one is given.</summary>
     public static void MapWithSize(int size, ETileType? tileType = null)
     {

@@ -13,15 +13,10 @@ public sealed class SettlementTests : IDisposable
     IEnumerable<GameEntity> Buildings =>
         World.GetEntities().Where(e => e is { isBuilding: true, isDestroyed: false, hasDestroyAfterTime: false });
 
-    sealed class NoPlans : IPlanningSettlementBotManager
-    {
-        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
-    }
-
     void Start(ETileType ground = ETileType.GroundPlain, int size = 48, bool isIdle = true, bool isBare = true)
     {
         Mock.MapWithSize(size, ground);
-        if (isIdle) ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+        if (isIdle) Mock.IdleVillages();
         fixture = new GameFixture().Enter();
         if (!isBare) return;
         foreach (var plant in World.GetEntities()) plant.isDestroyed = true;

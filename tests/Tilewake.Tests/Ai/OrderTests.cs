@@ -1,0 +1,93 @@
+using System.Numerics;
+using R3;
+
+namespace Tilewake.Tests.Ai;
+
+/// <summary>One settler on an empty plain does what he is told.</summary>
+public sealed class OrderTests : IDisposable
+{
+    static readonly Vector2Short place = new(18, 12);
+
+    readonly GameFixture game;
+    readonly GameEntity settler;
+    readonly Uid home;
+
+    public OrderTests()
+    {
+        Mock.MapWithSize(24, ETileType.Plain);
+        Mock.IdleVillages();
+        game = new GameFixture().Enter();
+        foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
+        game.Run(1);
+        game.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Human).Use(new Vector2(12, 12));
+        game.Run(15);
+        settler = World.GetEntities().Single(e => e.isUnit);
+        home = settler.settlement.Uid;
+    }
+
+    GameContext World => game.Get<GameContext>();
+    MapEntity Tile => game.Get<IMapEntityHolder>().GetEntity(place);
+    int Stock(EItemType type) => game.Get<IItemService>().GetItemAmount(home, type);
+
+    /// <summary>Gives an order, and tells the settler about it again whenever he comes back to it.</summary>
+    void Order(EActionType action, Action begin, Func<bool> isDone, float seconds = 60)
+    {
+        ETaskStatus? ended = null;
+        var work = settler.AddWork(game.Get<IActionLibrary>().Get(action));
+        using var beginning = work.BeginWork.Subscribe(_ => begin());
+        using var ending = work.EndWork.Subscribe(status => ended = status);
+        Assert.True(game.Game.StepUntil(isDone, seconds),
+            $"{action} is not done: {settler.task.Value} at {settler.position.Value}, last {ended}");
+        game.Run(8);
+        settler.RemoveWork();
+    }
+
+    GameEntity Plant(EObjectType type)
+    {
+        Assert.True(game.Get<IPlantService>().PlacePlant(type, place, out var plant));
+        game.Run(2);
+        return plant;
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void He_fells_a_tree_that_is_in_the_way_and_builds_a_hut_there()
+    {
+        var tree = Plant(EObjectType.Tree).uid.Value;
+        game.Get<IItemService>().AddItems(home, new ItemVo(EItemType.Wood, 1000));
+        GameEntity? hut() => World.GetEntities().FirstOrDefault(e => e.isBuilding);
+        Order(EActionType.FoundationPlacement, () => settler.ReplacePlanedBuilding(EObjectType.HumanHut, place, 0), () =>
+            hut() is not null);
+        Assert.Null(World.GetEntityWithUid(tree));
+        Assert.Equal(home, hut()!.settlement.Uid);
+        int cost = game.Get<IBuildingUpgradeDatabase>().GetItems(EObjectType.HumanHut, 0).Single(item =>
+            item.type == EItemType.Wood).amount;
+        Assert.Equal(1000 - cost, Stock(EItemType.Wood));
+
+        Order(EActionType.BuildingConstruction, () => settler.ReplaceTarget(hut()!.uid.Value, ETaskType.Construct, ETargetType.GameEntity),
+            () => hut()!.IsProgressComplete());
+    }
+
+    [Fact]
+    public void He_digs_a_bed_plants_wheat_and_reaps_it()
+    {
+        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(16, 15), isCompleted: true, 0)!.ReplaceSettlement(home);
+        game.Run(2);
+        void aim(ETaskType task) => settler.ReplaceTarget(Tile.uid, task, ETargetType.Tile);
+        Order(EActionType.GardenBedCreation, () => aim(ETaskType.GardenBedMaking), () => Tile.tileType == ETileType.GardenBed);
+        Order(EActionType.WheatPlanting, () => aim(ETaskType.Harvesting), () => Tile.hasPlacedOnTile);
+        Order(EActionType.HarvestWheat, () => { }, () => Stock(EItemType.Wheat) > 0, 300);
+    }
+
+    [Fact]
+    public void He_brings_in_wood()
+    {
+        Plant(EObjectType.Tree);
+        Order(EActionType.HarvestTree, () => { }, () => Stock(EItemType.Wood) > 0);
+    }
+}
