@@ -77,6 +77,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
         if (!IsWhole(zone)) return false;
         grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
+        settlement.ReplaceArea(grids.GetArea(settlement.grid));
         settlement.gardenBed.Value.Add(new() { Zone = zone });
         return true;
     }
@@ -91,7 +92,9 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     public bool RemoveArea(SettlementEntity settlement, GardenBedArea bed)
     {
         if (!settlement.gardenBed.Value.Remove(bed)) return false;
-        if (settlement.hasGrid) grids.RemoveBuildingFromGrid(settlement.grid, bed.Zone.min);
+        if (!settlement.hasGrid) return true;
+        grids.RemoveBuildingFromGrid(settlement.grid, bed.Zone.min);
+        settlement.ReplaceArea(grids.GetArea(settlement.grid));
         return true;
     }
 

@@ -57,7 +57,8 @@ public sealed class RemoveBuildingFromSettlementSystem(GameContext game, Settlem
     }
 }
 
-public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements, IEffectService effects)
+    : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true, isDestroyed: true };
@@ -66,10 +67,12 @@ public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementC
     {
         foreach (var unit in entities)
         {
-            var home = unit.settlement.Uid;
+            var home = settlements.GetEntityWithUid(unit.settlement.Uid);
             unit.RemoveSettlement();
-            if (settlements.GetEntityWithUid(home) is { hasLeader: true } settlement && settlement.leader.Uid == unit.uid.Value)
-                settlement.RemoveLeader();
+            if (home is null) continue;
+            if (home.hasLeader && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
+            // His illness will not find his settlement any more
+            if (effects.HasEffect(unit.uid.Value, EEffectType.Plague)) home.ReplaceInfected(home.infected.Value - 1);
         }
     }
 }

@@ -114,13 +114,18 @@ public sealed class RemoveEffectSystem(EffectContext context, GameContext game, 
     public void Execute()
     {
         foreach (var effect in over)
-            if (!variables.Get(effect.effectType.Value).IsFlag && game.GetEntityWithUid(effect.owner.Uid) is { } owner)
-                (effects.Get(effect.effectType.Value) as IEffectAppliable)?.End(effect, owner);
+            if (game.GetEntityWithUid(effect.owner.Uid) is { } owner) End(effect, owner, variables, effects);
+    }
+
+    public static void End(EffectEntity effect, GameEntity owner, IEffectVariablesDatabase variables, IEffectImplRepository effects)
+    {
+        if (!variables.Get(effect.effectType.Value).IsFlag) (effects.Get(effect.effectType.Value) as IEffectAppliable)?.End(effect, owner);
     }
 }
 
-/// <summary>The effects of what is gone go too.</summary>
-public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects) : ReactiveSystem<GameEntity>(game)
+/// <summary>The effects of what is gone go too: a house that burnt down has no room for anybody.</summary>
+public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects, IEffectVariablesDatabase variables,
+    IEffectImplRepository implementations) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
@@ -128,6 +133,10 @@ public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects)
     protected override void Execute(List<GameEntity> entities)
     {
         foreach (var entity in entities)
-            foreach (var effect in effects.GetEntitiesWithOwner(entity.uid.Value)) effect.isDestroyed = true;
+            foreach (var effect in effects.GetEntitiesWithOwner(entity.uid.Value))
+            {
+                if (effect is { isApplied: true, isDestroyed: false }) RemoveEffectSystem.End(effect, entity, variables, implementations);
+                effect.isDestroyed = true;
+            }
     }
 }

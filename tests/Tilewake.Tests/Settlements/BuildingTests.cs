@@ -1,0 +1,167 @@
+namespace Tilewake.Tests.Settlements;
+
+/// <summary>Houses from their foundation to their end, in the village of one settler who has no plans of his own.</summary>
+public sealed class BuildingTests : IDisposable
+{
+    sealed class NoPlans : IPlanningSettlementBotManager
+    {
+        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
+    }
+
+    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    GameFixture game;
+
+    public BuildingTests()
+    {
+        Mock.MapWithSize(40, ETileType.GroundPlain);
+        ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+        game = new GameFixture(folder: folder).Enter();
+        foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
+        game.Run(1);
+        game.Get<IUnitService>().Spawn(EObjectType.Human, new(20, 20), 0, unit =>
+            unit.ReplaceSettlement(game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value));
+        game.Run(2);
+    }
+
+    GameContext World => game.Get<GameContext>();
+    SettlementEntity Home => game.Get<SettlementContext>().GetEntities().Single();
+    GameEntity[] Buildings => [.. World.GetEntities().Where(e => e.isBuilding)];
+
+    // As a settler's task does it
+    GameEntity Build(EObjectType type, int x, int y, bool isCompleted = true)
+    {
+        var building = game.Get<IBuildingPlacementService>().TryCreateBuilding(type, new(x, y), isCompleted, 0)!;
+        building.ReplaceSettlement(Home.uid.Value);
+        game.Run(3);
+        return building;
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        ResourceSubstitute.Clear();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_house_gives_room_from_its_completion_to_its_end()
+    {
+        var hut = Build(EObjectType.HumanHut, 10, 10, isCompleted: false);
+        var site = hut.sprite.Value;
+        Assert.Equal((1, 0), (Home.buildings.Value, Home.maxPopulation.Value));
+        Assert.True(Home.hasGrid && Home.area.Value > 0);
+
+        // Two builders finish it in one frame
+        hut.ReplaceProgress(0);
+        game.Run(1);
+        hut.ReplaceProgress(0);
+        game.Run(3);
+        Assert.Equal(3, Home.maxPopulation.Value);
+        Assert.NotEqual(site, hut.sprite.Value);
+
+        game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Assert.True(game.Get<IBuildingService>().CanUpgrade(hut));
+        game.Get<IBuildingService>().UpgradeBuilding(hut);
+        game.Run(3);
+        Assert.Equal((1, 0), (hut.level.Index, Home.maxPopulation.Value));
+        Assert.False(game.Get<IBuildingService>().CanUpgrade(hut));
+        hut.ReplaceProgress(0);
+        game.Run(3);
+        Assert.Equal(4, Home.maxPopulation.Value);
+
+        game.Get<IEffectService>().AddEffect(hut.uid.Value, EEffectType.Burning);
+        Assert.True(game.Game.StepUntil(() => Buildings.Length == 0, 60), "It does not burn down");
+        Assert.Equal((0, 0), (Home.buildings.Value, Home.maxPopulation.Value));
+        Assert.Empty(Home.grid.Value);
+        Assert.False(game.Get<IMapEntityHolder>().GetEntity(10, 10).hasPlacedOnTile);
+    }
+
+    [Fact]
+    public void Houses_need_dry_free_ground_and_plants_give_way()
+    {
+        var placement = game.Get<IBuildingPlacementService>();
+        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(11, 11), ETileType.ShallowWater);
+        Assert.False(placement.CanPlaceDefault(EObjectType.HumanHut, new(10, 10)));
+        Assert.Null(placement.TryCreateBuilding(EObjectType.HumanHut, new(10, 10), isCompleted: true, 0));
+        Assert.Null(placement.TryCreateBuilding(EObjectType.HumanHut, new(39, 20), isCompleted: true, 0));
+
+        Assert.True(game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(20, 11), out var tree));
+        Assert.True(placement.CanPlaceDefault(EObjectType.HumanHut, new(20, 10)));
+        Build(EObjectType.HumanHut, 20, 10);
+        Assert.False(placement.CanPlaceDefault(EObjectType.HumanHut, new(21, 11)));
+        game.Run(30);
+        Assert.False(tree.isEnabled);
+    }
+
+    [Fact]
+    public void A_village_comes_back_as_it_was()
+    {
+        Build(EObjectType.HumanMainHut, 20, 12);
+        var site = Build(EObjectType.HumanHut, 12, 12, isCompleted: false);
+        site.ReplaceProgress(700);
+        Buildings[0].ReplaceHealth(123);
+        Assert.True(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, new(26, 20)));
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, 7));
+        game.Run(3);
+        string tell() => $"{Home.name.Value} {Home.population.Value}/{Home.maxPopulation.Value}, {Home.buildings.Value} on {Home.area.Value}, "
+            + $"colour {Home.materialIndex.Value}, zones {string.Join(" ", Home.grid.Value.Select(z => z.OccupiedArea.ToString()).Order())}, "
+            + $"wood {game.Get<IItemService>().GetItemAmount(Home.uid.Value, EItemType.Wood)}: "
+            + string.Join("; ", Buildings.OrderBy(b => (int)b.uid.Value)
+                .Select(b => $"{b.objectType.Value} {b.health.Value} {b.progress.Value} {b.sprite.Value}"));
+        string before = tell();
+
+        game.Dispose();
+        game = new GameFixture(folder: folder).Enter();
+        game.Run(3);
+        Assert.Equal(before, tell());
+    }
+
+    [Fact]
+    public void Walls_reach_out_to_each_other_and_close_the_way()
+    {
+        var moving = game.Get<IAllowForMovingService>();
+        for (int x = 5; x < 8; x++) Build(EObjectType.WoodenWall, x, 30);
+        Assert.False(moving.CanMove(EObjectType.Human, new Vector2Short(6, 30)));
+        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(6, 33), ETileType.Ocean);
+        Assert.False(moving.CanMove(EObjectType.Human, new Vector2Short(6, 33)));
+        Build(EObjectType.WoodenPier, 6, 33);
+        Assert.True(moving.CanMove(EObjectType.Human, new Vector2Short(6, 33)));
+
+        Buildings.Single(b => b.mapPosition.Value == new Vector2Short(6, 30)).ReplaceHealth(0);
+        game.Run(30);
+        Assert.True(moving.CanMove(EObjectType.Human, new Vector2Short(6, 30)));
+    }
+
+    [Fact]
+    public void Who_works_in_a_mine_brings_out_what_he_finds()
+    {
+        var mine = Build(EObjectType.HumanMine, 20, 12);
+        Build(EObjectType.HumanMainHut, 26, 20);
+        var miner = World.GetEntities().Single(e => e.isUnit);
+        miner.brain.Value.SetStop(true);
+        Assert.True(game.Get<IPlaceInObjectService>().PlaceInside(mine.uid.Value, miner));
+        Assert.False(game.Get<IPlaceInObjectService>().PlaceInside(mine.uid.Value, miner));
+        game.Get<IRemoveFromMapService>().RemoveFromMap(miner);
+        miner.isInstantiated = false;
+        var items = game.Get<IItemService>();
+        Assert.True(game.Game.StepUntil(() => items.GetItemAmount(Home.uid.Value, EItemType.IronOre) == 1, 60), "No ore comes to the store");
+        Assert.False(miner.hasInside);
+        Assert.Equal(1, Home.population.Value);
+
+        miner.ReplaceInside(mine.uid.Value);
+        mine.ReplaceHealth(0);
+        game.Run(40);
+        Assert.Equal((0, 1), (Home.population.Value, Home.deaths.Value));
+    }
+
+    [Fact]
+    public void A_crypt_lets_out_five_and_no_more()
+    {
+        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(5, 5), isCompleted: true, 0);
+        game.Run(2);
+        int zombies() => World.GetEntities().Count(e => e is { isUnit: true, objectType.Value: EObjectType.Zombie });
+        Assert.Equal(1, zombies());
+        game.Run(30 * 60);
+        Assert.Equal(5, zombies());
+    }
+}
