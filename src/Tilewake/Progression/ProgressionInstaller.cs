@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Tilewake.Progression;
 
-/// <summary>The slot machine, technologies and eras, in the order in which they begin.</summary>
+/// <summary>The slot machine, energy, technologies and eras, in the order in which they begin.</summary>
 public sealed class ProgressionInstaller(GameOptions options) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -11,6 +11,8 @@ public sealed class ProgressionInstaller(GameOptions options) : Module
         var luck = TypedParameter.From<IRandomProvider>(new LoomRandomProvider(options.Seed));
         builder.Single<SlotMachineService>().WithParameter(luck);
         builder.Single<ReelsChangingService>().WithParameter(luck);
+
+        builder.Single<DailyEnergyService>();
 
         builder.Single<AvailableBuildingManager>();
         builder.Single<AvailableUnitManager>();

@@ -56,6 +56,7 @@ static class EconomySigns
             stacks = grids["reel-stacks"].Draw().Outlined(), chest = grids["reel-chest"].Draw().Outlined();
         add("energy", bolt);
         add("bubble", Bubble(bolt));
+        add("bubble-tail", grids["bubble-tail-ui"].Draw());
         Canvas pack(params (Canvas Thing, int X, int Y)[] things)
         {
             var picture = new Canvas(52, 36);

@@ -8,12 +8,14 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
     protected override void Load(ContainerBuilder builder)
     {
         signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>(optional: true);
-        signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>();
+        signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>().Declare<SignalShowPopUpValueText>();
 
         builder.Transient<StoreButtonHandler>();
         builder.Single<EraHintPopUpHandler>();
         builder.Single<SlotsEnergyHandler>();
         builder.UiView<CoinIndicatorController, CoinIndicatorView>();
+        builder.UiView<PopUpValueTextController, PopUpValueTextView>();
+        builder.UiView<DailyEnergyController, DailyEnergyView>();
         builder.UiView<SlotsController, SlotsView>();
         builder.UiView<TechnologiesController, TechnologiesView>();
         builder.UiView<BuyTechnologyController, BuyTechnologyView>();

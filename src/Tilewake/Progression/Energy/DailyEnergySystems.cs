@@ -1,0 +1,171 @@
+using Loom.Signals;
+
+namespace Tilewake.Progression;
+
+public enum EValueTypes { Energy }
+
+/// <param name="Position">In units of the display.</param>
+public readonly record struct SignalShowPopUpValueText(EValueTypes ValueType, int Amount, Vector2 Position);
+
+public static class DailyEnergyExtensions
+{
+    /// <param name="destroyAfter">The game time at which it vanishes.</param>
+    public static DailyEnergyEntity CreateBubble(this DailyEnergyContext context, int energy, Uid ownerUid, float destroyAfter)
+    {
+        var bubble = context.CreateEntity();
+        bubble.AddUid(UidGenerator.Next());
+        bubble.AddAmount(energy);
+        bubble.AddOwner(ownerUid);
+        bubble.AddDestroyAfterTime(destroyAfter);
+        bubble.isBubble = true;
+        return bubble;
+    }
+}
+
+/// <summary>A new day begins with the first world of that day.</summary>
+public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, TutorialContext tutorial, IDailyEnergyState state, IDateTimeProvider dates) : IInitializeSystem
+{
+    public void Initialize()
+    {
+        dailyEnergy.isSpawnEnabled = !tutorial.isFirstStart;
+        var today = dates.Today.ToUniversalTime();
+        if (state.CollectionDateTime.Ticks >= today.Ticks) return;
+        state.CollectionDateTime = today;
+        state.Collected.Value = 0;
+    }
+}
+
+/// <summary>Now and then somebody who has none yet gets a bubble of energy, as long as the day has some left.</summary>
+public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyDatabase database, IDailyEnergyState state,
+    ITechnologiesState technologies, IRandomProvider random, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
+{
+    readonly Group<DailyEnergyEntity> bubbles = dailyEnergy.GetGroup(DailyEnergyMatcher.AllOf(DailyEnergyMatcher.Bubble).NoneOf(DailyEnergyMatcher.Destroyed));
+
+    DailyEnergySettings Settings => database.Get(technologies.Era.Value);
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        DrawInterval();
+    }
+
+    void DrawInterval() => Interval = random.Range(Settings.MinSpawnTimeS, Settings.MaxSpawnTimeS);
+
+    protected override void UpdateInterval()
+    {
+        if (!dailyEnergy.isSpawnEnabled) return;
+        DrawInterval();
+        if (bubbles.count < Settings.Limit - state.Collected.Value) Spawn();
+    }
+
+    void Spawn()
+    {
+        using var candidates = units.GetUnitsOnMap();
+        var list = candidates.List;
+        while (list.Count > 0)
+        {
+            int i = random.Range(list.Count);
+            var uid = list[i].uid.Value;
+            if (dailyEnergy.GetEntitiesWithOwner(uid).Count == 0)
+            {
+                int energy = random.Range(Settings.MinEnergy, Settings.MaxEnergy);
+                dailyEnergy.CreateBubble(energy, uid, time.Time + random.Range(Settings.MinDespawnTimeS, Settings.MaxDespawnTimeS));
+                return;
+            }
+            list[i] = list[^1];
+            list.RemoveAt(list.Count - 1);
+        }
+    }
+}
+
+/// <summary>Makes the views of bubbles; the display has them.</summary>
+public interface IDailyEnergyObjectViewFactory
+{
+    ILinkable Create();
+}
+
+public sealed class DailyEnergyInstantiateSystem(DailyEnergyContext dailyEnergy, IDailyEnergyObjectViewFactory factory) : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+{
+    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) => context.CreateCollector(DailyEnergyMatcher.Owner);
+    protected override bool Filter(DailyEnergyEntity entity) => entity is { hasOwner: true, hasLink: false, isDestroyed: false };
+
+    protected override void Execute(List<DailyEnergyEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            var view = factory.Create();
+            view.Link(entity, dailyEnergy);
+            entity.AddLink(view);
+        }
+    }
+}
+
+public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDailyEnergyState state, IBalanceState balance, IMainAudioEngine audio, SignalBus signalBus)
+    : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+{
+    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) => context.CreateCollector(DailyEnergyMatcher.Collected);
+    protected override bool Filter(DailyEnergyEntity entity) => entity is { isCollected: true, hasAmount: true, isDestroyed: false };
+
+    protected override void Execute(List<DailyEnergyEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            entity.isDestroyed = true;
+            state.Collected.Value++;
+            balance.Energy.Value += entity.amount.Value;
+            audio.Event(AudioEvent.OneShot(AudioPack.BUBBLE_BURST));
+            signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, entity.hasPosition ? entity.position.Value : default));
+        }
+    }
+}
+
+/// <summary>Keeps each bubble over its owner, or at the rim of the screen while he is out of sight.</summary>
+public sealed class DailyEnergyMoveSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyService service) : ILateSystem
+{
+    readonly Group<DailyEnergyEntity> owned = dailyEnergy.GetGroup(DailyEnergyMatcher.Owner);
+
+    public void Late()
+    {
+        if (owned.count == 0) return;
+        using var bubbles = ListPool<DailyEnergyEntity>.Instance.Obtain();
+        owned.GetEntities(bubbles.List);
+        foreach (var bubble in bubbles.List)
+        {
+            if (!units.GetAliveEntity(bubble.owner.Uid, out var owner))
+            {
+                bubble.isDestroyed = true;
+                continue;
+            }
+            var point = service.GetMarkerScreenPosition(owner.position.Value);
+            bubble.isScreenOverlay = service.IsScreenOverlayPoint(point);
+            point = service.ClampScreenPoint(point);
+            bubble.ReplacePosition(point);
+            if (!bubble.hasDailyEnergyPositionListener) continue;
+            // The view is there in this picture, not in the next
+            foreach (var listener in bubble.dailyEnergyPositionListener.value) listener.OnPosition(bubble, point);
+        }
+    }
+}
+
+public sealed class DailyEnergyEntityCleanupSystem(DailyEnergyContext dailyEnergy) : ICleanupSystem, IDisposeSystem
+{
+    readonly Group<DailyEnergyEntity> destroyed = dailyEnergy.GetGroup(DailyEnergyMatcher.Destroyed), linked = dailyEnergy.GetGroup(DailyEnergyMatcher.Link);
+
+    public void Cleanup()
+    {
+        if (destroyed.count == 0) return;
+        using var gone = ListPool<DailyEnergyEntity>.Instance.Obtain();
+        destroyed.GetEntities(gone.List);
+        foreach (var entity in gone.List)
+        {
+            if (entity.hasLink) entity.link.Value.Unlink();
+            dailyEnergy.DestroyEntity(entity);
+        }
+    }
+
+    /// <summary>A world that ends gives back all its views.</summary>
+    public void Dispose()
+    {
+        foreach (var entity in linked) entity.link.Value.Unlink();
+    }
+}

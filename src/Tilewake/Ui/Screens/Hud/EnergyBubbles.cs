@@ -1,0 +1,170 @@
+using Loom.Motion;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A bubble of energy over somebody. It can be burst while he is in sight.</summary>
+public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionListener, IScreenOverlayListener, IScreenOverlayRemovedListener
+{
+    const int Drops = 14;
+    const float SprayTime = 0.45f, ArrowTime = 0.2f, Breath = 2 * Art;
+
+    readonly Tweens tweens;
+    readonly Clock clock;
+    readonly Action<BubbleItemView> despawn;
+    readonly Picture arrow;
+    Tween spray, arrowFade;
+    DailyEnergyEntity? bubble;
+    float sprayed = 1;
+    bool isCollected;
+
+    public BubbleItemView(Skin skin, Tweens tweens, Clock clock, Action<BubbleItemView> despawn)
+    {
+        (this.tweens, this.clock, this.despawn, IsFree) = (tweens, clock, despawn, true);
+        (Anchor, Pivot, Size) = (Anchor.BottomLeft, new(0.5f, 0), Px(36, 40));
+        arrow = Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, 5) });
+        BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Name = "[BubbleItemView] Button - Bubble" });
+        BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
+    }
+
+    public Button BubbleButton { get; }
+
+    public void Link(IEntity entity, IContext context)
+    {
+        bubble = (DailyEnergyEntity)entity;
+        isCollected = false;
+        SetVisible(true);
+        bubble.AddDailyEnergyPositionListener(this);
+        bubble.AddScreenOverlayListener(this);
+        bubble.AddScreenOverlayRemovedListener(this);
+        arrowFade.Kill();
+        arrow.Opacity = bubble.isScreenOverlay ? 1 : 0;
+        if (bubble.hasPosition) OnPosition(bubble, bubble.position.Value);
+        tweens.To(0, 1, 0.35f, value => BubbleButton.Scale = value).SetEase(Ease.OutBack);
+    }
+
+    public void Unlink()
+    {
+        if (bubble is null) return;
+        if (bubble.isEnabled)
+        {
+            bubble.RemoveDailyEnergyPositionListener(this);
+            bubble.RemoveScreenOverlayListener(this);
+            bubble.RemoveScreenOverlayRemovedListener(this);
+        }
+        bubble = null;
+        // The spray of a burst one is still in the air
+        if (!isCollected) despawn(this);
+    }
+
+    void SetVisible(bool value) => BubbleButton.IsActive = arrow.IsActive = value;
+
+    public void OnPosition(DailyEnergyEntity entity, Vector2 value)
+    {
+        PlaceAt(value);
+        BubbleButton.Position = new(0, Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
+    }
+
+    public void OnScreenOverlay(DailyEnergyEntity entity) => FadeArrow(1);
+    public void OnScreenOverlayRemoved(DailyEnergyEntity entity) => FadeArrow(0);
+
+    void FadeArrow(float opacity)
+    {
+        arrowFade.Kill();
+        arrowFade = tweens.Fade(arrow, opacity, ArrowTime);
+    }
+
+    void Collect()
+    {
+        if (bubble is not { isScreenOverlay: true, isDestroyed: false } || isCollected) return;
+        isCollected = true;
+        SetVisible(false);
+        bubble.isCollected = true;
+        spray.Kill();
+        spray = tweens.To(0, 1, SprayTime, value => sprayed = value).OnComplete(() => despawn(this));
+    }
+
+    protected override void Draw(UiPainter painter)
+    {
+        if (sprayed >= 1) return;
+        var middle = BubbleButton.Rect.center;
+        for (int i = 0; i < Drops; i++)
+        {
+            float angle = i * MathF.Tau / Drops;
+            float way = Px(10 + 16 * sprayed + i % 3 * 5 * sprayed), size = Px(i % 2 == 0 ? 3 : 2);
+            var place = middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * way - new Vector2(0, Px(14) * sprayed * sprayed);
+            var color = i % 3 == 0 ? Color.FromBytes(0xff, 0xc9, 0x40) : Color.FromBytes(0xa6, 0xe5, 0xec);
+            painter.Draw(null, painter.ToScreen(new(place, new(size))), color.WithAlpha(1 - sprayed * sprayed));
+        }
+    }
+}
+
+/// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
+public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder
+{
+    const float Above = 40 * Art, Below = 100 * Art;
+
+    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock)
+    {
+        RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
+        DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock, item => DailyEnergyViewCollection!.Despawn(item)));
+    }
+
+    public UiNode RectTransform { get; }
+    public UiPooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
+}
+
+public sealed class DailyEnergyController(DailyEnergyView view) : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory
+{
+    public ILinkable Create() => View.DailyEnergyViewCollection.Create();
+}
+
+/// <summary>An amount that rises from where something was won, and fades.</summary>
+public sealed class PopUpValueTextItemView : Row
+{
+    const float TIME_MOVING = 3, DELAY_BEFORE_FADING = 1.5f, TIME_FADING = 0.5f, STARTING_Y_OFFSET = 55, LENGTH_TRAJECTORY = 150;
+
+    readonly Label valueText;
+
+    public PopUpValueTextItemView(Skin skin)
+    {
+        (Anchor, Pivot, IsFree, Spacing, BlocksRaycasts) = (Anchor.BottomLeft, new(0.5f, 0), true, Px(2), false);
+        valueText = Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Outline = Skin.Ink, Zoom = 2 });
+        Add(new Picture(skin["bolt"]));
+    }
+
+    public void PopUp(Tweens tweens, int amount, Vector2 position, Action<PopUpValueTextItemView> despawn)
+    {
+        valueText.Text = "+" + amount;
+        Opacity = 1;
+        PlaceAt(position + new Vector2(0, STARTING_Y_OFFSET));
+        tweens.Together(
+            tweens.Move(this, Position + new Vector2(0, STARTING_Y_OFFSET + LENGTH_TRAJECTORY), TIME_MOVING),
+            tweens.Fade(this, 0, TIME_FADING).SetDelay(DELAY_BEFORE_FADING)).OnComplete(() => despawn(this));
+    }
+}
+
+public sealed class PopUpValueTextView : UiView
+{
+    readonly Tweens tweens;
+
+    public PopUpValueTextView(Skin skin, Tweens tweens)
+    {
+        this.tweens = tweens;
+        PopUpValueTextViewCollection = new(this, () => new(skin));
+    }
+
+    public UiPooledCollection<PopUpValueTextItemView> PopUpValueTextViewCollection { get; }
+
+    public void ShowPopUpText(int amount, Vector2 position) => PopUpValueTextViewCollection.Create().PopUp(tweens, amount, position, PopUpValueTextViewCollection.Despawn);
+}
+
+public sealed class PopUpValueTextController(PopUpValueTextView view, SignalBus signalBus) : UiController<PopUpValueTextView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalShowPopUpValueText>(signal => View.ShowPopUpText(signal.Amount, signal.Position));
+    public void Dispose() => subscription.Dispose();
+}

@@ -1,0 +1,84 @@
+using Loom.Ui;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Tests.Progression;
+
+public sealed class DailyEnergyTests : IDisposable
+{
+    const int Limit = 5;
+
+    // Every second a bubble that lasts
+    public DailyEnergyTests() => ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(
+        new DailyEnergyTable([.. Enum.GetValues<EEraType>().Select(era => new DailyEnergySettings(era, 3, 3, 1, 1, 1000, 1000, Limit))]));
+
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    static DailyEnergyEntity[] Bubbles(GameFixture game) => [.. game.Get<DailyEnergyContext>().GetGroup(DailyEnergyMatcher.Bubble)];
+
+    /// <summary>A small meadow with some sheep.</summary>
+    static GameFixture Enter()
+    {
+        Mock.MapWithSize(40, ETileType.Plain);
+        var fixture = new GameFixture().Enter();
+        for (int i = 0; i <= Limit; i++) fixture.Get<GameContext>().CreateUnit(EObjectType.Sheep, new(10 + 3 * i, 20), level: 0);
+        fixture.Run(2);
+        return fixture;
+    }
+
+    static GameEntity[] Units(GameFixture game)
+    {
+        using var units = game.Get<IUnitUtils>().GetUnitsOnMap();
+        return [.. units.List];
+    }
+
+    [Fact]
+    public void ADayHasOnlySoMuchEnergy()
+    {
+        using var fixture = Enter();
+        fixture.Get<IDailyEnergyState>().Collected.Value = 2;
+        fixture.Run(frames: 10 * 30);
+        Assert.Equal(Limit - 2, Bubbles(fixture).Length);
+        Assert.Equal(Limit - 2, Bubbles(fixture).Select(b => b.owner.Uid).Distinct().Count());
+    }
+
+    [Fact]
+    public void ABubbleIsBurstOverItsOwnerAndNotFromAfar()
+    {
+        using var fixture = Enter();
+        var (camera, balance, views) = (fixture.Get<ISceneCamera>(), fixture.Get<IBalanceState>(), fixture.Get<DailyEnergyView>().DailyEnergyViewCollection);
+        fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
+        var owner = Units(fixture)[0];
+        fixture.Get<DailyEnergyContext>().CreateBubble(7, owner.uid.Value, float.MaxValue);
+        camera.Position = owner.position.Value + new Vector2(200, 0);
+        fixture.Run(2);
+        var view = Assert.Single(views);
+        view.BubbleButton.Press();
+        fixture.Run(2);
+        Assert.Equal(0, balance.Energy.Value);
+
+        camera.Position = owner.position.Value;
+        fixture.Run(2);
+        view.BubbleButton.Press();
+        fixture.Run(2);
+        Assert.Equal((7, 1), (balance.Energy.Value, fixture.Get<IDailyEnergyState>().Collected.Value));
+        Assert.Empty(Bubbles(fixture));
+        Assert.True(fixture.Game.StepUntil(() => views.Count == 0 && fixture.Get<PopUpValueTextView>().PopUpValueTextViewCollection.Count == 0, 4));
+    }
+
+    [Fact]
+    public void ABubbleGoesWithItsOwnerAndWithTheWorld()
+    {
+        using var fixture = Enter();
+        var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;
+        Assert.True(fixture.Game.StepUntil(() => views.Count > 1));
+        var (uid, count) = (Bubbles(fixture)[0].owner.Uid, views.Count);
+        fixture.Get<GameContext>().GetEntityWithUid(uid)!.isDestroyed = true;
+        fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
+        fixture.Run(2);
+        Assert.Equal(count - 1, views.Count);
+
+        fixture.Get<IProgressService>().CreateNewWorld(() => { });
+        fixture.Run(2);
+        Assert.Empty(views);
+    }
+}
