@@ -126,7 +126,7 @@ public sealed class Game : IDisposable
         {
             builder.RegisterInstance(bus);
             AddLayer(builder, 0);
-            builder.RegisterModule(new GameInstaller(bus, options));
+            builder.RegisterModule(new GameInstaller(bus));
         });
         try { Scene.Start(begun); }
         catch

@@ -4,7 +4,7 @@ using Loom.Signals;
 namespace Tilewake;
 
 /// <summary>What belongs to the game scene. The systems come last: they begin when every service is ready.</summary>
-public sealed class GameInstaller(SignalBus signals, GameOptions options) : Module
+public sealed class GameInstaller(SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
@@ -18,7 +18,7 @@ public sealed class GameInstaller(SignalBus signals, GameOptions options) : Modu
         builder.RegisterModule<PresentationInstaller>();
         builder.RegisterModule<ToolsInstaller>();
         builder.RegisterModule<PersistenceInstaller>();
-        builder.RegisterModule(new ProgressionInstaller(options));
+        builder.RegisterModule<ProgressionInstaller>();
         builder.RegisterModule(new ScreensInstaller(signals));
         builder.RegisterModule(new TutorialInstaller(signals));
         builder.Single<GameLoop>();

@@ -37,7 +37,7 @@ public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, 
 
 /// <summary>Now and then somebody who has none yet gets a bubble of energy, as long as the day has some left.</summary>
 public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyDatabase database, IDailyEnergyState state,
-    ITechnologiesState technologies, IRandomProvider random, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
+    ITechnologiesState technologies, Luck luck, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
 {
     readonly Group<DailyEnergyEntity> bubbles = dailyEnergy.GetGroup(DailyEnergyMatcher.AllOf(DailyEnergyMatcher.Bubble).NoneOf(DailyEnergyMatcher.Destroyed));
 
@@ -49,7 +49,7 @@ public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnit
         DrawInterval();
     }
 
-    void DrawInterval() => Interval = random.Range(Settings.MinSpawnTimeS, Settings.MaxSpawnTimeS);
+    void DrawInterval() => Interval = luck.Random.Range(Settings.MinSpawnTimeS, Settings.MaxSpawnTimeS);
 
     protected override void UpdateInterval()
     {
@@ -64,12 +64,12 @@ public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnit
         var list = candidates.List;
         while (list.Count > 0)
         {
-            int i = random.Range(list.Count);
+            int i = luck.Random.Range(list.Count);
             var uid = list[i].uid.Value;
             if (dailyEnergy.GetEntitiesWithOwner(uid).Count == 0)
             {
-                int energy = random.Range(Settings.MinEnergy, Settings.MaxEnergy);
-                dailyEnergy.CreateBubble(energy, uid, time.Time + random.Range(Settings.MinDespawnTimeS, Settings.MaxDespawnTimeS));
+                int energy = luck.Random.Range(Settings.MinEnergy, Settings.MaxEnergy);
+                dailyEnergy.CreateBubble(energy, uid, time.Time + luck.Random.Range(Settings.MinDespawnTimeS, Settings.MaxDespawnTimeS));
                 return;
             }
             list[i] = list[^1];

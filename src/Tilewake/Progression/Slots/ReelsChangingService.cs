@@ -13,7 +13,7 @@ public interface IReelsChangingService
 /// Decides what the reels hold. Most spins run on the plain ones; after some of them come a few with better luck, and now and then a single
 /// one with very good luck.
 /// </summary>
-public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelChangeDatabase changes, ISlotMachineState state, IRandomProvider luck)
+public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelChangeDatabase changes, ISlotMachineState state, Luck luck)
     : IReelsChangingService, IInitializable
 {
     readonly Queue<(int Spin, EReelGroupType Reels)> megaWins = new();
@@ -78,11 +78,11 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         machine.SetReelsType(current, true);
     }
 
-    int DrawSpins(EReelGroupType reels) => changes.Get(reels) is var row ? luck.Range(row.MinSpins, row.MaxSpins + 1) : 0;
+    int DrawSpins(EReelGroupType reels) => changes.Get(reels) is var row ? luck.Random.Range(row.MinSpins, row.MaxSpins + 1) : 0;
 
     void DrawNextWin()
     {
-        int drawn = luck.Range(1, 101), sum = 0;
+        int drawn = luck.Random.Range(1, 101), sum = 0;
         nextWin = changes.GetReels(EReelGroupView.RegularWins).OrderByDescending(r => r.Chance).First(r => (sum += r.Chance) >= drawn).ReelType;
         spinsTarget = DrawSpins(current);
     }

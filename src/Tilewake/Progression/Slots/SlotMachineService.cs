@@ -23,7 +23,7 @@ public interface ISlotMachineService
 }
 
 /// <summary>Turns energy into coins: three reels with three symbols to see, of which the middle row pays.</summary>
-public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings, IBalanceState balance, IRandomProvider luck)
+public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings, IBalanceState balance, Luck luck)
     : ISlotMachineService, IInitializable, IDisposable
 {
     const int VisibleItems = 3;
@@ -46,7 +46,7 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
 
     public void SetReelsType(EReelGroupType type, bool updateSettings)
     {
-        strips = [.. reels.GetReelsSetting(type).Reels.Select(reel => new ReelStripModel([.. reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value))], luck))];
+        strips = [.. reels.GetReelsSetting(type).Reels.Select(reel => new ReelStripModel([.. reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value))], luck.Random))];
         if (!updateSettings) return;
         var symbols = winnings.GetWinningSettings.Select(w => new GameWinningSymbolModel(w.SymbolFlags, w.SymbolExclusionFlags, w.Coefficients));
         game = new(new WinningsModel([.. symbols], [1, 1, 1]), VisibleItems, strips);
