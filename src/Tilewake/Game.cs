@@ -121,6 +121,7 @@ public sealed class Game : IDisposable
 
     IDisposable ComposeGame()
     {
+        Loop.Clock.Restart();
         var bus = new SignalBus(signals);
         Scene = project.BeginLifetimeScope(SceneNames.Game, builder =>
         {
