@@ -36,12 +36,15 @@ public sealed class NatureToolsTest : AGameTest
     public void Fire_spreads_and_rain_puts_it_out()
     {
         Play(ETileType.Forest, EToolCategory.NaturePhenomena, EToolType.Fire);
-        Assert.True(Get<IMap>().Fires.GetGroupCollection().Count > 0, "Nothing burns");
+        // The lower half lies behind the tool panel
+        int fires() => Enumerable.Range(MapCenter.y, 16).Sum(y => Enumerable.Range(0, 32).Count(x => Get<IMapEntityHolder>().GetEntity(x, y).hasFire));
+        Wait(5);
+        int before = fires();
         ClickOnToolView(EToolType.Rain);
-        for (int x = -12; x <= 12; x += 6)
-            for (int y = -3; y <= 12; y += 5) UseTool(MapCenter + new Foundation.Vector2Short(x, y), 1);
+        for (int y = -3; y <= 12; y += 5)
+            for (int x = -12; x <= 12; x += 6) UseTool(MapCenter + new Foundation.Vector2Short(x, y), 1);
         Wait(3);
-        Assert.True(Get<IMap>().Fires.GetGroupCollection().Count < 20, "The rain did not help");
+        Assert.True(fires() < before / 4, $"{before} tiles burnt, and {fires()} after the rain");
     }
 
     [Theory]
