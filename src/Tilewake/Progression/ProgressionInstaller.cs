@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Tilewake.Progression;
 
-/// <summary>The slot machine, energy, technologies and eras, in the order in which they begin.</summary>
+/// <summary>The slot machine, energy, technologies and eras, and the shop, in the order in which they begin.</summary>
 public sealed class ProgressionInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -19,5 +19,12 @@ public sealed class ProgressionInstaller : Module
         builder.Single<TechnologyIconDatabase>();
         builder.Single<TechnologyService>();
         builder.Single<EraService>();
+
+        builder.Single<PayingUserService>();
+        builder.Single<CoinsPurchaseHandler>();
+        builder.Single<EnergyPurchaseHandler>();
+        builder.Single<PurchaseReleaseService>();
+        builder.Single<LocalShop>();
+        builder.Single<PurchaseService>();
     }
 }

@@ -7,7 +7,8 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>(optional: true);
+        signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>()
+            .Declare<SignalOpenPurchaseProcessWindow>();
         signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>().Declare<SignalShowPopUpValueText>();
 
         builder.Transient<StoreButtonHandler>();
@@ -20,12 +21,16 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
         builder.UiView<TechnologiesController, TechnologiesView>();
         builder.UiView<BuyTechnologyController, BuyTechnologyView>();
         builder.UiView<UnlockToolByTechnologyController, UnlockToolByTechnologyView>();
+        builder.UiView<StoreController, StoreView>();
+        builder.UiView<PurchaseProcessController, PurchaseProcessView>();
         builder.UiView<BuyMoreCoinsController, BuyMoreCoinsView>();
         builder.UiView<BuyMoreEnergyController, BuyMoreEnergyView>();
         builder.Single<SlotMachineWindow>();
         builder.Single<TechnologiesWindow>();
         builder.Single<BuyTechnologyWindow>();
         builder.Single<UnlockToolByTechnologyWindow>();
+        builder.Single<StoreWindow>();
+        builder.Single<PurchaseProcessWindow>();
         builder.Single<BuyMoreCoinsWindow>();
         builder.Single<BuyMoreEnergyWindow>();
     }

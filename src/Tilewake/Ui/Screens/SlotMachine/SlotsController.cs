@@ -8,7 +8,7 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
 
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
 public sealed class SlotsController(SlotsView view, ClosableHandler closable, SlotsEnergyHandler energy, ISlotMachineService machine, IReelsChangingService reels,
-    ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, TutorialContext tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
+    ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, ITutorialService tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
     : UiController<SlotsView>(view), IInitializable, IDisposable
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
@@ -61,7 +61,7 @@ public sealed class SlotsController(SlotsView view, ClosableHandler closable, Sl
 
     void OnHeld()
     {
-        if (tutorial.isFirstStart) return;
+        if (tutorial.IsFirstStart()) return;
         View.ChangeSpinButtonText(isAutoSpin: true);
         autoSpin = true;
         Spin();

@@ -1,0 +1,58 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+using Serilog;
+
+namespace Tilewake.Ui.Screens;
+
+public readonly record struct SignalOpenPurchaseProcessWindow(Product Product);
+
+public sealed class PurchaseProcessWindow(PurchaseProcessController controller) : WindowBase(WindowNames.PURCHASE_PROCESS, controller), IPopUp;
+
+public sealed class PurchaseProcessView : DialogView
+{
+    public PurchaseProcessView(Skin skin) : base(skin, 180) => CloseButton.IsActive = false;
+
+    [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
+}
+
+/// <summary>Stays open while something is bought, and tells how it went.</summary>
+public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchaseService purchases, SignalBus signalBus)
+    : UiController<PurchaseProcessView>(view), IInitializable, IDisposable
+{
+    static readonly string Title = StringUtils.ToLocalizationPattern("purchase.store");
+
+    IDisposable subscription = Disposable.Empty, purchase = Disposable.Empty;
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenPurchaseProcessWindow>(signal =>
+    {
+        purchase.Dispose();
+        purchase = Disposable.Combine(purchases.SubscribeOnPurchaseStatus(OnStatus), purchases.SubscribeOnPurchaseFailure(failure => OnFailed(failure.Reason)));
+        signalBus.OpenWindow<PurchaseProcessWindow>(EWindowLayer.Local);
+        if (!purchases.PurchaseProduct(signal.Product)) OnFailed(EPurchaseFailureReason.ProductUnavailable);
+    });
+
+    void OnStatus(PurchaseStatusResponse response)
+    {
+        Log.Information("[PurchaseProcessController] Update status: {Product}:{Status}", response.ProductId, response.Reason);
+        string status = StringUtils.ToLocalizationPattern("purchase.status." + response.Reason);
+        if (response.Reason == EPurchaseStatus.Transaction) View.MessageText.Text = status;
+        else End(status);
+    }
+
+    void OnFailed(EPurchaseFailureReason reason) => End(reason == EPurchaseFailureReason.UserCancelled ? null : StringUtils.ToLocalizationPattern("purchase.error." + reason));
+
+    void End(string? message)
+    {
+        signalBus.CloseWindowOf(View, EWindowLayer.Local);
+        if (message is not null) signalBus.Fire(new SignalOpenErrorWindow(Title, message));
+    }
+
+    protected override void OnHide() => purchase.Dispose();
+
+    public void Dispose()
+    {
+        subscription.Dispose();
+        purchase.Dispose();
+    }
+}

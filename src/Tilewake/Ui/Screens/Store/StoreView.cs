@@ -1,0 +1,111 @@
+using Loom.Motion;
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>Opens the store where these packs lie.</summary>
+public readonly record struct SignalOpenStoreWindowWithSettings(EStoreCategory Category);
+
+public sealed class StoreWindow(CoinIndicatorController coins, StoreController store) : WindowBase(WindowNames.STORE, coins, store);
+
+/// <summary>A pack: what it holds, how much of that is a present, and its price.</summary>
+public sealed class StoreSmallProductItemView : Button
+{
+    readonly Picture iconImage, priceSign;
+    readonly Label valueText, bonusText, priceText;
+    readonly UiNode bonus;
+
+    public StoreSmallProductItemView(Skin skin) : base(skin.States("slot"))
+    {
+        Travel = 0;
+        iconImage = Add(new Picture { Position = Px(0, 1) });
+        valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Color = Skin.Ink, Zoom = 2 });
+        bonus = Add(new Panel(skin["tip"]) { Anchor = Anchor.TopRight, Position = Px(3, 3), Padding = (Px(4), Px(2)) });
+        bonusText = bonus.Add(new Label { Color = Skin.Danger });
+        var price = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) }).Add(new Row { Spacing = Px(4) });
+        priceSign = price.Add(new Picture());
+        priceText = price.Add(new Label());
+    }
+
+    [AudioEvent] public Button Tile => this;
+
+    public void SetProduct(Skin skin, ProductReward reward, Product? product)
+    {
+        iconImage.Sprite = skin[$"store/{reward.ProductId}"];
+        valueText.Text = reward.RewardValue.ToString();
+        (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue}", reward.BonusValue != 0);
+        // What the shop does not know cannot be bought
+        (priceText.Text, Interactable) = (product?.LocalizedPriceString ?? "-", product is not null);
+        priceSign.Sprite = skin[product?.PriceType == EPriceType.Energy ? "bolt" : "coin"];
+    }
+}
+
+public sealed class StoreSmallCategoryView : Column
+{
+    public StoreSmallCategoryView(Skin skin, EStoreCategory category)
+    {
+        (Category, Spacing) = (category, Px(5));
+        Title = Add(new Label { Color = Skin.Wood, Zoom = 2 });
+        var grid = Add(new Grid { Cell = Px(104, 92), Spacing = Px(6, 6), Columns = 3 });
+        ProductCollection = new(grid, () => new(skin));
+    }
+
+    public EStoreCategory Category { get; }
+    public Label Title { get; }
+    public UiListCollection<StoreSmallProductItemView> ProductCollection { get; }
+}
+
+public sealed class StoreView : UiView, IClosableView
+{
+    public StoreView(Skin skin, Tweens tweens)
+    {
+        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
+        var sheet = Add(new Sheet(skin, 376));
+        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
+        CloseButton.Name = "[StoreView] Button - Close";
+        var content = new Column { Spacing = Px(10), Padding = new(0, Px(4), 0, Px(4)) };
+        SmallCategories = [.. new[] { EStoreCategory.Energy, EStoreCategory.Coins }.Select(c => content.Add(new StoreSmallCategoryView(skin, c)))];
+        ScrollRect = sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266) });
+    }
+
+    [Localization("purchase.store")] public Label TitleText { get; }
+    [Localization("text.energy")] public Label EnergyTitle => SmallCategories[0].Title;
+    [Localization("text.coins")] public Label CoinsTitle => SmallCategories[1].Title;
+    [AudioEvent] public Button CloseButton { get; }
+    public StoreSmallCategoryView[] SmallCategories { get; }
+    public ScrollArea ScrollRect { get; }
+}
+
+/// <summary>Shows all packs; a click on one buys it.</summary>
+public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store, IProductRewardDatabase rewards, IPurchaseService purchases,
+    IUiReflectionManager reflection, SignalBus signalBus, FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
+{
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        foreach (var block in View.SmallCategories)
+            foreach (var id in store.GetCategory(block.Category).ProductIds) Add(block, id);
+        subscription = signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
+        {
+            signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
+            float end = signal.Category == EStoreCategory.Energy ? 0 : 1;
+            Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, end));
+        });
+    }
+
+    void Add(StoreSmallCategoryView block, EProductId id)
+    {
+        var item = block.ProductCollection.Create();
+        item.Name = "[StoreView] Button - " + id;
+        reflection.Reflect(item);
+        var product = purchases.GetProductById(id.ToString());
+        item.SetProduct(skin, rewards.GetReward(id), product);
+        if (product is not null) item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenPurchaseProcessWindow(product)));
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
