@@ -76,12 +76,24 @@ public sealed class OrderTests : IDisposable
     [Fact]
     public void He_digs_a_bed_plants_wheat_and_reaps_it()
     {
-        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(16, 15), isCompleted: true, 0)!.ReplaceSettlement(home);
+        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(16, 15), isCompleted: true,
+            0)!.ReplaceSettlement(home);
         game.Run(2);
         void aim(ETaskType task) => settler.ReplaceTarget(Tile.uid, task, ETargetType.Tile);
         Order(EActionType.GardenBedCreation, () => aim(ETaskType.GardenBedMaking), () => Tile.tileType == ETileType.GardenBed);
         Order(EActionType.WheatPlanting, () => aim(ETaskType.Harvesting), () => Tile.hasPlacedOnTile);
         Order(EActionType.HarvestWheat, () => { }, () => Stock(EItemType.Wheat) > 0, 300);
+    }
+
+    [Fact]
+    public void His_tower_shoots_at_wolves()
+    {
+        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanArcherTower, place, isCompleted: true,
+            0)!.ReplaceSettlement(home);
+        GameEntity? wolf = null;
+        game.Get<IUnitService>().Spawn(EObjectType.Wolf, place + new Vector2(4, 0), 0, unit => wolf = unit);
+        Assert.True(game.Game.StepUntil(() => wolf is { hasHealth: true } && wolf.health.Value < wolf.maxHealth.Value, 20),
+            "It does not shoot");
     }
 
     [Fact]
