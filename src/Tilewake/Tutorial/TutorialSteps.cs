@@ -12,36 +12,62 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
 }
 
 /// <summary>The tour that each new player takes: what he sees, what he has to press, and in which order.</summary>
-public sealed class TutorialSteps(TutorialTasks tasks, Skin skin, ToolPanelView tools, DrawView map, GameContext game, ICameraService camera, ISceneCamera sceneCamera, IMapEntityHolder tiles,
-    IAllowForMovingService moving)
+public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin skin, ToolPanelView tools, DrawView map, ICameraService camera, SettingButtonView menu, SlotsView slots,
+    TechnologiesView technologies, BuyTechnologyView purchase, ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
 {
+    const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f;
+
     public IEnumerable<ITutorialStepFactory> All =>
     [
         Step("hello", () => Show("hello")),
         Step("choose_human_tool", ChooseHumanTool),
-        Step("draw_human_click", DrawHuman),
-        Step("end", () => Show("end")),
+        Step("draw_human_click", DrawHumanClick),
+        Step("intro_energy", () => human.Hold(new Sequence(new Do(human.LookAtHim), Tell("intro_energy")))),
+        Step("press_on_energy", PressOnEnergy),
+        Step("intro_slot_machine", () => Tell("intro_slot_machine")),
+        Step("open_slot_machine", () => Press(() => menu.SlotMachineButton)),
+        Step("press_spin", PressSpin),
+        Step("intro_technology", () => Tell("intro_technology")),
+        Step("close_slot_machine", () => Press(() => slots.CloseButton, CloseLight)),
+        Step("open_technology", () => Press(() => menu.TechnologiesButton)),
+        Step("press_architecture_technology", () => Press(FindTechnology)),
+        Step("press_buy_architecture", () => new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton), tasks.Watch(TimeToRejoice))),
+        Step("close_technology", () => Press(() => technologies.CloseButton, CloseLight)),
+        Step("end", () => new Sequence(Show("end"), new Do(human.EnableEnergy))),
     ];
 
     TutorialStep Step(string name, Func<StepNode> build) => new(name, build, tasks);
 
     StepNode Show(string name) => new Sequence(tasks.OpenBackground(), tasks.OpenPicture("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTap());
+    StepNode Tell(string name) => new Sequence(tasks.OpenBackground(), tasks.OpenText("tutorial.message." + name), tasks.WaitTap());
+    StepNode Press(Func<Button?> button, float light = TutorialTasks.Light) => new Sequence(tasks.OpenBackground(), tasks.PointAndClick(button, light));
 
     StepNode ChooseHumanTool()
     {
         ToolItemView? item() => tools.ToolPooledCollection.FirstOrDefault(i => i.ToolType == EToolType.Human);
-        return new Sequence(tasks.OpenBackground(), tasks.OpenText("tutorial.message.spawn_human", closesByTap: false),
-            tasks.Point(item, new Do(() => item() is { IsOn: true } ? ETaskStatus.Success : ETaskStatus.Continue)));
+        return new Sequence(tasks.OpenBackground(), tasks.OpenText("tutorial.message.spawn_human", closesByTap: false), tasks.Point(item, TutorialTasks.Until(() => item() is { IsOn: true })));
     }
 
-    StepNode DrawHuman() => new Sequence(new Do(LookAtLand), tasks.OpenBackground(), tasks.Point(() => map, new WaitDrawClickCompleteTask(map, game, camera)), tasks.Back(), tasks.Watch(1));
+    StepNode DrawHumanClick() => new Sequence(new Do(human.LookAtLand), tasks.OpenBackground(), tasks.Point(() => map, new WaitDrawClickCompleteTask(map, human, camera)),
+        tasks.Back(), tasks.Watch(1));
 
-    // The hand points at the middle of the screen: nobody is to be told to put a human into the sea
-    void LookAtLand()
+    StepNode PressOnEnergy() => human.Hold(new Sequence(new Do(human.GiveEnergy), tasks.OpenBackground(), tasks.Point(human.FindBubble, TutorialTasks.Until(() => !human.HasEnergy)), tasks.Back(),
+        tasks.Watch(TimeToRejoice)));
+
+    // Each spin on reels of its own, as long as there is energy
+    StepNode PressSpin()
     {
-        var here = sceneCamera.Position;
-        if (moving.CanMove(EObjectType.Human, here.ToVector2Short())) return;
-        var land = tiles.Entities.Where(tile => moving.CanMove(EObjectType.Human, tile)).MinBy(tile => Vector2.DistanceSquared(tile.tilePosition, here));
-        if (!land.IsEmpty) sceneCamera.Position = land.tilePosition;
+        StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
+            tasks.Point(() => slots.SpinButton, tasks.WaitClick(() => slots.SpinButton)), tasks.Back(), tasks.Watch(SpinTime));
+        var spins = reels.GetTutorialReels().Take(machine.Energy / Math.Max(1, machine.Bet.CurrentValue)).Select(spin);
+        return new Sequence([tasks.OpenBackground(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)), tasks.Watch(TimeToRejoice)]);
+    }
+
+    // None when the coins do not suffice: a purchase that fails would open a window of its own
+    TechnologyItemView? FindTechnology()
+    {
+        if (learning.GetTechnologyToLearn() is not { } next || learning.GetTechnologySettings(next).Points > balance.Coins.Value) return null;
+        var pages = technologies.TechnologiesScrollView;
+        return pages.Pages[(int)pages.VisibleEraObservable.CurrentValue].TechnologyItemViewList.FirstOrDefault(item => item.IsActive && item.Data.Type == next);
     }
 }

@@ -13,15 +13,6 @@ public static class TutorialExtensions
         step.isStep = true;
         return step;
     }
-
-    public static bool HasHuman(this Group<GameEntity> objects) => objects.FindHuman() is not null;
-
-    public static GameEntity? FindHuman(this Group<GameEntity> objects)
-    {
-        foreach (var entity in objects)
-            if (entity.objectType.Value == EObjectType.Human) return entity;
-        return null;
-    }
 }
 
 public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorialService service) : IInitializeSystem

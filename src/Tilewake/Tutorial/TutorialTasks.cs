@@ -9,7 +9,14 @@ namespace Tilewake.Tutorial;
 /// <summary>What the steps of the tour are made of. Each task leaves the screen as it found it, also when the world ends before it does.</summary>
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter, FingersView fingers, Clock clock)
 {
-    public StepNode OpenBackground() => new Do(() => signalBus.OpenWindow<TutorialBackgroundWindow>(EWindowLayer.Local));
+    /// <summary>The usual size of the light on what is to be pressed.</summary>
+    public const float Light = 600;
+
+    public StepNode OpenBackground() => new Do(() =>
+    {
+        background.Opacity = 1;
+        signalBus.OpenWindow<TutorialBackgroundWindow>(EWindowLayer.Local);
+    });
 
     public StepNode OpenText(string message, bool closesByTap = true) => new Do(() => signalBus.Fire(new SignalOpenTextTutorialWindow(message, closesByTap)));
     public StepNode OpenPicture(string message, Sprite icon) => new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
@@ -20,24 +27,26 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public void CloseWindows()
     {
         while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
+        // One may lie beneath a window that the player was told to open; it goes together with that
+        background.Opacity = 0;
     }
 
     /// <summary>A tap anywhere.</summary>
     public StepNode WaitTap() => new WaitClickTask(() => background.BackgroundButton);
 
-    public StepNode WaitClick<T>(Func<T?> button) where T : Button => new WaitClickTask(button);
+    public StepNode WaitClick(Func<Button?> button) => new WaitClickTask(button);
 
     /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
-    public StepNode Watch(float seconds)
-    {
-        double end = 0;
-        return new Do(() => clock.Time < end ? ETaskStatus.Continue : ETaskStatus.Success, () => (end, filter.BlockAll) = (clock.Time + seconds, true), () => filter.BlockAll = false);
-    }
+    public StepNode Watch(float seconds) => new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
 
     /// <summary>Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.</summary>
     /// <param name="target">Is asked in each frame: a list may have been filled anew.</param>
-    public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = 600) =>
+    public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light) =>
         new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light);
+
+    public StepNode PointAndClick(Func<Button?> button, float light = Light) => Point(button, WaitClick(button), fromBelow: true, light);
+
+    public static StepNode Until(Func<bool> condition) => new Do(() => condition() ? ETaskStatus.Success : ETaskStatus.Continue);
 }
 
 /// <summary>Waits for a click on a button that comes after the task has begun.</summary>
@@ -69,12 +78,19 @@ sealed class WaitClickTask(Func<Button?> target) : AStepAction
 sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger, float light) : AStepAction
 {
     // What cannot be pressed for so many frames is not waited for: the player is never caught in the tour
-    const int Patience = 3 * Clock.FramesPerSecond;
+    const int Patience = Clock.FramesPerSecond;
+
+    // The id of no node at all
+    const int Nothing = 0;
 
     UiNode? seen;
     int missing;
 
-    protected override void OnStart() => missing = 0;
+    protected override void OnStart()
+    {
+        missing = 0;
+        PointAt(null);
+    }
 
     protected override ETaskStatus OnUpdate()
     {
@@ -88,29 +104,32 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
 
     void PointAt(UiNode? node)
     {
+        Release();
+        seen = node;
+        filter.SetFilter(node?.Id ?? Nothing);
+        if (node is not null) finger.Show(node);
+    }
+
+    void Release()
+    {
         filter.DropFilter();
         finger.Hide();
         background.HideMask();
-        seen = node;
-        if (node is null) return;
-        filter.SetFilter(node.Id);
-        finger.Show(node);
     }
 
     protected override void OnExit()
     {
         wait.End();
-        PointAt(null);
+        Release();
     }
 }
 
 /// <summary>Waits until a touch of the map has brought the first human.</summary>
-sealed class WaitDrawClickCompleteTask(DrawView map, GameContext game, ICameraService camera) : AStepAction
+sealed class WaitDrawClickCompleteTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
 {
     // From the touch to the human
     const int Frames = 3;
 
-    readonly Group<GameEntity> objects = game.GetGroup(GameMatcher.ObjectType);
     IDisposable subscription = Disposable.Empty;
     int left;
 
@@ -119,7 +138,7 @@ sealed class WaitDrawClickCompleteTask(DrawView map, GameContext game, ICameraSe
     protected override ETaskStatus OnUpdate()
     {
         camera.StopMoveCamera();
-        return left > 0 && --left == 0 && objects.HasHuman() ? ETaskStatus.Success : ETaskStatus.Continue;
+        return left > 0 && --left == 0 && human.Find() is not null ? ETaskStatus.Success : ETaskStatus.Continue;
     }
 
     protected override void OnExit() => subscription.Dispose();

@@ -6,6 +6,7 @@ using Tilewake.Entities;
 using Tilewake.Living;
 using Tilewake.Persistence;
 using Tilewake.Tests;
+using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -54,8 +55,36 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
     }
 
+    /// <summary>Does whatever the hand points at, and clicks messages away.</summary>
+    void FollowTheHand()
+    {
+        for (int i = 0; StepName is not null; i++)
+        {
+            Assert.True(i < 100, "The player is caught in the step " + StepName);
+            FingerView? hand = Fingers.DownFinger.IsVisible ? Fingers.DownFinger : Fingers.UpRightFinger.IsVisible ? Fingers.UpRightFinger : null;
+            Click(hand is null ? CenterScreen : Get<UiRoot>().ToScreen(hand.PivotPoint), 0.1f);
+            Wait(0.4f);
+        }
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+    }
+
     [Fact]
-    public void The_tour_leads_from_an_empty_world_to_a_free_player()
+    public void The_hand_leads_from_an_empty_world_to_the_first_technology()
+    {
+        RunGame();
+        FollowTheHand();
+        Assert.NotNull(Get<FirstHuman>().Find());
+        Assert.Equal((1, 0), (Get<ITechnologiesState>().Learned.Count(), Get<IBalanceState>().Energy.Value));
+        Assert.True(Get<DailyEnergyContext>().isSpawnEnabled);
+        Touch(Tool(EToolType.Pig));
+        Assert.True(Tool(EToolType.Pig).IsOn);
+        RunGame();
+        SkipFrames(30);
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+    }
+
+    [Fact]
+    public void Nothing_but_what_is_shown_can_be_touched()
     {
         RunGame();
         WaitForStep("hello");
@@ -63,22 +92,21 @@ public sealed class TutorialTest : AGameTest
         WaitForStep("choose_human_tool");
         Touch(Tool(EToolType.Pig));
         Assert.False(Tool(EToolType.Pig).IsOn);
-        Assert.True(Fingers.DownFinger.IsVisible);
         Touch(Tool(EToolType.Human));
         WaitForStep("draw_human_click");
-        UseTool(MapCenter);
-        WaitForStep("end");
-        Assert.Single(Get<GameContext>().GetGroup(GameMatcher.ObjectType).GetEntities(), entity => entity.objectType.Value == EObjectType.Human);
-        Skip(1);
-        WaitForStep(null);
+    }
 
-        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
-        Assert.False(Fingers.DownFinger.IsVisible || Fingers.UpRightFinger.IsVisible);
-        Touch(Tool(EToolType.Pig));
-        Assert.True(Tool(EToolType.Pig).IsOn);
+    [Fact]
+    public void Without_his_human_the_player_still_comes_to_the_end()
+    {
         RunGame();
-        SkipFrames(30);
-        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+        Skip(1);
+        ClickOnToolView(EToolType.Human);
+        UseTool(MapCenter);
+        WaitForStep("intro_energy");
+        Get<FirstHuman>().Find()!.isDestroyed = true;
+        FollowTheHand();
+        Assert.Empty(Get<ITechnologiesState>().Learned);
     }
 
     [Fact]

@@ -50,6 +50,19 @@ public sealed class Do(Func<ETaskStatus> update, Action? start = null, Action? e
     protected override void OnExit() => exit?.Invoke();
 }
 
+/// <summary>Does something before a node begins, and puts it right again when the node ends in whatever way.</summary>
+public sealed class Around(Action before, StepNode child, Action after) : AStepAction
+{
+    protected override void OnStart() => before();
+    protected override ETaskStatus OnUpdate() => child.Update();
+
+    protected override void OnExit()
+    {
+        child.End();
+        after();
+    }
+}
+
 public sealed class StepTree(StepNode root) : IBehaviourTree, IDisposable
 {
     public ETaskStatus Tick() => root.Update();

@@ -42,8 +42,8 @@ public sealed class TutorialBackgroundView : UiView
     {
         MaskImageRect.Size = new(size);
         MaskImageRect.PlaceAt(target.Rect.center);
-        // What is larger than the light needs no frame
-        OutlineImageRect.IsActive = target.Rect.width < size;
+        // A frame fits what has corners
+        OutlineImageRect.IsActive = target is Button { Look.Normal: { } face } && face.Border != default;
         OutlineImageRect.Size = target.Rect.size + Px(6, 6);
         OutlineImageRect.PlaceAt(target.Rect.center);
         if (MaskImageRect.IsActive) return;

@@ -19,9 +19,9 @@ public sealed class TutorialWindow(TutorialController controller) : ATutorialWin
 /// <summary>A sheet of paper with a few words. It catches no touch: the background does.</summary>
 public abstract class ATutorialMessageView : UiView
 {
-    protected ATutorialMessageView(Skin skin, float width, float height)
+    protected ATutorialMessageView(Skin skin, float width)
     {
-        Sheet = Add(new Column(skin["window"]) { Anchor = Anchor.Center, Position = Px(0, height), Padding = Px(16), Spacing = Px(9) });
+        Sheet = Add(new Column(skin["window"]) { Anchor = Anchor.Center, Padding = Px(16), Spacing = Px(9) });
         MessageText = new Label { Size = Px(width, 0), Align = Align.Center };
         NextStepText = new Label { Color = Skin.Good };
     }
@@ -33,8 +33,10 @@ public abstract class ATutorialMessageView : UiView
 
 public sealed class TextTutorialView : ATutorialMessageView
 {
-    public TextTutorialView(Skin skin) : base(skin, width: 190, height: 50)
+    public TextTutorialView(Skin skin) : base(skin, width: 190)
     {
+        // Over the middle of the world, where there is something to see
+        (Sheet.Pivot, Sheet.Position) = (new(0.5f, 0), Px(0, 18));
         Sheet.Add(MessageText);
         Sheet.Add(NextStepText);
     }
@@ -62,8 +64,9 @@ public sealed class TutorialView : ATutorialMessageView
     readonly Tweens tweens;
     Tween shake;
 
-    public TutorialView(Skin skin, Tweens tweens) : base(skin, width: 220, height: 20)
+    public TutorialView(Skin skin, Tweens tweens) : base(skin, width: 220)
     {
+        Sheet.Position = Px(0, 20);
         this.tweens = tweens;
         IconImage = Sheet.Add(new UiNode { Size = Px(160, 84) }).Add(new Picture { IsFree = true });
         Sheet.Add(MessageText);

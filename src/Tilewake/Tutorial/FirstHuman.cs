@@ -1,0 +1,75 @@
+using Loom.Motion;
+using Loom.Trees.Steps;
+using Loom.Ui;
+
+namespace Tilewake.Tutorial;
+
+/// <summary>Whom a new player puts into his world: a place for him, and the energy that he gives.</summary>
+public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles, IAllowForMovingService moving, Tweens tweens)
+{
+    const int Energy = 3;
+    const float LookTime = 0.6f;
+
+    readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
+    Tween look;
+
+    public GameEntity? Find()
+    {
+        foreach (var unit in units)
+            if (unit is { isDead: false, hasObjectType: true } && unit.objectType.Value == EObjectType.Human) return unit;
+        return null;
+    }
+
+    /// <summary>He waits as long as a step runs.</summary>
+    public StepNode Hold(StepNode step)
+    {
+        IBrain? brain = null;
+        return new Around(() =>
+        {
+            brain = Find() is { hasBrain: true } human ? human.brain.Value : null;
+            brain?.SetStop(true);
+        }, step, () => brain?.SetStop(false));
+    }
+
+    /// <summary>The hand points at the middle of the screen: nobody is to be told to put a human into the sea.</summary>
+    public void LookAtLand()
+    {
+        var here = camera.Position;
+        if (moving.CanMove(EObjectType.Human, here.ToVector2Short())) return;
+        var land = tiles.Entities.Where(tile => moving.CanMove(EObjectType.Human, tile)).MinBy(tile => Vector2.DistanceSquared(tile.tilePosition, here));
+        if (!land.IsEmpty) LookAt(land.tilePosition);
+    }
+
+    public void LookAtHim()
+    {
+        if (Find() is { } human) LookAt(human.position.Value);
+    }
+
+    void LookAt(Vector2 place)
+    {
+        if (!look.IsAlive) look = tweens.To(camera.Position, place, LookTime, position => camera.Position = position);
+    }
+
+    /// <summary>A bubble that waits as long as he lives.</summary>
+    public void GiveEnergy()
+    {
+        if (Find() is { } human) dailyEnergy.CreateBubble(Energy, human.uid.Value, float.MaxValue);
+    }
+
+    public bool HasEnergy => Find() is { } human && dailyEnergy.GetEntitiesWithOwner(human.uid.Value).Count > 0;
+
+    /// <summary>Only a bubble whose owner is in sight can be collected.</summary>
+    public Button? FindBubble()
+    {
+        if (Find() is not { } human) return null;
+        foreach (var bubble in dailyEnergy.GetEntitiesWithOwner(human.uid.Value))
+        {
+            if (!bubble.isScreenOverlay) LookAtHim();
+            if (bubble is { hasLink: true, isCollected: false }) return (bubble.link.Value as BubbleItemView)?.BubbleButton;
+        }
+        return null;
+    }
+
+    /// <summary>From now on others give energy too.</summary>
+    public void EnableEnergy() => dailyEnergy.isSpawnEnabled = true;
+}
