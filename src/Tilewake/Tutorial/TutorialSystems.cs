@@ -41,10 +41,13 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         }
     }
 
-    void Execute(TutorialEntity? step)
+    void Execute(TutorialEntity step)
     {
-        if (step!.isCompleted) step = GoOn(step);
-        if (step is null) return;
+        if (step.isCompleted)
+        {
+            if (GoOn(step) is not { } next) return;
+            step = next;
+        }
         if (!step.isStarted)
         {
             step.isStarted = true;

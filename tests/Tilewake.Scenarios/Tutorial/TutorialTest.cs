@@ -37,7 +37,7 @@ public sealed class TutorialTest : AGameTest
     void Touch(UiNode node)
     {
         SkipFrames(2);
-        Click(Get<UiRoot>().ToScreen(node.Rect.center), 0.1f);
+        Click(node.Root!.ToScreen(node.Rect.center), 0.1f);
     }
 
     ToolItemView Tool(EToolType type) => Get<ToolPanelView>().ToolPooledCollection.First(item => item.ToolType == type);
@@ -92,6 +92,10 @@ public sealed class TutorialTest : AGameTest
         WaitForStep("choose_human_tool");
         Touch(Tool(EToolType.Pig));
         Assert.False(Tool(EToolType.Pig).IsOn);
+        // What goes wrong meanwhile can be read and closed
+        Get<Loom.Signals.SignalBus>().Fire(ErrorTexts.Damaged);
+        Touch(Get<ErrorView>().OkButton);
+        Assert.False(Get<ErrorView>().IsShow);
         Touch(Tool(EToolType.Human));
         WaitForStep("draw_human_click");
     }
