@@ -17,7 +17,10 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
     }
 }
 
-/// <summary>Thinks of new buildings: the main hut at first, then what suits the number of settlers.</summary>
+/// <summary>
+/// Thinks of new buildings: the main hut at first, then what suits the number of settlers. Only the best of them at a time, or none would
+/// ever be paid for.
+/// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
     IAvailableBuildingManager available, ISettlementBuildingService service, IBuildingParametersDatabase parameters,
     IBuildingNeedsDatabase needs) : APlanningSettlementBotProcessor
@@ -25,20 +28,26 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        var own = buildings.GetBuildings(home.uid.Value);
-        int lowest = own.Any() ? own.Min(b => b.level.Index) : 0;
+        var own = buildings.GetBuildings(home.uid.Value).ToList();
+        int planned = context.WorkActions.Count(work => work.PlannedAction is BuildingPlannedPlannedAction);
+        int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - planned - service.GetNotCompletedBuildingCount(home.uid.Value);
+        if (room <= 0) return;
+
+        int lowest = own.Count > 0 ? own.Min(b => b.level.Index) : 0;
         var current = behaviours.Sum(own).Normalized;
-        bool hasCenter = own.Any(b => b.objectType.Value == EObjectType.HumanMainHut && b.IsProgressComplete());
+        bool hasCenter = own.Exists(b => b.objectType.Value == EObjectType.HumanMainHut && b.IsProgressComplete());
+        var wishes = new List<BuildingPlannedPlannedAction>();
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (!hasCenter && type != EObjectType.HumanMainHut || !service.CanBuild(home.uid.Value, type)
-                || !parameters.HasLevel(type, level) || !IsNeeded(home, type, own)) continue;
-            plannedActions.Add(new BuildingPlannedPlannedAction(type, level) { Weight = behaviours.Weigh(context, current, type) });
+            if (!hasCenter && type != EObjectType.HumanMainHut || !IsNeeded(home, type, own)) continue;
+            if (!service.CanBuild(home.uid.Value, type) || !parameters.HasLevel(type, level)) continue;
+            wishes.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
+        plannedActions.AddRange(wishes.OrderByDescending(wish => wish.Weight).Take(room));
     }
 
-    bool IsNeeded(SettlementEntity home, EObjectType type, IEnumerable<GameEntity> own)
+    bool IsNeeded(SettlementEntity home, EObjectType type, List<GameEntity> own)
     {
         if (needs.GetNeed(type) is not { } row) return false;
         int settlers = home.population.Value - row.SettlersFirst;
@@ -46,22 +55,22 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-/// <summary>Makes more of its houses when there are more settlers than room.</summary>
+/// <summary>Makes more of its houses when there is no room for more settlers, one after the other.</summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
     IBuildingService service) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        if (context.SettlementEntity.population.Value < context.SettlementEntity.maxPopulation.Value) return;
-        using var ready = ListPool<GameEntity>.Instance.Obtain();
-        ready.List.AddRange(buildings.GetBuildings(context.SettlementEntity.uid.Value).Where(service.CanUpgrade));
-        var current = behaviours.Sum(ready.List);
-        foreach (var building in ready.List)
-        {
-            var (type, next) = (building.objectType.Value, building.level.Index + 1);
-            float weight = behaviours.Weigh(context, current, type);
-            plannedActions.Add(new BuildingUpgradePlannedAction(building.uid.Value, type, next) { Weight = weight });
-        }
+        var home = context.SettlementEntity;
+        if (home.population.Value < home.maxPopulation.Value) return;
+        if (context.WorkActions.Exists(work => work.PlannedAction is BuildingUpgradePlannedAction)) return;
+        var ready = buildings.GetBuildings(home.uid.Value).Where(service.CanUpgrade).ToList();
+        if (ready.Count == 0) return;
+        var current = behaviours.Sum(ready);
+        float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
+        var best = ready.MaxBy(weigh)!;
+        var plan = new BuildingUpgradePlannedAction(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
+        plannedActions.Add(plan);
     }
 }
 

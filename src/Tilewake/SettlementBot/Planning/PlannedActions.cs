@@ -55,12 +55,13 @@ public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea Ga
     public override int GetHashCode() => GardenBedArea.GetHashCode();
 }
 
-/// <param name="TargetUid">The building that trains.</param>
+/// <summary>A building trains one of a kind at a time, whoever it is.</summary>
+/// <param name="TargetUid">The building.</param>
 /// <param name="UnitUid">The settler who is to become one, or none.</param>
 public sealed record UnitPlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level) : IPlannedAction
 {
     public required float Weight { get; init; }
     public bool Equals(UnitPlannedAction? other) => other is not null
-        && (TargetUid, UnitUid, ObjectType, Level) == (other.TargetUid, other.UnitUid, other.ObjectType, other.Level);
-    public override int GetHashCode() => HashCode.Combine(TargetUid, UnitUid, ObjectType, Level);
+        && (TargetUid, ObjectType, Level) == (other.TargetUid, other.ObjectType, other.Level);
+    public override int GetHashCode() => HashCode.Combine(TargetUid, ObjectType, Level);
 }
