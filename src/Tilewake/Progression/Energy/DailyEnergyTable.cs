@@ -14,8 +14,12 @@ public interface IDailyEnergyDatabase
 
 public sealed record DailyEnergyTable(DailyEnergySettings[] Settings) : IDailyEnergyDatabase, ITable
 {
-    public DailyEnergySettings Get(EEraType era) => Array.Find(Settings, s => s.Era == era)
-        ?? throw new KeyNotFoundException($"[DailyEnergyDatabase] No settings for era {era}");
+    public DailyEnergySettings Get(EEraType era)
+    {
+        foreach (var row in Settings)
+            if (row.Era == era) return row;
+        throw new KeyNotFoundException($"[DailyEnergyDatabase] No settings for era {era}");
+    }
 
     public void Check(TableCheck check)
     {

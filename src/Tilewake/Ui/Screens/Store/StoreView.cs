@@ -47,13 +47,18 @@ public sealed class StoreSmallCategoryView : Column
     public StoreSmallCategoryView(Skin skin, EStoreCategory category)
     {
         (Category, Spacing) = (category, Px(5));
-        Title = Add(new Label { Color = Skin.Wood, Zoom = 2 });
+        var head = Add(new Row { Spacing = Px(8) });
+        Title = head.Add(new Label { Color = Skin.Wood, Zoom = 2 });
+        Balance = head.Add(new Label { Color = Skin.Good, Zoom = 2 });
         var grid = Add(new Grid { Cell = Px(104, 92), Spacing = Px(6, 6), Columns = 3 });
         ProductCollection = new(grid, () => new(skin));
     }
 
     public EStoreCategory Category { get; }
     public Label Title { get; }
+
+    /// <summary>What the player has of it.</summary>
+    public Label Balance { get; }
     public UiListCollection<StoreSmallProductItemView> ProductCollection { get; }
 }
 
@@ -80,21 +85,24 @@ public sealed class StoreView : UiView, IClosableView
 
 /// <summary>Shows all packs; a click on one buys it.</summary>
 public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store, IProductRewardDatabase rewards, IPurchaseService purchases,
-    IUiReflectionManager reflection, SignalBus signalBus, FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
+    IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus, FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {
-    IDisposable subscription = Disposable.Empty;
+    IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         foreach (var block in View.SmallCategories)
             foreach (var id in store.GetCategory(block.Category).ProductIds) Add(block, id);
-        subscription = signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
-        {
-            signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
-            float end = signal.Category == EStoreCategory.Energy ? 0 : 1;
-            Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, end));
-        });
+        // Coins are counted above all windows
+        subscriptions = Disposable.Combine(
+            balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()),
+            signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
+            {
+                signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
+                float end = signal.Category == EStoreCategory.Energy ? 0 : 1;
+                Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, end));
+            }));
     }
 
     void Add(StoreSmallCategoryView block, EProductId id)
@@ -107,5 +115,5 @@ public sealed class StoreController(StoreView view, Skin skin, ClosableHandler c
         if (product is not null) item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenPurchaseProcessWindow(product)));
     }
 
-    public void Dispose() => subscription.Dispose();
+    public void Dispose() => subscriptions.Dispose();
 }
