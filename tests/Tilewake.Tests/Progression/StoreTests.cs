@@ -21,6 +21,9 @@ public sealed class StoreTests
         fixture.Run(1);
         Assert.True(root.Press("[StoreView] Button - " + pack));
         fixture.Run(30);
+        Assert.Equal((coins, energy), (balance.Coins.Value, balance.Energy.Value));
+        Assert.True(root.Press("[BuySmallProductConfirmationView] Button - Buy"));
+        fixture.Run(30);
         Assert.Equal((coinsAfter, energyAfter), (balance.Coins.Value, balance.Energy.Value));
         // The player is told, and is back in the store
         Assert.False(fixture.Get<PurchaseProcessView>().IsShow);

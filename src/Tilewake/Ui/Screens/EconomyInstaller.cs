@@ -8,7 +8,7 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
     protected override void Load(ContainerBuilder builder)
     {
         signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>()
-            .Declare<SignalOpenPurchaseProcessWindow>();
+            .Declare<SignalOpenPurchaseProcessWindow>().Declare<SignalOpenBuySmallProductConfirmationWindow>();
         signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>().Declare<SignalShowPopUpValueText>();
 
         builder.Transient<StoreButtonHandler>();
@@ -22,6 +22,7 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
         builder.UiView<BuyTechnologyController, BuyTechnologyView>();
         builder.UiView<UnlockToolByTechnologyController, UnlockToolByTechnologyView>();
         builder.UiView<StoreController, StoreView>();
+        builder.UiView<BuySmallProductConfirmationController, BuySmallProductConfirmationView>();
         builder.UiView<PurchaseProcessController, PurchaseProcessView>();
         builder.UiView<BuyMoreCoinsController, BuyMoreCoinsView>();
         builder.UiView<BuyMoreEnergyController, BuyMoreEnergyView>();
@@ -30,6 +31,7 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<BuyTechnologyWindow>();
         builder.Single<UnlockToolByTechnologyWindow>();
         builder.Single<StoreWindow>();
+        builder.Single<BuySmallProductConfirmationWindow>();
         builder.Single<PurchaseProcessWindow>();
         builder.Single<BuyMoreCoinsWindow>();
         builder.Single<BuyMoreEnergyWindow>();

@@ -10,6 +10,11 @@ public readonly record struct SignalOpenStoreWindowWithSettings(EStoreCategory C
 
 public sealed class StoreWindow(CoinIndicatorController coins, StoreController store) : WindowBase(WindowNames.STORE, coins, store);
 
+static class PriceSigns
+{
+    public static string Sign(this EPriceType type) => type == EPriceType.Energy ? "bolt" : "coin";
+}
+
 /// <summary>A pack: what it holds, how much of that is a present, and its price.</summary>
 public sealed class StoreSmallProductItemView : Button
 {
@@ -38,7 +43,7 @@ public sealed class StoreSmallProductItemView : Button
         (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue}", reward.BonusValue != 0);
         // What the shop does not know cannot be bought
         (priceText.Text, Interactable) = (product?.LocalizedPriceString ?? "-", product is not null);
-        priceSign.Sprite = skin[product?.PriceType == EPriceType.Energy ? "bolt" : "coin"];
+        priceSign.Sprite = skin[reward.PriceType.Sign()];
     }
 }
 
@@ -83,7 +88,7 @@ public sealed class StoreView : UiView, IClosableView
     public ScrollArea ScrollRect { get; }
 }
 
-/// <summary>Shows all packs; a click on one buys it.</summary>
+/// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
 public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store, IProductRewardDatabase rewards, IPurchaseService purchases,
     IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus, FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {
@@ -112,7 +117,7 @@ public sealed class StoreController(StoreView view, Skin skin, ClosableHandler c
         reflection.Reflect(item);
         var product = purchases.GetProductById(id.ToString());
         item.SetProduct(skin, rewards.GetReward(id), product);
-        if (product is not null) item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenPurchaseProcessWindow(product)));
+        if (product is not null) item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, product))));
     }
 
     public void Dispose() => subscriptions.Dispose();

@@ -1,0 +1,67 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A pack that the player has pointed at.</summary>
+public readonly record struct SmallProductClickEvent(EProductId ProductId, Product Product);
+
+public readonly record struct SignalOpenBuySmallProductConfirmationWindow(SmallProductClickEvent ClickEvent);
+
+public sealed class BuySmallProductConfirmationWindow(BuySmallProductConfirmationController controller)
+    : WindowBase(WindowNames.BUY_SMALL_PRODUCT_CONFIRMATION, controller), IPopUp, INoneHidden;
+
+public sealed class BuySmallProductConfirmationView : DialogView
+{
+    public BuySmallProductConfirmationView(Skin skin) : base(skin, 170)
+    {
+        IconImage = Sheet.Add(new Picture());
+        DescriptionText = Sheet.Add(new Label { Zoom = 2 });
+        BuyButton = Sheet.Add(new Button(skin.States("button-good")) { Size = Px(110, 26), Name = "[BuySmallProductConfirmationView] Button - Buy" });
+        var price = BuyButton.Add(new Row { Spacing = Px(5) });
+        PriceSign = price.Add(new Picture());
+        PriceText = price.Add(new Label { Zoom = 2 });
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
+    public Label DescriptionText { get; }
+    public Picture IconImage { get; }
+    [AudioEvent] public Button BuyButton { get; }
+    public Picture PriceSign { get; }
+    public Label PriceText { get; }
+}
+
+/// <summary>Nobody spends his coins by a slip of the hand.</summary>
+public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus) : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
+{
+    Product? product;
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        subscription = signalBus.Subscribe<SignalOpenBuySmallProductConfirmationWindow>(signal => Open(signal.ClickEvent));
+        View.BuyButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            signalBus.CloseWindowOf(View, EWindowLayer.Local);
+            signalBus.Fire(new SignalOpenPurchaseProcessWindow(product!));
+        });
+    }
+
+    void Open(SmallProductClickEvent click)
+    {
+        product = click.Product;
+        bool isEnergy = store.GetCategory(EStoreCategory.Energy).ProductIds.Contains(click.ProductId);
+        View.Title.Text = StringUtils.ToLocalizationPattern(isEnergy ? "text.energy" : "text.coins");
+        View.IconImage.Sprite = skin[$"store/{click.ProductId}"];
+        View.DescriptionText.Text = $"+{rewards.GetReward(click.ProductId).RewardValue}";
+        View.PriceText.Text = product.LocalizedPriceString;
+        View.PriceSign.Sprite = skin[product.PriceType.Sign()];
+        signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
