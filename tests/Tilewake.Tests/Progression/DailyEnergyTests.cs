@@ -45,7 +45,9 @@ public sealed class DailyEnergyTests : IDisposable
     public void ABubbleIsBurstOverItsOwnerAndNotFromAfar()
     {
         using var fixture = Enter();
-        var (camera, balance, views) = (fixture.Get<ISceneCamera>(), fixture.Get<IBalanceState>(), fixture.Get<DailyEnergyView>().DailyEnergyViewCollection);
+        var (camera, balance) = (fixture.Get<ISceneCamera>(), fixture.Get<IBalanceState>());
+        var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;
+        var texts = fixture.Get<PopUpValueTextView>().PopUpValueTextViewCollection;
         fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
         var owner = Units(fixture)[0];
         fixture.Get<DailyEnergyContext>().CreateBubble(7, owner.uid.Value, float.MaxValue);
@@ -62,7 +64,7 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Run(2);
         Assert.Equal((7, 1), (balance.Energy.Value, fixture.Get<IDailyEnergyState>().Collected.Value));
         Assert.Empty(Bubbles(fixture));
-        Assert.True(fixture.Game.StepUntil(() => views.Count == 0 && fixture.Get<PopUpValueTextView>().PopUpValueTextViewCollection.Count == 0, 4));
+        Assert.True(fixture.Game.StepUntil(() => views.Count + texts.Count == 0, 4));
     }
 
     [Fact]

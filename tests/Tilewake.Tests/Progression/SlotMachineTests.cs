@@ -66,7 +66,8 @@ public sealed class SlotMachineTests
     {
         const int spins = 300_000;
         using var fixture = new GameFixture().Enter();
-        var (machine, plan, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IReelsChangingService>(), fixture.Get<IBalanceState>());
+        var (machine, plan, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IReelsChangingService>(),
+            fixture.Get<IBalanceState>());
         balance.Energy.Value = spins;
         int wins = 0;
         for (int i = 0; i < spins; i++)
@@ -86,7 +87,8 @@ public sealed class SlotMachineTests
     public void LuckEndsAlsoWhenTwoStrokesOfItMeet()
     {
         using var fixture = new GameFixture().Enter();
-        var (plan, state, changes) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>(), fixture.Get<ISlotReelChangeDatabase>());
+        var (plan, state, changes) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>(),
+            fixture.Get<ISlotReelChangeDatabase>());
         var seen = new Dictionary<EReelGroupView, int>();
         int longest = 0, run = 0;
         for (int i = 0; i < 20_000; i++)

@@ -36,7 +36,8 @@ public sealed class StoreTests
     {
         using var fixture = new GameFixture().Enter();
         var root = fixture.Get<UiRoot>();
-        foreach (string button in (string[])["[MenuView] Button - SlotMachine", "[SlotsView] Button - Spin", "[BuyMoreEnergyView] Button - Buy"])
+        foreach (string button in (string[])["[MenuView] Button - SlotMachine", "[SlotsView] Button - Spin",
+            "[BuyMoreEnergyView] Button - Buy"])
         {
             Assert.True(root.Press(button), button);
             fixture.Run(2);
@@ -72,7 +73,8 @@ public sealed class StoreTests
         public ProductReward? GetProduct(string productId) => row;
         public ProductReward? GetProductByStoreId(string storeId) => storeId == row.StoreId ? row : null;
         Product? IPlatformShop.GetProduct(string storeId) => new(storeId, "1", EPriceType.Energy);
-        public void InitiatePurchase(Product product, Action<Product> paid, Action<Product, EPurchaseFailureReason> failed) => paid(product);
+        public void InitiatePurchase(Product product, Action<Product> paid, Action<Product, EPurchaseFailureReason> failed) =>
+            paid(product);
     }
 
     sealed class Release : IPurchaseReleaseService

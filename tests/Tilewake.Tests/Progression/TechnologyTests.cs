@@ -43,7 +43,8 @@ public sealed class TechnologyTests
     public void EachEraCanBeLearnedToItsEndAndTheNextBegins()
     {
         using var fixture = new GameFixture().Enter();
-        var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(), fixture.Get<IEraService>());
+        var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(),
+            fixture.Get<IEraService>());
         var seen = new HashSet<EEraType>();
         while (technologies.GetTechnologyToLearn() is { } next)
         {

@@ -17,14 +17,16 @@ static class EconomySigns
         ("Shelter", ["human-hut/0/0"], 0, 0), ("Storage", ["human-warehouse/0/0"], 2, 0), ("Rafts", ["shipyard/0/0"], -7, 8),
         ("Palisade", ["wooden-wall/10", "wooden-wall/10", "wooden-wall/10"], 0, 2),
         ("Elders", ["human-main-hut/1/0"], 0, 6), ("Sawmill", ["human-sawmill/0/0"], -6, 2),
-        ("Clubs", ["human-warrior/0/walk-down/0", "human-warrior/0/walk-down/1", "human-warrior/0/walk-down/2"], 0, 0), ("BigHuts", ["human-hut/1/0"], 0, 0),
+        ("Clubs", ["human-warrior/0/walk-down/0", "human-warrior/0/walk-down/1", "human-warrior/0/walk-down/2"], 0, 0),
+        ("BigHuts", ["human-hut/1/0"], 0, 0),
         ("Bows", ["human-archer/0/walk-down/0", "human-archer/0/walk-down/1", "human-archer/0/walk-down/2"], 0, 0),
         ("Quarry", ["human-quarry/0/0"], -4, 4), ("Granary", ["human-warehouse/1/0"], 2, 4), ("LongSaw", ["human-sawmill/1/0"], -4, 2),
         ("StoneHouses", ["human-hut/2/0"], 0, 2), ("StoneCutting", ["human-quarry/1/0"], -8, 8), ("Mining", ["human-mine/0/0"], 0, 4),
         ("StarGazing", ["human-laboratory/0/0"], 0, 0), ("Pulleys", ["human-mine/1/0"], 0, 6), ("Drill", ["human-barrack/1/0"], 0, 4),
         ("Longbows", ["human-archer-tower/0/0"], 0, 0),
         ("Armour", ["human-heavy-warrior/0/walk-down/0", "human-heavy-warrior/0/walk-down/1", "human-heavy-warrior/0/walk-down/2"], 0, 0),
-        ("StoneTowers", ["human-archer-tower/1/0"], 0, 0), ("Alchemy", ["human-laboratory/1/0"], 0, 0), ("TownHall", ["human-main-hut/2/0"], 0, 16),
+        ("StoneTowers", ["human-archer-tower/1/0"], 0, 0), ("Alchemy", ["human-laboratory/1/0"], 0, 0),
+        ("TownHall", ["human-main-hut/2/0"], 0, 16),
         ("Fishing", ["fishing-boat/walk-side/0"], 0, 0),
     ];
 
@@ -42,8 +44,10 @@ static class EconomySigns
         var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         var icons = atlas.Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         foreach (var (name, grid) in reels) add("reel/" + name, grids[grid].Draw().Outlined());
-        foreach (var (name, things, x, y) in scenes) add("technology/" + name, Scene([.. things.Select(t => world[t])], x, y, isSea: name == "Fishing"));
-        foreach (var (name, tool) in tools) add("technology/" + name, Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
+        foreach (var (name, things, x, y) in scenes)
+            add("technology/" + name, Scene([.. things.Select(t => world[t])], x, y, isSea: name == "Fishing"));
+        foreach (var (name, tool) in tools)
+            add("technology/" + name, Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
         foreach (string sign in (string[])["slots", "technology"]) add(sign, grids["sign-" + sign].Draw().Outlined());
 
         add("coin-small", grids["coin-small"].Draw());
@@ -70,11 +74,13 @@ static class EconomySigns
         add("store/CoinsPack5", pack((chest, 26, 0)));
         add("store/CoinsPack6", pack((stacks, 13, 7), (stacks, 39, 7), (chest, 26, 0)));
         for (int i = 1; i <= 6; i++)
-            add($"store/EnergyPack{i}", pack([.. Enumerable.Range(0, i).Select(n => (bolt, 26 + (2 * n - i + 1) * (i < 4 ? 6 : 4), n % 2 * 5))]));
+            add($"store/EnergyPack{i}",
+                pack([.. Enumerable.Range(0, i).Select(n => (bolt, 26 + (2 * n - i + 1) * (i < 4 ? 6 : 4), n % 2 * 5))]));
     }
 
     static Canvas Narrowed(Canvas picture, int width) =>
-        new Canvas(13, 13).Paint((x, y, _) => Math.Abs(x - 6) <= width / 2 ? picture[Math.Clamp((int)Math.Round(6 + (x - 6) * 6.0 / (width / 2)), 0, 12), y] : default);
+        new Canvas(13, 13).Paint((x, y, _) => Math.Abs(x - 6) <= width / 2
+            ? picture[Math.Clamp((int)Math.Round(6 + (x - 6) * 6.0 / (width / 2)), 0, 12), y] : default);
 
     // Round and clear, with the bolt inside and a tail that points at its owner
     static Canvas Bubble(Canvas bolt)

@@ -35,7 +35,9 @@ public sealed class DailyEnergyService(ISceneCamera camera, IDailyEnergyViewRect
         }
     }
 
-    public Vector2 GetMarkerScreenPosition(Vector2 worldPosition) => root.ToUnits(camera.WorldToScreenPoint(worldPosition + new Vector2(0, PointOffset)));
+    public Vector2 GetMarkerScreenPosition(Vector2 worldPosition) =>
+        root.ToUnits(camera.WorldToScreenPoint(worldPosition + new Vector2(0, PointOffset)));
     public bool IsScreenOverlayPoint(Vector2 point) => Allowed.Contains(point);
-    public Vector2 ClampScreenPoint(Vector2 point) => Vector2.Clamp(point, Allowed.position, Allowed.position + Vector2.Max(Allowed.size, Vector2.Zero));
+    public Vector2 ClampScreenPoint(Vector2 point) =>
+        Vector2.Clamp(point, Allowed.position, Allowed.position + Vector2.Max(Allowed.size, Vector2.Zero));
 }

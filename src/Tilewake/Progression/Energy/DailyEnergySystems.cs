@@ -23,7 +23,8 @@ public static class DailyEnergyExtensions
 }
 
 /// <summary>A new day begins with the first world of that day.</summary>
-public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, TutorialContext tutorial, IDailyEnergyState state, IDateTimeProvider dates) : IInitializeSystem
+public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, TutorialContext tutorial, IDailyEnergyState state,
+    IDateTimeProvider dates) : IInitializeSystem
 {
     public void Initialize()
     {
@@ -36,10 +37,11 @@ public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, 
 }
 
 /// <summary>Now and then somebody who has none yet gets a bubble of energy, as long as the day has some left.</summary>
-public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyDatabase database, IDailyEnergyState state,
-    ITechnologiesState technologies, Luck luck, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
+public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyDatabase database,
+    IDailyEnergyState state, ITechnologiesState technologies, Luck luck, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
 {
-    readonly Group<DailyEnergyEntity> bubbles = dailyEnergy.GetGroup(DailyEnergyMatcher.AllOf(DailyEnergyMatcher.Bubble).NoneOf(DailyEnergyMatcher.Destroyed));
+    readonly Group<DailyEnergyEntity> bubbles =
+        dailyEnergy.GetGroup(DailyEnergyMatcher.AllOf(DailyEnergyMatcher.Bubble).NoneOf(DailyEnergyMatcher.Destroyed));
 
     DailyEnergySettings Settings => database.Get(technologies.Era.Value);
 
@@ -84,9 +86,11 @@ public interface IDailyEnergyObjectViewFactory
     ILinkable Create();
 }
 
-public sealed class DailyEnergyInstantiateSystem(DailyEnergyContext dailyEnergy, IDailyEnergyObjectViewFactory factory) : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+public sealed class DailyEnergyInstantiateSystem(DailyEnergyContext dailyEnergy, IDailyEnergyObjectViewFactory factory)
+    : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
 {
-    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) => context.CreateCollector(DailyEnergyMatcher.Owner);
+    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) =>
+        context.CreateCollector(DailyEnergyMatcher.Owner);
     protected override bool Filter(DailyEnergyEntity entity) => entity is { hasOwner: true, hasLink: false, isDestroyed: false };
 
     protected override void Execute(List<DailyEnergyEntity> entities)
@@ -100,10 +104,11 @@ public sealed class DailyEnergyInstantiateSystem(DailyEnergyContext dailyEnergy,
     }
 }
 
-public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDailyEnergyState state, IBalanceState balance, IMainAudioEngine audio, SignalBus signalBus)
-    : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDailyEnergyState state, IBalanceState balance,
+    IMainAudioEngine audio, SignalBus signalBus) : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
 {
-    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) => context.CreateCollector(DailyEnergyMatcher.Collected);
+    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) =>
+        context.CreateCollector(DailyEnergyMatcher.Collected);
     protected override bool Filter(DailyEnergyEntity entity) => entity is { isCollected: true, hasAmount: true, isDestroyed: false };
 
     protected override void Execute(List<DailyEnergyEntity> entities)
@@ -114,7 +119,8 @@ public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDa
             state.Collected.Value++;
             balance.Energy.Value += entity.amount.Value;
             audio.Event(AudioEvent.OneShot(AudioPack.BUBBLE_BURST));
-            signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, entity.hasPosition ? entity.position.Value : default));
+            var place = entity.hasPosition ? entity.position.Value : default;
+            signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, place));
         }
     }
 }
@@ -149,7 +155,9 @@ public sealed class DailyEnergyMoveSystem(DailyEnergyContext dailyEnergy, IUnitU
 
 public sealed class DailyEnergyEntityCleanupSystem(DailyEnergyContext dailyEnergy) : ICleanupSystem, IDisposeSystem
 {
-    readonly Group<DailyEnergyEntity> destroyed = dailyEnergy.GetGroup(DailyEnergyMatcher.Destroyed), linked = dailyEnergy.GetGroup(DailyEnergyMatcher.Link);
+    readonly Group<DailyEnergyEntity>
+        destroyed = dailyEnergy.GetGroup(DailyEnergyMatcher.Destroyed),
+        linked = dailyEnergy.GetGroup(DailyEnergyMatcher.Link);
 
     public void Cleanup()
     {

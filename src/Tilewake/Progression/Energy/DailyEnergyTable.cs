@@ -1,11 +1,11 @@
 namespace Tilewake.Progression;
 
-/// <param name="MinEnergy">Whole numbers from here up to, not including, <paramref name="MaxEnergy"/>; the other pairs are drawn the same way.</param>
+/// <param name="MinEnergy">Whole numbers from here up to, not including, the largest; the other pairs are drawn the same way.</param>
 /// <param name="MinSpawnTimeS">Between two bubbles.</param>
 /// <param name="MinDespawnTimeS">That a bubble waits to be collected.</param>
 /// <param name="Limit">Bubbles that can be collected in a day.</param>
-public sealed record DailyEnergySettings(EEraType Era, int MinEnergy, int MaxEnergy, int MinSpawnTimeS, int MaxSpawnTimeS, int MinDespawnTimeS,
-    int MaxDespawnTimeS, int Limit);
+public sealed record DailyEnergySettings(EEraType Era, int MinEnergy, int MaxEnergy, int MinSpawnTimeS, int MaxSpawnTimeS,
+    int MinDespawnTimeS, int MaxDespawnTimeS, int Limit);
 
 public interface IDailyEnergyDatabase
 {
@@ -25,6 +25,7 @@ public sealed record DailyEnergyTable(DailyEnergySettings[] Settings) : IDailyEn
     {
         check.Rows(Settings, s => s.Era);
         foreach (var row in Settings)
-            check.That(row is { MinEnergy: > 0, MinSpawnTimeS: > 0, MinDespawnTimeS: > 0, Limit: > 0 }, $"settings: {row.Era}", "needs values above 0");
+            check.That(row is { MinEnergy: > 0, MinSpawnTimeS: > 0, MinDespawnTimeS: > 0, Limit: > 0 }, $"settings: {row.Era}",
+                "needs values above 0");
     }
 }

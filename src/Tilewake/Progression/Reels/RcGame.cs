@@ -1,7 +1,8 @@
 namespace Tilewake.Progression;
 
 /// <param name="ItemsStart">The first reel of the winning.</param>
-public readonly record struct GameWinning(int LineIndex, int SymbolIndex, int ItemsStart, int NumItems, int WinningCoefficient, ESymbolFlag SymbolsFlags)
+public readonly record struct GameWinning(int LineIndex, int SymbolIndex, int ItemsStart, int NumItems, int WinningCoefficient,
+    ESymbolFlag SymbolsFlags)
 {
     public int ItemsEnd => ItemsStart + NumItems - 1;
 }
@@ -30,14 +31,18 @@ public sealed class RcGame(WinningsModel model, int numReelItems, params ReelStr
         for (int line = 0; line < model.Lines.Count; line++)
             if (GetLineWinning(map, line) is { WinningCoefficient: not 0 } winning) winnings.Add(winning);
         for (int symbol = 0; symbol < model.Symbols.Count; symbol++)
-            if (Has(symbol, ESymbolFlag.Scatter) && GetScatterWinning(map, symbol) is { WinningCoefficient: not 0 } winning) winnings.Add(winning);
+            if (Has(symbol, ESymbolFlag.Scatter) && GetScatterWinning(map, symbol) is { WinningCoefficient: not 0 } winning)
+                winnings.Add(winning);
 
         var listed = winnings
             .OrderBy(w => Has(w.SymbolIndex, ESymbolFlag.AtEnd)).ThenBy(w => w.LineIndex)
-            .Select(w => w with { WinningCoefficient = w.SymbolsFlags.HasFlag(ESymbolFlag.IgnoreWinning) ? 0 : w.WinningCoefficient * factor })
+            .Select(w => w with { WinningCoefficient = w.WinningCoefficient * FactorOf(w) })
             .ToArray();
-        return new(map, listed, listed.Sum(w => w.WinningCoefficient), listed.Aggregate(ESymbolFlag.None, (flags, w) => flags | w.SymbolsFlags));
+        return new(map, listed, listed.Sum(w => w.WinningCoefficient),
+            listed.Aggregate(ESymbolFlag.None, (flags, w) => flags | w.SymbolsFlags));
     }
+
+    int FactorOf(GameWinning winning) => winning.SymbolsFlags.HasFlag(ESymbolFlag.IgnoreWinning) ? 0 : factor;
 
     bool Has(int symbol, ESymbolFlag flag) => model.Symbols[symbol].Flags.HasFlag(flag);
 
@@ -50,7 +55,8 @@ public sealed class RcGame(WinningsModel model, int numReelItems, params ReelStr
             if (Has(symbol, ESymbolFlag.Scatter)) continue;
             var winning = GetSymbolWinning(map, symbol, line);
             if (winning.WinningCoefficient == 0) continue;
-            if (best.WinningCoefficient == 0 || model.CompareSymbolWinning(symbol, winning.NumItems, best.SymbolIndex, best.NumItems) > 0) best = winning;
+            if (best.WinningCoefficient == 0 || model.CompareSymbolWinning(symbol, winning.NumItems, best.SymbolIndex, best.NumItems) > 0)
+                best = winning;
             if (Has(symbol, ESymbolFlag.Custom)) custom += best.WinningCoefficient;
         }
         return custom > 0 ? best with { WinningCoefficient = custom } : best;

@@ -1,6 +1,8 @@
 namespace Tilewake.Progression;
 
-/// <summary>A reel with its symbols in a fixed order round it: it stops anywhere, so a symbol comes as often as the strip holds it.</summary>
+/// <summary>
+/// A reel with its symbols in a fixed order round it: it stops anywhere, so a symbol comes as often as the strip holds it.
+/// </summary>
 public sealed class ReelStripModel(int[] strip, IRandomProvider random)
 {
     public void GenerateReel(ReelMap map, int reel)

@@ -36,7 +36,9 @@ public sealed class WinningsModel(GameWinningSymbolModel[] symbols, params int[]
 
     public int GetSymbolCoefficient(int symbol, int symbolCount) => symbolCount == 0 ? 0 : symbols[symbol].Coefficients[symbolCount - 1];
 
-    /// <summary>Above 0 when the first winning is the better one. Of two that pay the same, it is the one that could have paid more.</summary>
+    /// <summary>
+    /// Above 0 when the first winning is the better one. Of two that pay the same, it is the one that could have paid more.
+    /// </summary>
     public int CompareSymbolWinning(int symbol1, int count1, int symbol2, int count2)
     {
         int difference = GetSymbolCoefficient(symbol1, count1).CompareTo(GetSymbolCoefficient(symbol2, count2));

@@ -22,7 +22,8 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
 
     public void Initialize()
     {
-        (previous, current, spins, megaSpins) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value, state.SpinsWin.Value, state.SpinsMegaWin.Value);
+        (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
+        (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
         DrawMegaWins();
         DrawNextWin();
         machine.SetReelsType(current, true);
@@ -78,18 +79,23 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         machine.SetReelsType(current, true);
     }
 
-    int DrawSpins(EReelGroupType reels) => changes.Get(reels) is var row ? luck.Random.Range(row.MinSpins, row.MaxSpins + 1) : 0;
+    int DrawSpins(EReelGroupType reels)
+    {
+        var row = changes.Get(reels);
+        return luck.Random.Range(row.MinSpins, row.MaxSpins + 1);
+    }
 
     void DrawNextWin()
     {
         int drawn = luck.Random.Range(1, 101), sum = 0;
-        nextWin = changes.GetReels(EReelGroupView.RegularWins).OrderByDescending(r => r.Chance).First(r => (sum += r.Chance) >= drawn).ReelType;
+        nextWin = changes.GetReels(EReelGroupView.RegularWins).First(r => (sum += r.Chance) >= drawn).ReelType;
         spinsTarget = DrawSpins(current);
     }
 
     void DrawMegaWins()
     {
-        foreach (var win in changes.GetReels(EReelGroupView.RegularMegaWins).Select(r => (Spin: DrawSpins(r.ReelType), r.ReelType)).OrderBy(w => w.Spin)) megaWins.Enqueue(win);
+        var wins = changes.GetReels(EReelGroupView.RegularMegaWins).Select(r => (Spin: DrawSpins(r.ReelType), r.ReelType));
+        foreach (var win in wins.OrderBy(w => w.Spin)) megaWins.Enqueue(win);
     }
 
     public void SaveState()

@@ -23,8 +23,8 @@ public interface ISlotMachineService
 }
 
 /// <summary>Turns energy into coins: three reels with three symbols to see, of which the middle row pays.</summary>
-public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings, IBalanceState balance, Luck luck)
-    : ISlotMachineService, IInitializable, IDisposable
+public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings,
+    IBalanceState balance, Luck luck) : ISlotMachineService, IInitializable, IDisposable
 {
     const int VisibleItems = 3;
 
@@ -46,10 +46,12 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
 
     public void SetReelsType(EReelGroupType type, bool updateSettings)
     {
-        strips = [.. reels.GetReelsSetting(type).Reels.Select(reel => new ReelStripModel([.. reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value))], luck.Random))];
+        var contents = reels.GetReelsSetting(type).Reels.Select(reel => reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value)));
+        strips = [.. contents.Select(symbols => new ReelStripModel([.. symbols], luck.Random))];
         if (!updateSettings) return;
-        var symbols = winnings.GetWinningSettings.Select(w => new GameWinningSymbolModel(w.SymbolFlags, w.SymbolExclusionFlags, w.Coefficients));
-        game = new(new WinningsModel([.. symbols], [1, 1, 1]), VisibleItems, strips);
+        var models = winnings.GetWinningSettings
+            .Select(w => new GameWinningSymbolModel(w.SymbolFlags, w.SymbolExclusionFlags, w.Coefficients));
+        game = new(new WinningsModel([.. models], [1, 1, 1]), VisibleItems, strips);
     }
 
     public bool IsCanSpin() => Energy >= bet.Value;
@@ -80,7 +82,8 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
         if (maxBetIndex < betIndex) bet.Value = bets.BetCounts[maxBetIndex];
     }
 
-    public int GetJackpotAmount() => winnings.GetWinningSettings.First(w => w.Symbol == EReelSymbolType.Jackpot).Coefficients[^1] * bet.Value;
+    public int GetJackpotAmount() =>
+        winnings.GetWinningSettings.First(w => w.Symbol == EReelSymbolType.Jackpot).Coefficients[^1] * bet.Value;
 
     public void Dispose() => bet.Dispose();
 }

@@ -23,7 +23,8 @@ public sealed record SlotCombinationWinSettings(SymbolsCombination Combination, 
 
 /// <param name="Chance">In percent, among the regular wins.</param>
 /// <param name="MinSpins">The plan goes on after so many spins, up to <paramref name="MaxSpins"/>.</param>
-public sealed record SlotReelChangeSetting(EReelGroupType ReelType, EReelGroupView ReelGroupView, int MinSpins, int MaxSpins, int Chance = 0);
+public sealed record SlotReelChangeSetting(EReelGroupType ReelType, EReelGroupView ReelGroupView, int MinSpins, int MaxSpins,
+    int Chance = 0);
 
 public interface ISlotBetsDatabase
 {
@@ -55,15 +56,17 @@ public interface ISlotReelChangeDatabase
 }
 
 /// <summary>All that the slot machine is tuned with.</summary>
-public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Winnings, SlotCombinationWinSettings[] CoinEffects, ReelsSetting[] Reels,
-    SlotReelChangeSetting[] ReelChanges) : ISlotBetsDatabase, ISlotReelDatabase, ISlotWinningDatabase, ISlotCoinsWinningDatabase, ISlotReelChangeDatabase, ITable
+public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Winnings, SlotCombinationWinSettings[] CoinEffects,
+    ReelsSetting[] Reels, SlotReelChangeSetting[] ReelChanges)
+    : ISlotBetsDatabase, ISlotReelDatabase, ISlotWinningDatabase, ISlotCoinsWinningDatabase, ISlotReelChangeDatabase, ITable
 {
     const int UsualCoins = 20;
 
     public SlotBetsSettings GetBetSettingByType(EBetType type) => Bets.First(b => b.BetType == type);
     public ReelsSetting GetReelsSetting(EReelGroupType type) => Reels.First(r => r.Type == type);
     [JsonIgnore] public SlotWinningSettings[] GetWinningSettings => Winnings;
-    public int GetCoinsAmount(SymbolsCombination combination) => Array.Find(CoinEffects, c => c.Combination == combination)?.WinAmount ?? UsualCoins;
+    public int GetCoinsAmount(SymbolsCombination combination) =>
+        Array.Find(CoinEffects, c => c.Combination == combination)?.WinAmount ?? UsualCoins;
     public IEnumerable<SlotReelChangeSetting> GetReels(EReelGroupView view) => ReelChanges.Where(r => r.ReelGroupView == view);
     public SlotReelChangeSetting Get(EReelGroupType type) => ReelChanges.First(r => r.ReelType == type);
     public EReelGroupType[] GetTutorialReels() => [.. GetReels(EReelGroupView.Tutorial).Select(r => r.ReelType)];
@@ -72,16 +75,19 @@ public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Wi
     {
         check.That(Bets.Any(b => b.BetType == EBetType.Default), "bets", "have no Default");
         foreach (var bet in Bets)
-            check.That(bet.BetCounts.Length > 0 && bet.BetCounts.Length == bet.NeedEnergy.Length && bet.BetCounts.All(b => b > 0), $"bets: {bet.BetType}",
-                "needs as many bets above 0 as thresholds");
+            check.That(bet.BetCounts.Length > 0 && bet.BetCounts.Length == bet.NeedEnergy.Length && bet.BetCounts.All(b => b > 0),
+                $"bets: {bet.BetType}", "needs as many bets above 0 as thresholds");
         check.Rows(Winnings, w => w.Symbol);
-        foreach (var winning in Winnings) check.That(winning.Coefficients.Length == 3, $"winnings: {winning.Symbol}", "needs three coefficients");
+        foreach (var winning in Winnings)
+            check.That(winning.Coefficients.Length == 3, $"winnings: {winning.Symbol}", "needs three coefficients");
         check.Rows(Reels, r => r.Type);
         foreach (var group in Reels)
-            check.That(group.Reels.Length == 3 && group.Reels.All(r => r.Values.Sum() > 0 && r.Values.All(count => count >= 0)), $"reels: {group.Type}", "needs three reels with symbols");
+            check.That(group.Reels.Length == 3 && group.Reels.All(r => r.Values.Sum() > 0 && r.Values.All(count => count >= 0)),
+                $"reels: {group.Type}", "needs three reels with symbols");
         check.Rows([.. ReelChanges.OrderBy(r => r.ReelType)], r => r.ReelType);
         foreach (var change in ReelChanges)
-            check.That(change.MinSpins > 0 && change.MaxSpins >= change.MinSpins, $"reelChanges: {change.ReelType}", "needs spins from 1 up");
+            check.That(change.MinSpins > 0 && change.MaxSpins >= change.MinSpins, $"reelChanges: {change.ReelType}",
+                "needs spins from 1 up");
         check.That(GetReels(EReelGroupView.RegularWins).Sum(r => r.Chance) == 100, "reelChanges", "chances of regular wins must make 100");
         check.That(GetReels(EReelGroupView.RegularMegaWins).Any(), "reelChanges", "hold no mega win");
     }

@@ -8,7 +8,8 @@ public sealed record Product(string Id, string LocalizedPriceString, EPriceType 
 
 public enum EPurchaseFailureReason
 {
-    PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown,
+    PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined,
+    DuplicateTransaction, Unknown,
 }
 
 /// <summary>All that the game asks of the shop of a platform. It answers with what was paid, or why not.</summary>
@@ -23,7 +24,8 @@ public sealed class LocalShop(IInAppDatabase catalogue, IBalanceState balance, F
 {
     static readonly TimeSpan Counting = TimeSpan.FromSeconds(0.4);
 
-    readonly Dictionary<string, Product> products = catalogue.Products.ToDictionary(p => p.StoreId, p => new Product(p.StoreId, p.Price.ToString(), p.PriceType));
+    readonly Dictionary<string, Product> products =
+        catalogue.Products.ToDictionary(p => p.StoreId, p => new Product(p.StoreId, p.Price.ToString(), p.PriceType));
 
     public Product? GetProduct(string storeId) => products.GetValueOrDefault(storeId);
 

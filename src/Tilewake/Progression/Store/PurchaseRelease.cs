@@ -15,7 +15,8 @@ public abstract class APurchaseReleaseHandler(IStoreDatabase store, EStoreCatego
     public abstract void Release(EProductId productId);
 }
 
-public sealed class CoinsPurchaseHandler(IStoreDatabase store, IProductRewardDatabase rewards, IBalanceState balance) : APurchaseReleaseHandler(store, EStoreCategory.Coins)
+public sealed class CoinsPurchaseHandler(IStoreDatabase store, IProductRewardDatabase rewards, IBalanceState balance)
+    : APurchaseReleaseHandler(store, EStoreCategory.Coins)
 {
     public override void Release(EProductId productId)
     {
@@ -24,7 +25,8 @@ public sealed class CoinsPurchaseHandler(IStoreDatabase store, IProductRewardDat
     }
 }
 
-public sealed class EnergyPurchaseHandler(IStoreDatabase store, IProductRewardDatabase rewards, IBalanceState balance) : APurchaseReleaseHandler(store, EStoreCategory.Energy)
+public sealed class EnergyPurchaseHandler(IStoreDatabase store, IProductRewardDatabase rewards, IBalanceState balance)
+    : APurchaseReleaseHandler(store, EStoreCategory.Energy)
 {
     public override void Release(EProductId productId) => balance.Energy.Value += rewards.GetReward(productId).RewardValue;
 }
@@ -35,7 +37,8 @@ public interface IPurchaseReleaseService
     bool Release(string productId, Product product);
 }
 
-public sealed class PurchaseReleaseService(IEnumerable<IPurchaseReleaseHandler> handlers, IPayingUserService payingUser) : IPurchaseReleaseService
+public sealed class PurchaseReleaseService(IEnumerable<IPurchaseReleaseHandler> handlers, IPayingUserService payingUser)
+    : IPurchaseReleaseService
 {
     public bool Release(string productId, Product product)
     {

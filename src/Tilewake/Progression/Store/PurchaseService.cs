@@ -24,7 +24,8 @@ public interface IPurchaseService
 }
 
 /// <summary>Sees a purchase through: the shop takes the price, the game hands out the pack. What was paid for is never forgotten.</summary>
-public sealed class PurchaseService(IPlatformShop shop, IInAppDatabase catalogue, IPurchaseReleaseService releases) : IPurchaseService, IDisposable
+public sealed class PurchaseService(IPlatformShop shop, IInAppDatabase catalogue, IPurchaseReleaseService releases)
+    : IPurchaseService, IDisposable
 {
     readonly Subject<PurchaseStatusResponse> status = new();
     readonly Subject<PurchaseFailResponse> failures = new();

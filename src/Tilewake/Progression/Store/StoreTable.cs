@@ -31,7 +31,8 @@ public interface IInAppDatabase
     IReadOnlyList<ProductReward> Products { get; }
 }
 
-public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Products) : IStoreDatabase, IProductRewardDatabase, IInAppDatabase, ITable
+public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Products)
+    : IStoreDatabase, IProductRewardDatabase, IInAppDatabase, ITable
 {
     IReadOnlyList<ProductReward> IInAppDatabase.Products => Products;
 

@@ -13,8 +13,8 @@ public interface ITechnologyService
 }
 
 /// <summary>Makes what was learned count: at once, and again at every start.</summary>
-public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologiesState state, IEnumerable<ITechnologyStrategy> strategies)
-    : ITechnologyService, IInitializable, IDisposable
+public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologiesState state,
+    IEnumerable<ITechnologyStrategy> strategies) : ITechnologyService, IInitializable, IDisposable
 {
     readonly Dictionary<ETechnologyStrategyType, ITechnologyStrategy> strategies = strategies.ToDictionary(s => s.StrategyType);
     IDisposable subscription = Disposable.Empty;
@@ -44,7 +44,8 @@ public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyT
         return null;
     }
 
-    bool CanLearn(EEraType era, TechnologyNode node) => state.Era.Value >= era && node.ParentNodes.All(parent => state.IsLearned(parent.Type));
+    bool CanLearn(EEraType era, TechnologyNode node) => state.Era.Value >= era
+        && node.ParentNodes.All(parent => state.IsLearned(parent.Type));
 
     public bool CanBeLearned(EEraType era, TechnologyId id) => CanLearn(era, trees.Get(ERaceType.Human, era).GetNode(id));
 
@@ -62,8 +63,8 @@ public interface IEraService
 }
 
 /// <summary>Moves the player's people to the next era when they know all of theirs.</summary>
-public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologyIconDatabase icons, ITechnologyService technologies, ITechnologiesState state)
-    : IEraService, IInitializable, IDisposable
+public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologyIconDatabase icons,
+    ITechnologyService technologies, ITechnologiesState state) : IEraService, IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 
@@ -80,7 +81,8 @@ public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeData
     }
 
     public PreviewData[] GetData(EEraType era) => [.. trees.GetTreeDataArray(ERaceType.Human, era).Select(node =>
-        new PreviewData(icons.GetIcon(node.Type), node.Position, technologies.GetTechnologyState(era, node.Type), node.Type, node.Children, database.Get(node.Type).Points))];
+        new PreviewData(icons.GetIcon(node.Type), node.Position, technologies.GetTechnologyState(era, node.Type), node.Type, node.Children,
+        database.Get(node.Type).Points))];
 
     public ETechnologyState GetEraState(EEraType era)
     {

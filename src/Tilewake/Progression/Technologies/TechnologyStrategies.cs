@@ -14,7 +14,8 @@ public interface ITechnologyStrategy
 public sealed class UnlockBuildingTechnologyStrategy(IAvailableBuildingManager buildings) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockBuilding;
-    public void Apply(string[] parameters) => buildings.AddAvailableBuilding(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
+    public void Apply(string[] parameters) =>
+        buildings.AddAvailableBuilding(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
 }
 
 /// <summary>Villages may train them, up to a level. Parameters: the unit and the level.</summary>

@@ -11,7 +11,8 @@ public sealed record TechnologyStrategy(ETechnologyStrategyType StrategyType, pa
 /// <param name="Points">Its price in coins.</param>
 /// <param name="Cell">Column and row on the page of its era.</param>
 /// <param name="Children">What can be learned after it.</param>
-public sealed record TechnologySettings(int Id, string Name, EEraType Era, int Points, short[] Cell, TechnologyStrategy[] Strategies, params int[] Children)
+public sealed record TechnologySettings(int Id, string Name, EEraType Era, int Points, short[] Cell, TechnologyStrategy[] Strategies,
+    params int[] Children)
 {
     [JsonIgnore] public TechnologyId Type => new(Id);
     [JsonIgnore] public Vector2Short Position => new(Cell[0], Cell[1]);
@@ -27,14 +28,16 @@ public sealed class TechnologyNode(TechnologyId type)
 /// <summary>The technologies of an era, children before their parents.</summary>
 public sealed class TechnologyTree : List<TechnologyNode>
 {
-    public TechnologyNode GetNode(TechnologyId id) => Find(node => node.Type == id) ?? throw new KeyNotFoundException($"[TechnologyTree] No {id} in this era");
+    public TechnologyNode GetNode(TechnologyId id) => Find(node => node.Type == id)
+        ?? throw new KeyNotFoundException($"[TechnologyTree] No {id} in this era");
 }
 
 /// <summary>Where a technology stands on its page.</summary>
 public readonly record struct TechnologyPreviewData(TechnologyId Type, Vector2Short Position, Vector2Short[] Children);
 
 /// <param name="Targets">The cells of its children.</param>
-public readonly record struct PreviewData(Sprite Icon, Vector2Short Position, ETechnologyState State, TechnologyId Type, Vector2Short[] Targets, int Price);
+public readonly record struct PreviewData(Sprite Icon, Vector2Short Position, ETechnologyState State, TechnologyId Type,
+    Vector2Short[] Targets, int Price);
 
 public interface ITechnologyDatabase
 {
@@ -106,11 +109,14 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             check.That(row.Id > 0, place, "needs an id above 0");
             check.That(row.Points > 0, place, "needs a price");
             check.That(Technologies.Count(t => t.Era == row.Era && t.Position == row.Position) == 1, place, "shares its cell");
-            check.That(row.Children.All(id => byId.TryGetValue(id, out var child) && child.Era == row.Era), place, "has a child that is not of its era");
-            foreach (var strategy in row.Strategies) check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
+            check.That(row.Children.All(id => byId.TryGetValue(id, out var child) && child.Era == row.Era), place,
+                "has a child that is not of its era");
+            foreach (var strategy in row.Strategies) check.That(IsKnown(strategy), place,
+                $"cannot bring {string.Join(' ', strategy.Parameters)}");
             check.Sign("technology/" + row.Name, place);
         }
-        foreach (var era in Enum.GetValues<EEraType>()) check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}", "are missing");
+        foreach (var era in Enum.GetValues<EEraType>()) check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}",
+            "are missing");
     }
 
     static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool

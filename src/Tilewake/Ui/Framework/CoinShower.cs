@@ -39,7 +39,8 @@ public sealed class CoinShower : UiNode
         {
             var speed = new Vector2((random.NextSingle() - 0.5f) * 1300, 500 + 800 * random.NextSingle());
             // They come one after the other
-            coins[count++] = new() { Position = from, Speed = speed, Age = -0.5f * i / amount, Falls = 0.45f + 0.35f * random.NextSingle() };
+            coins[count++] = new() { Position = from, Speed = speed, Age = -0.5f * i / amount,
+                Falls = 0.45f + 0.35f * random.NextSingle() };
         }
     }
 

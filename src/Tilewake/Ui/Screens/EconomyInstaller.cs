@@ -7,9 +7,11 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>().Declare<SignalOpenStoreWindowWithSettings>()
+        signals.Declare<SignalOpenBuyMoreCoinsWindow>().Declare<SignalOpenBuyMoreEnergyWindow>()
+            .Declare<SignalOpenStoreWindowWithSettings>()
             .Declare<SignalOpenPurchaseProcessWindow>().Declare<SignalOpenBuySmallProductConfirmationWindow>();
-        signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>().Declare<SignalShowPopUpValueText>();
+        signals.Declare<SignalOpenBuyTechnologyWindow>().Declare<SignalOpenUnlockToolByTechnologyWindow>()
+            .Declare<SignalShowPopUpValueText>();
 
         builder.Transient<StoreButtonHandler>();
         builder.Single<EraHintPopUpHandler>();

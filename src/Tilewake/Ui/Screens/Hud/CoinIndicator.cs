@@ -33,7 +33,8 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     public CoinIndicatorView(Skin skin, Tweens tweens)
     {
         this.tweens = tweens;
-        var panel = Add(new Row(skin["panel"]) { Anchor = Anchor.TopLeft, Position = Px(7, -6), Padding = new(Px(8), Px(5), Px(6), Px(5)), Spacing = Px(5), Catches = true });
+        var panel = Add(new Row(skin["panel"]) { Anchor = Anchor.TopLeft, Position = Px(7, -6), Padding = new(Px(8), Px(5), Px(6), Px(5)),
+            Spacing = Px(5), Catches = true });
         coin = panel.Add(new Picture(skin["coin"]));
         CoinText = panel.Add(new Label());
         StoreButton = panel.Add(new SignButton(skin, "plus", "slot") { Size = Px(17, 17), Name = "[CoinIndicatorView] Button - Store" });
@@ -56,13 +57,14 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     {
         float change = toCoins == 0 ? 0 : Math.Clamp(1 - (float)fromCoins / toCoins, 0, 1);
         count.Kill();
-        count = tweens.To(0, 1, ShortCount + (LongCount - ShortCount) * change, t => CoinText.Text = ((int)(fromCoins + ((double)toCoins - fromCoins) * t)).ToString())
+        count = tweens.To(0, 1, ShortCount + (LongCount - ShortCount) * change, t =>
+            CoinText.Text = ((int)(fromCoins + ((double)toCoins - fromCoins) * t)).ToString())
             .SetEase(Ease.Linear);
     }
 }
 
-public sealed class CoinIndicatorController(CoinIndicatorView view, StoreButtonHandler storeButton, IBalanceState balance, SignalBus signalBus)
-    : UiController<CoinIndicatorView>(view), IInitializable, IDisposable
+public sealed class CoinIndicatorController(CoinIndicatorView view, StoreButtonHandler storeButton, IBalanceState balance,
+    SignalBus signalBus) : UiController<CoinIndicatorView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

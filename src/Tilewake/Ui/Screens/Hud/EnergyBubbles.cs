@@ -25,7 +25,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
         (this.tweens, this.clock, this.despawn, IsFree) = (tweens, clock, despawn, true);
         (Anchor, Pivot, Size) = (Anchor.BottomLeft, new(0.5f, 0), Px(36, 40));
         arrow = Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, 5) });
-        BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Name = "[BubbleItemView] Button - Bubble" });
+        BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
+            Name = "[BubbleItemView] Button - Bubble" });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
     }
 
@@ -158,13 +159,16 @@ public sealed class PopUpValueTextView : UiView
 
     public UiPooledCollection<PopUpValueTextItemView> PopUpValueTextViewCollection { get; }
 
-    public void ShowPopUpText(int amount, Vector2 position) => PopUpValueTextViewCollection.Create().PopUp(tweens, amount, position, PopUpValueTextViewCollection.Despawn);
+    public void ShowPopUpText(int amount, Vector2 position) => PopUpValueTextViewCollection.Create()
+        .PopUp(tweens, amount, position, PopUpValueTextViewCollection.Despawn);
 }
 
-public sealed class PopUpValueTextController(PopUpValueTextView view, SignalBus signalBus) : UiController<PopUpValueTextView>(view), IInitializable, IDisposable
+public sealed class PopUpValueTextController(PopUpValueTextView view, SignalBus signalBus)
+    : UiController<PopUpValueTextView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 
-    public void Initialize() => subscription = signalBus.Subscribe<SignalShowPopUpValueText>(signal => View.ShowPopUpText(signal.Amount, signal.Position));
+    public void Initialize() =>
+        subscription = signalBus.Subscribe<SignalShowPopUpValueText>(signal => View.ShowPopUpText(signal.Amount, signal.Position));
     public void Dispose() => subscription.Dispose();
 }

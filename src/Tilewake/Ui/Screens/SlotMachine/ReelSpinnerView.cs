@@ -8,7 +8,10 @@ namespace Tilewake.Ui.Screens;
 /// <param name="Speed">Turns a second.</param>
 public readonly record struct ReelSetting(float OffsetTimeS, float Speed, float TimeS);
 
-/// <summary>An endless strip of symbols behind a window in which three of them can be seen. It starts with a jerk, runs out slowly and falls into place.</summary>
+/// <summary>
+/// An endless strip of symbols behind a window in which three of them can be seen. It starts with a jerk, runs out slowly and falls into
+/// place.
+/// </summary>
 public sealed class ReelSpinnerView : UiNode
 {
     const float ItemHeight = 34 * Art, Hop = 3 * Art, HopTime = 0.5f;
@@ -94,7 +97,8 @@ public sealed class ReelSpinnerView : UiNode
         if (highlighted >= 0)
         {
             float glow = 0.55f + 0.35f * MathF.Cos(highlighted * 9);
-            painter.Draw(null, painter.ToScreen(new(Rect.x, Rect.center.Y - ItemHeight / 2, Rect.width, ItemHeight)), Color.FromBytes(0xff, 0xc9, 0x40).WithAlpha(glow));
+            painter.Draw(null, painter.ToScreen(new(Rect.x, Rect.center.Y - ItemHeight / 2, Rect.width, ItemHeight)),
+                Color.FromBytes(0xff, 0xc9, 0x40).WithAlpha(glow));
         }
         int middle = (int)MathF.Round(-position);
         for (int i = middle - 2; i <= middle + 2; i++)

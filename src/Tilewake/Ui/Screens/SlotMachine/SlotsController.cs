@@ -4,12 +4,13 @@ using Serilog;
 
 namespace Tilewake.Ui.Screens;
 
-public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsController slots) : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
+public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsController slots)
+    : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
 
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
-public sealed class SlotsController(SlotsView view, ClosableHandler closable, SlotsEnergyHandler energy, ISlotMachineService machine, IReelsChangingService reels,
-    ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, ITutorialService tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
-    : UiController<SlotsView>(view), IInitializable, IDisposable
+public sealed class SlotsController(SlotsView view, ClosableHandler closable, SlotsEnergyHandler energy, ISlotMachineService machine,
+    IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, ITutorialService tutorial,
+    IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames) : UiController<SlotsView>(view), IInitializable, IDisposable
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
 
@@ -119,7 +120,8 @@ public sealed class SlotsController(SlotsView view, ClosableHandler closable, Sl
 }
 
 /// <summary>Shows the energy against what the present era brings in a day.</summary>
-public sealed class SlotsEnergyHandler(ITechnologiesState technologies, IDailyEnergyDatabase database, IBalanceState balance) : APanelHandler<SlotsEnergyView>, IDisposable
+public sealed class SlotsEnergyHandler(ITechnologiesState technologies, IDailyEnergyDatabase database, IBalanceState balance)
+    : APanelHandler<SlotsEnergyView>, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

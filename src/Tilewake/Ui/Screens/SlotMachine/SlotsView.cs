@@ -10,7 +10,8 @@ public sealed class HoldButton : Button, IPointerHandler
     readonly Subject<bool> holds = new();
     bool isHeld, wasHeld;
 
-    public HoldButton(Skin skin, string look) : base(skin.States(look)) => Label = Add(new Label { Color = Color.white, Outline = Skin.Ink, Zoom = 2 });
+    public HoldButton(Skin skin, string look) : base(skin.States(look)) =>
+        Label = Add(new Label { Color = Color.white, Outline = Skin.Ink, Zoom = 2 });
 
     public Label Label { get; }
 
@@ -82,7 +83,9 @@ public sealed class SlotsView : UiView, IClosableView
     const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
     const float ButtonTime = 0.25f, ButtonWay = 8 * Art;
 
-    public static readonly string SpinText = StringUtils.ToLocalizationPattern("slot.spin_button"), AutoSpinText = StringUtils.ToLocalizationPattern("slot.auto_spin_button");
+    public static readonly string
+        SpinText = StringUtils.ToLocalizationPattern("slot.spin_button"),
+        AutoSpinText = StringUtils.ToLocalizationPattern("slot.auto_spin_button");
 
     // Each reel starts a little later than the one before it and runs longer: the last one decides
     static readonly ReelSetting[] spinSettings = [new(0, 2.6f, 1.2f), new(0.08f, 2.6f, 1.65f), new(0.16f, 2.6f, 2.2f)];
@@ -176,7 +179,9 @@ public sealed class SlotsView : UiView, IClosableView
         RewardText.Scale = 0;
         reward.Kill();
         reward = tweens.Sequence(
-            tweens.Scale(RewardText, COEFFICIENT_INCREASING, TIME_INCREASING), tweens.Scale(RewardText, 1, TIME_DECREASING), tweens.Wait(0.5f))
+            tweens.Scale(RewardText, COEFFICIENT_INCREASING, TIME_INCREASING),
+            tweens.Scale(RewardText, 1, TIME_DECREASING),
+            tweens.Wait(0.5f))
             .OnComplete(() =>
             {
                 if (waitHideAnimation) HideReward();

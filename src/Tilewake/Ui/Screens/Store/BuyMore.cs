@@ -11,8 +11,10 @@ public readonly record struct SignalOpenBuyMoreCoinsWindow(int Coins, Action? Bu
 /// <param name="Energy">That the smallest pack brings.</param>
 public readonly record struct SignalOpenBuyMoreEnergyWindow(int Energy);
 
-public sealed class BuyMoreCoinsWindow(BuyMoreCoinsController controller) : WindowBase(WindowNames.BUY_MORE_COINS, controller), IPopUp, INoneHidden;
-public sealed class BuyMoreEnergyWindow(BuyMoreEnergyController controller) : WindowBase(WindowNames.BUY_MORE_ENERGY, controller), IPopUp, INoneHidden;
+public sealed class BuyMoreCoinsWindow(BuyMoreCoinsController controller)
+    : WindowBase(WindowNames.BUY_MORE_COINS, controller), IPopUp, INoneHidden;
+public sealed class BuyMoreEnergyWindow(BuyMoreEnergyController controller)
+    : WindowBase(WindowNames.BUY_MORE_ENERGY, controller), IPopUp, INoneHidden;
 
 /// <summary>Says what is missing, and leads to the store.</summary>
 public abstract class BuyMoreView : DialogView
@@ -46,8 +48,8 @@ public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", n
     [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_ENERGY, "AddEnergy")] public Button Buy => BuyButton;
 }
 
-public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
-    : UiController<BuyMoreCoinsView>(view), IInitializable, IDisposable
+public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    SignalBus signalBus) : UiController<BuyMoreCoinsView>(view), IInitializable, IDisposable
 {
     Action? buyClickAction;
     IDisposable subscription = Disposable.Empty;
@@ -72,8 +74,8 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandle
     public void Dispose() => subscription.Dispose();
 }
 
-public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus)
-    : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
+public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

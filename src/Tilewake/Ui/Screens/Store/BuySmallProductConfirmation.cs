@@ -18,7 +18,8 @@ public sealed class BuySmallProductConfirmationView : DialogView
     {
         IconImage = Sheet.Add(new Picture());
         DescriptionText = Sheet.Add(new Label { Zoom = 2 });
-        BuyButton = Sheet.Add(new Button(skin.States("button-good")) { Size = Px(110, 26), Name = "[BuySmallProductConfirmationView] Button - Buy" });
+        BuyButton = Sheet.Add(new Button(skin.States("button-good")) { Size = Px(110, 26) });
+        BuyButton.Name = "[BuySmallProductConfirmationView] Button - Buy";
         var price = BuyButton.Add(new Row { Spacing = Px(5) });
         PriceSign = price.Add(new Picture());
         PriceText = price.Add(new Label { Zoom = 2 });
@@ -33,8 +34,9 @@ public sealed class BuySmallProductConfirmationView : DialogView
 }
 
 /// <summary>Nobody spends his coins by a slip of the hand.</summary>
-public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
-    IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus) : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
+public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, ClosableHandler closable,
+    BackgroundClosableHandler backgroundClosable, IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus)
+    : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
 {
     Product? product;
     IDisposable subscription = Disposable.Empty;

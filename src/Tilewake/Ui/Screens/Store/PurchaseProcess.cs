@@ -7,7 +7,8 @@ namespace Tilewake.Ui.Screens;
 
 public readonly record struct SignalOpenPurchaseProcessWindow(Product Product);
 
-public sealed class PurchaseProcessWindow(PurchaseProcessController controller) : WindowBase(WindowNames.PURCHASE_PROCESS, controller), IPopUp;
+public sealed class PurchaseProcessWindow(PurchaseProcessController controller)
+    : WindowBase(WindowNames.PURCHASE_PROCESS, controller), IPopUp;
 
 public sealed class PurchaseProcessView : DialogView
 {
@@ -27,7 +28,8 @@ public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchas
     public void Initialize() => subscription = signalBus.Subscribe<SignalOpenPurchaseProcessWindow>(signal =>
     {
         purchase.Dispose();
-        purchase = Disposable.Combine(purchases.SubscribeOnPurchaseStatus(OnStatus), purchases.SubscribeOnPurchaseFailure(failure => OnFailed(failure.Reason)));
+        purchase = Disposable.Combine(purchases.SubscribeOnPurchaseStatus(OnStatus),
+            purchases.SubscribeOnPurchaseFailure(failure => OnFailed(failure.Reason)));
         signalBus.OpenWindow<PurchaseProcessWindow>(EWindowLayer.Local);
         if (!purchases.PurchaseProduct(signal.Product)) OnFailed(EPurchaseFailureReason.ProductUnavailable);
     });
@@ -40,7 +42,8 @@ public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchas
         else End(status);
     }
 
-    void OnFailed(EPurchaseFailureReason reason) => End(reason == EPurchaseFailureReason.UserCancelled ? null : StringUtils.ToLocalizationPattern("purchase.error." + reason));
+    void OnFailed(EPurchaseFailureReason reason) =>
+        End(reason == EPurchaseFailureReason.UserCancelled ? null : StringUtils.ToLocalizationPattern("purchase.error." + reason));
 
     void End(string? message)
     {

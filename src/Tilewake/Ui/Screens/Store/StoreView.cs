@@ -29,7 +29,8 @@ public sealed class StoreSmallProductItemView : Button
         valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Color = Skin.Ink, Zoom = 2 });
         bonus = Add(new Panel(skin["tip"]) { Anchor = Anchor.TopRight, Position = Px(3, 3), Padding = (Px(4), Px(2)) });
         bonusText = bonus.Add(new Label { Color = Skin.Danger });
-        var price = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) }).Add(new Row { Spacing = Px(4) });
+        var board = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) });
+        var price = board.Add(new Row { Spacing = Px(4) });
         priceSign = price.Add(new Picture());
         priceText = price.Add(new Label());
     }
@@ -76,7 +77,8 @@ public sealed class StoreView : UiView, IClosableView
         (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
         CloseButton.Name = "[StoreView] Button - Close";
         var content = new Column { Spacing = Px(10), Padding = new(0, Px(4), 0, Px(4)) };
-        SmallCategories = [.. new[] { EStoreCategory.Energy, EStoreCategory.Coins }.Select(c => content.Add(new StoreSmallCategoryView(skin, c)))];
+        EStoreCategory[] categories = [EStoreCategory.Energy, EStoreCategory.Coins];
+        SmallCategories = [.. categories.Select(c => content.Add(new StoreSmallCategoryView(skin, c)))];
         ScrollRect = sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266) });
     }
 
@@ -89,8 +91,9 @@ public sealed class StoreView : UiView, IClosableView
 }
 
 /// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
-public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store, IProductRewardDatabase rewards, IPurchaseService purchases,
-    IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus, FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
+public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store,
+    IProductRewardDatabase rewards, IPurchaseService purchases, IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus,
+    FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {
     IDisposable subscriptions = Disposable.Empty;
 
@@ -117,7 +120,8 @@ public sealed class StoreController(StoreView view, Skin skin, ClosableHandler c
         reflection.Reflect(item);
         var product = purchases.GetProductById(id.ToString());
         item.SetProduct(skin, rewards.GetReward(id), product);
-        if (product is not null) item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, product))));
+        if (product is null) return;
+        item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, product))));
     }
 
     public void Dispose() => subscriptions.Dispose();

@@ -7,7 +7,8 @@ namespace Tilewake.Ui.Screens;
 
 public readonly record struct SignalOpenBuyTechnologyWindow(EEraType Era, TechnologyId TechnologyType);
 
-public sealed class BuyTechnologyWindow(BuyTechnologyController controller) : WindowBase(WindowNames.BUY_TECHNOLOGY, controller), IPopUp, INoneHidden;
+public sealed class BuyTechnologyWindow(BuyTechnologyController controller)
+    : WindowBase(WindowNames.BUY_TECHNOLOGY, controller), IPopUp, INoneHidden;
 
 public sealed class BuyTechnologyView : DialogView
 {
@@ -31,9 +32,9 @@ public sealed class BuyTechnologyView : DialogView
 }
 
 /// <summary>Sells one technology, or tells how many coins it still takes.</summary>
-public sealed class BuyTechnologyController(BuyTechnologyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IBalanceState balance,
-    ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus)
-    : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
+public sealed class BuyTechnologyController(BuyTechnologyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio,
+    SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
 {
     EEraType era;
     TechnologyId technologyId;
@@ -64,7 +65,8 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, ClosableHand
 
     void Buy()
     {
-        var (price, name) = (technologies.GetTechnologySettings(technologyId).Points, technologies.GetTechnologySettings(technologyId).Name);
+        var settings = technologies.GetTechnologySettings(technologyId);
+        var (price, name) = (settings.Points, settings.Name);
         // Nobody pays twice for a double click
         if (technologies.GetTechnologyState(era, technologyId) != ETechnologyState.Opened) return;
         if (!balance.Coins.UseForce(price))

@@ -7,8 +7,9 @@ public sealed class TechnologiesWindow(CoinIndicatorController coins, Technologi
     : WindowBase(WindowNames.TECHNOLOGIES, coins, technologies), IPopUp, INoneHidden;
 
 /// <summary>Shows what can be learned, and what it leads to.</summary>
-public sealed class TechnologiesController(TechnologiesView view, ClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras, ITechnologiesState technologies,
-    SignalBus signalBus, IUiReflectionManager reflection) : UiController<TechnologiesView>(view), IInitializable, IDisposable
+public sealed class TechnologiesController(TechnologiesView view, ClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras,
+    ITechnologiesState technologies, SignalBus signalBus, IUiReflectionManager reflection)
+    : UiController<TechnologiesView>(view), IInitializable, IDisposable
 {
     IDisposable subscriptions = Disposable.Empty;
 
@@ -21,7 +22,8 @@ public sealed class TechnologiesController(TechnologiesView view, ClosableHandle
         pages.VisibleEraObservable.Subscribe(era => View.TitleText.Text = StringUtils.ToLocalizationPattern("era.name." + era));
         foreach (var (era, page) in pages.Pages.Index())
             page.OnClick.Subscribe(technology => signalBus.Fire(new SignalOpenBuyTechnologyWindow((EEraType)era, technology)));
-        subscriptions = technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable()).Where(_ => IsActive).Subscribe(_ => ShowAll());
+        subscriptions = technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
+            .Where(_ => IsActive).Subscribe(_ => ShowAll());
     }
 
     protected override void OnShow()

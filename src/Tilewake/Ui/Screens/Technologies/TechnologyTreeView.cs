@@ -21,7 +21,8 @@ public sealed class TechnologyItemView : Button
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
         lockImage = Add(new Picture(skin["lock"]));
         completedImage = Add(new Picture(skin["check"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
-        coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)), Spacing = Px(2) });
+        coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)),
+            Spacing = Px(2) });
         coinPanel.Add(new Picture(skin["coin-small"]));
         coinText = coinPanel.Add(new Label());
     }
@@ -53,7 +54,10 @@ public sealed class TechnologyConnectionItemView : UiNode
         arrow = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
     }
 
-    /// <summary>Straight down, straight sideways, or down and then sideways. Points are the middles of the two, counted from the lower left of the page.</summary>
+    /// <summary>
+    /// Straight down, straight sideways, or down and then sideways. Points are the middles of the two, counted from the lower left of the
+    /// page.
+    /// </summary>
     public void Connect(Vector2 parent, Vector2 child, Vector2 itemSize, ETechnologyState state)
     {
         var half = itemSize / 2;
