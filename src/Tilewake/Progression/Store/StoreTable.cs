@@ -53,7 +53,8 @@ public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Prod
         {
             check.That(product is { RewardValue: > 0, Price: > 0 }, $"products: {product.ProductId}", "needs a reward and a price");
             // Else somebody could pay for it and get nothing
-            check.That(Categories.Any(c => c.ProductIds.Contains(product.ProductId)), $"products: {product.ProductId}", "lies in no category");
+            bool isOffered = Categories.Any(c => c.ProductIds.Contains(product.ProductId));
+            check.That(isOffered, $"products: {product.ProductId}", "lies in no category");
             check.Sign($"store/{product.ProductId}", $"products: {product.ProductId}");
         }
     }
