@@ -20,7 +20,8 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var foot = building.position.Value + new Vector2(row.PlacementArea.x + (row.PlacementArea.width - 1) / 2f, row.PlacementArea.y);
         string stamp = $"{row.Look}/{(building.hasLevel ? building.level.Index : 0)}";
         if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
-        id = sprites.Add(foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, assets.Far.Has(stamp) ? assets.Far[stamp] : null);
+        var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
+        id = sprites.Add(foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, far);
         building.AddSpriteListener(this);
         building.AddCurrentAnimationListener(this);
         building.AddMaterialListener(this);

@@ -41,7 +41,9 @@ public sealed record KnownVo(EObjectType Type, int Level);
 
 /// <param name="SettlersFirst">A settlement thinks of its first one when it has so many settlers.</param>
 /// <param name="SettlersEach">And of another one for each so many more.</param>
-public sealed record BuildingNeedVo(EObjectType Type, int SettlersFirst, int SettlersEach = 1000);
+/// <param name="After">What must stand before.</param>
+public sealed record BuildingNeedVo(EObjectType Type, int SettlersFirst, int SettlersEach = 1000,
+    EObjectType After = EObjectType.HumanMainHut);
 
 public interface IBehaviourParametersDatabase
 {

@@ -25,6 +25,9 @@ public sealed class SettlementBotContext
 
     public List<IWorkAction> WorkActions { get; } = [];
 
+    /// <summary>Buildings for which no place was found; each new building brings new ground.</summary>
+    public HashSet<EObjectType> WithoutPlace { get; } = [];
+
     /// <summary>Is served before all others.</summary>
     public ReserveItemsAction FoodReserve { get; }
 

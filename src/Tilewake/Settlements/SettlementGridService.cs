@@ -64,8 +64,9 @@ public sealed class SettlementGridService(ISettlementGridSettingsDatabase settin
         return new(x, random.Range(area.y, area.yMax + 1));
     }
 
+    // Piers and walls keep no ground and stand close to houses
     public bool CanBuildInSettlement(GridComponent grid, EObjectType type, Vector2Short position) =>
-        CanBuildInSettlement(grid, RectPoints.Moved(buildings.GetPlacementArea(type), position));
+        type.IsBuildingTile() || CanBuildInSettlement(grid, RectPoints.Moved(buildings.GetPlacementArea(type), position));
 
     /// <summary>Whether an area is free of what buildings and beds keep for themselves; their outermost tiles may be shared.</summary>
     public bool CanBuildInSettlement(GridComponent grid, RectPoints rect)

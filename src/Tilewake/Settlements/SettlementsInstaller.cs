@@ -27,6 +27,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<DefaultBuildingFindPlaceStrategy>();
         builder.Single<EmptySettlementBuildingFindPlaceStrategy>();
         builder.Single<ShipyardFindPlaceStrategy>();
+        builder.Single<PierFindPlaceStrategy>();
         builder.Single<BuildingResourceService>();
         builder.Single<PlaceInObjectService>();
         builder.Single<BuildingProduceResourceService>();

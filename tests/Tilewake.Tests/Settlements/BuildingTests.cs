@@ -97,17 +97,18 @@ public sealed class BuildingTests : IDisposable
     public void A_village_comes_back_as_it_was()
     {
         Build(EObjectType.HumanMainHut, 20, 12);
+        Build(EObjectType.WoodenWall, 5, 5);
         var site = Build(EObjectType.HumanHut, 12, 12, isCompleted: false);
         site.ReplaceProgress(700);
-        Buildings[0].ReplaceHealth(123);
+        Buildings.Single(b => b.objectType.Value == EObjectType.HumanMainHut).ReplaceHealth(123);
         Assert.True(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, new(26, 20)));
         game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, 7));
         game.Run(3);
         string tell() => $"{Home.name.Value} {Home.population.Value}/{Home.maxPopulation.Value}, {Home.buildings.Value} on {Home.area.Value}, "
-            + $"colour {Home.materialIndex.Value}, zones {string.Join(" ", Home.grid.Value.Select(z => z.OccupiedArea.ToString()).Order())}, "
+            + $"colour {Home.materialIndex.Value}, zones {string.Join(" ", Home.grid.Value.Select(z => $"{z.OccupiedArea}").Order())}, "
             + $"wood {game.Get<IItemService>().GetItemAmount(Home.uid.Value, EItemType.Wood)}: "
             + string.Join("; ", Buildings.OrderBy(b => (int)b.uid.Value)
-                .Select(b => $"{b.objectType.Value} {b.health.Value} {b.progress.Value} {b.sprite.Value}"));
+                .Select(b => $"{b.objectType.Value} {b.health.Value} {b.progress.Value} {(b.hasSprite ? b.sprite.Value : null)}"));
         string before = tell();
 
         game.Dispose();
@@ -144,7 +145,8 @@ public sealed class BuildingTests : IDisposable
         game.Get<IRemoveFromMapService>().RemoveFromMap(miner);
         miner.isInstantiated = false;
         var items = game.Get<IItemService>();
-        Assert.True(game.Game.StepUntil(() => items.GetItemAmount(Home.uid.Value, EItemType.IronOre) == 1, 60), "No ore comes to the store");
+        bool isDelivered() => items.GetItemAmount(Home.uid.Value, EItemType.IronOre) == 1;
+        Assert.True(game.Game.StepUntil(isDelivered, 60), "No ore comes to the store");
         Assert.False(miner.hasInside);
         Assert.Equal(1, Home.population.Value);
 

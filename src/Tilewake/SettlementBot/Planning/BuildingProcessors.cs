@@ -1,16 +1,15 @@
 namespace Tilewake.SettlementBot;
 
 /// <summary>Finishes what was begun.</summary>
-public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementBuildingService service,
     IBehaviourParametersDatabase behaviours) : APlanningSettlementBotProcessor(frequency: 60)
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        var own = buildings.GetBuildings(context.SettlementEntity.uid.Value);
-        var current = behaviours.Sum(own.Where(b => b.IsProgressComplete())).Normalized;
-        foreach (var building in own)
+        var home = context.SettlementEntity.uid.Value;
+        var current = behaviours.Sum(buildings.GetBuildings(home).Where(b => b.IsProgressComplete())).Normalized;
+        foreach (var building in service.GetBuildingsForConstruction(home))
         {
-            if (building.IsProgressComplete()) continue;
             float weight = behaviours.Weigh(context, current, building.objectType.Value);
             plannedActions.Add(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = weight });
         }
@@ -35,21 +34,23 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
 
         int lowest = own.Count > 0 ? own.Min(b => b.level.Index) : 0;
         var current = behaviours.Sum(own).Normalized;
-        bool hasCenter = own.Exists(b => b.objectType.Value == EObjectType.HumanMainHut && b.IsProgressComplete());
         var wishes = new List<BuildingPlannedPlannedAction>();
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (!hasCenter && type != EObjectType.HumanMainHut || !IsNeeded(home, type, own)) continue;
+            if (context.WithoutPlace.Contains(type) || !IsNeeded(home, type, own)) continue;
             if (!service.CanBuild(home.uid.Value, type) || !parameters.HasLevel(type, level)) continue;
             wishes.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
+        // With nothing else to do it looks around once more
+        if (wishes.Count == 0) context.WithoutPlace.Clear();
         plannedActions.AddRange(wishes.OrderByDescending(wish => wish.Weight).Take(room));
     }
 
     bool IsNeeded(SettlementEntity home, EObjectType type, List<GameEntity> own)
     {
         if (needs.GetNeed(type) is not { } row) return false;
+        if (row.After != EObjectType.None && !own.Exists(b => b.objectType.Value == row.After && b.IsProgressComplete())) return false;
         int settlers = home.population.Value - row.SettlersFirst;
         return settlers >= 0 && own.Count(b => b.objectType.Value == type) <= settlers / row.SettlersEach;
     }

@@ -4,23 +4,35 @@ namespace Tilewake.SettlementBot;
 public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services)
 {
+    const int Patience = 15;
+
     readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
     Vector2Short place;
+    int searches;
 
     public override bool CanExecute() => reserve.IsSatisfied;
 
     protected override bool Prepare(GameEntity unit)
     {
-        if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is not { } found) return false;
-        place = found;
-        return true;
+        if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is { } found)
+        {
+            place = found;
+            return true;
+        }
+        // Others wait for the goods
+        if (++searches >= Patience) IsComplete = Context.WithoutPlace.Add(plan.ObjectType);
+        return false;
     }
 
     protected override void Begin(GameEntity unit) => unit.ReplacePlanedBuilding(plan.ObjectType, place, plan.Level);
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        if (status == ETaskStatus.Success) reserve.Use();
+        if (status == ETaskStatus.Success)
+        {
+            reserve.Use();
+            Context.WithoutPlace.Clear();
+        }
         // Who was only interrupted goes on later
         IsComplete |= status != ETaskStatus.Continue;
     }

@@ -9,7 +9,10 @@ public sealed class BuildingLoadSystem(GameContext game, IBuildingService buildi
     public void Initialize()
     {
         foreach (var building in loaded)
+        {
+            if (!building.hasMapPosition) building.AddMapPosition(building.position.Value.RoundVector2Short());
             buildings.InitializeBuilding(building, building.hasLevel ? building.level.Index : 0, isCompleted: true);
+        }
     }
 }
 

@@ -33,13 +33,27 @@ public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementS
     }
 }
 
+/// <summary>A pier grows from its shipyard into the water.</summary>
+public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContext game, IBuildingPlacementService placement)
+    : IBuildingFindPlaceStrategy
+{
+    public EObjectType Type => EObjectType.WoodenPier;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        foreach (var shipyard in game.GetEntitiesWithSettlement(settlement.uid.Value))
+            if (shipyards.GetNextPier(shipyard.uid.Value) is { } next && placement.CanPlaceDefault(Type, next)) return next;
+        return null;
+    }
+}
+
 /// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
     IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
 {
     const int WATER_SEARCHING_SIZE = 12, Shore = 3;
 
-    static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -1), new(1, -2)];
+    static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -2), new(2, -2)];
 
     // How many sides of each land tile are water, -1 for what is not land
     readonly int[] _waterNeighboursArray = new int[WATER_SEARCHING_SIZE * WATER_SEARCHING_SIZE];

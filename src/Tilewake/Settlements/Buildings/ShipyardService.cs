@@ -7,6 +7,9 @@ public interface IShipyardService
     void AddShipyard(GameEntity shipyard);
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
+
+    /// <summary>Where its pier goes on; nowhere when it is long enough or there is no water.</summary>
+    Vector2Short? GetNextPier(Uid shipyard);
     void Clear();
 }
 
@@ -29,8 +32,6 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     static readonly Vector2Short[] PierOrientation = [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
 
     readonly List<ShipyardData> _datas = [];
-
-    public IReadOnlyList<ShipyardData> Shipyards => _datas;
 
     bool HasPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasPlacedOnTile: true } tile
         && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false } building && piers.IsPier(building);
@@ -69,6 +70,13 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         int index = _datas.FindIndex(data => data.EntityUid == shipyard);
         if (index < 0) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
         _datas[index] = Recount(_datas[index]);
+    }
+
+    public Vector2Short? GetNextPier(Uid shipyard)
+    {
+        int index = _datas.FindIndex(data => data.EntityUid == shipyard);
+        if (index < 0 || _datas[index] is not { CurrentPierCount: < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH } data) return null;
+        return data.Orientation == Vector2Short.zero ? null : data.PierPosition + data.Orientation * data.CurrentPierCount;
     }
 
     public bool RemoveShipyard(Uid shipyard) => _datas.RemoveWithSwapFirst(data => data.EntityUid == shipyard);
