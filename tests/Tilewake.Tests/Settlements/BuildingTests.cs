@@ -166,4 +166,18 @@ public sealed class BuildingTests : IDisposable
         game.Run(30 * 60);
         Assert.Equal(5, zombies());
     }
+
+    [Fact]
+    public void A_tower_shoots_at_wolves_when_it_is_finished()
+    {
+        var tower = Build(EObjectType.HumanArcherTower, 10, 10, isCompleted: false);
+        GameEntity? wolf = null;
+        game.Get<IUnitService>().Spawn(EObjectType.Wolf, new(14, 10), 0, unit => wolf = unit);
+        game.Run(2);
+        wolf!.brain.Value.SetStop(true);
+        game.Run(200);
+        Assert.Equal(wolf.maxHealth.Value, wolf.health.Value);
+        tower.ReplaceProgress(0);
+        Assert.True(game.Game.StepUntil(() => wolf.health.Value < wolf.maxHealth.Value, 20), "It does not shoot");
+    }
 }

@@ -18,6 +18,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         var effect = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).Effect;
         // A loaded building has it already
         if (!effects.HasEffect(building.uid.Value, effect)) effects.AddEffect(building.uid.Value, effect);
+        if (!building.hasBrain && parameters.Get(building.objectType.Value).HasBrain) actions.InitializeDefaultBrain(building);
     }
 
     public void InitializeBuilding(GameEntity building, int level, bool isCompleted)
@@ -27,7 +28,8 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         building.ReplaceLevel(level);
         (building.isTileCover, building.isUpgradable) = (row.IsTileCover, parameters.HasLevel(row.Type, level + 1));
         sprites.SetSprite(building);
-        if (row.HasBrain) actions.InitializeDefaultBrain(building);
+        // Nobody keeps watch on a few poles
+        if (row.HasBrain && building.IsProgressComplete()) actions.InitializeDefaultBrain(building);
         combat.InitializeCombatParameters(building);
         // Last, or the saved health would be lost
         building.isLoaded = false;

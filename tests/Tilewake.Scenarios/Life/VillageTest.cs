@@ -1,0 +1,45 @@
+using Loom.Ui;
+using Tilewake.Tests;
+using Tilewake.Ui.Framework;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>What a player does with people: he puts them down, looks at their village, and brings it bad luck.</summary>
+public sealed class VillageTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(40, ETileType.Plain);
+
+    SettlementEntity Village => Assert.Single(Get<SettlementContext>().GetEntities());
+
+    void PlaceHumans(int count)
+    {
+        ClickOnToolCategoryTab(EToolCategory.Unit);
+        ClickOnToolView(EToolType.Human);
+        for (int i = 0; i < count; i++) UseTool(MapCenter + new Vector2Short(i, 0));
+    }
+
+    [Fact]
+    public void People_found_a_village_that_can_be_looked_at()
+    {
+        RunGame();
+        PlaceHumans(3);
+        WaitFor("Three settlers", () => Village.population.Value == 3, 2);
+        ClickOnToolView(EToolType.SelectSettlement);
+        UseTool(MapCenter);
+        Assert.Contains(Get<UiRoot>().Descendants().OfType<Label>(), label => label.IsVisible && label.Text == Village.name.Value);
+        Press("[SettlementInformationView] Button - Close");
+        WaitFor("The map is free again", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 2);
+    }
+
+    [Fact]
+    public void A_main_hut_stands_soon_and_a_crypt_ends_it_all()
+    {
+        RunGame();
+        PlaceHumans(3);
+        GameEntity? hut() => Get<GameContext>().GetEntities().FirstOrDefault(e => e is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut });
+        WaitFor("The main hut is finished", () => hut() is { progress.Value: 0 }, 240);
+        ClickOnToolView(EToolType.ZombieHouse);
+        UseTool(MapCenter + new Vector2Short(-2, -3));
+        WaitFor("Everybody is gone", () => Village.population.Value == 0 || Village.deaths.Value >= 3, 400);
+    }
+}
