@@ -71,7 +71,9 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
     void TrySpawn(AnimalSpawnSettingsVo settings)
     {
         using var all = units.GetUnitsOnMap();
-        if (all.List.Count(u => u.objectType.Value == settings.AnimalType) >= settings.WorldLimit) return;
+        int alive = 0;
+        foreach (var unit in all.List) if (unit.objectType.Value == settings.AnimalType) alive++;
+        if (alive >= settings.WorldLimit) return;
         for (int i = 0; i < Tries; i++)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
