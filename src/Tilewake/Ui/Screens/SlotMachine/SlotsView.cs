@@ -60,7 +60,7 @@ public sealed class SlotsEnergyView : Row
         Spacing = Px(4);
         Add(new Picture(skin["bolt"]));
         SpinCountSlider = Add(new ProgressBar(skin, "yellow") { Size = Px(150, 15) });
-        SpinCountSliderText = SpinCountSlider.Add(new Label());
+        SpinCountSliderText = SpinCountSlider.Add(new Label { Color = Skin.Paper, Outline = Skin.Ink });
         AddSpinsInfoText = Add(new Label { Color = Skin.Good });
     }
 
