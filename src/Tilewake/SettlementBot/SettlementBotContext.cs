@@ -77,7 +77,6 @@ public interface ISettlementBotContextsHolder
     void Add(SettlementBotContext context);
     SettlementBotContext? Find(Uid settlement);
     SettlementBotContext? Remove(Uid settlement);
-    void Clear();
 }
 
 public sealed class SettlementBotContextsHolder : ISettlementBotContextsHolder
@@ -95,6 +94,4 @@ public sealed class SettlementBotContextsHolder : ISettlementBotContextsHolder
         if (found is not null) contexts.Remove(found);
         return found;
     }
-
-    public void Clear() => contexts.Clear();
 }

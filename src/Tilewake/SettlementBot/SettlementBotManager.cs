@@ -103,7 +103,12 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
     ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IRandomProvider random)
     : ASettlementBotProcessor
 {
-    int Force(Uid settlement) => 2 * units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior).Count(UnitManager.IsFree);
+    // Fishermen are no workers, but no warriors either
+    static bool CanFight(GameEntity unit) =>
+        unit is { hasBrain: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
+
+    int Force(Uid settlement) =>
+        2 * units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior).Count(unit => UnitManager.IsFree(unit) && CanFight(unit));
 
     protected override void InternalExecute(SettlementBotContext context)
     {
@@ -112,7 +117,7 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
         if (force == 0) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         raiders.List.AddRange(units.GetUnitsWithType(home, EUnitProfessionType.Warrior));
-        raiders.List.RemoveAll(unit => unit is not { hasBrain: true, isDead: false, isDestroyed: false });
+        raiders.List.RemoveAll(unit => !CanFight(unit));
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);

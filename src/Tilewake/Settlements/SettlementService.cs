@@ -127,12 +127,13 @@ public interface ISettlementSpawnService
     void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
 }
 
-public sealed class SettlementSpawnService(IUnitService units) : ISettlementSpawnService
+public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards) : ISettlementSpawnService
 {
     public void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level)
     {
         var home = settlement.uid.Value;
         settlement.ReplaceBorn(settlement.hasBorn ? settlement.born.Value + 1 : 1);
-        units.Spawn(unit, spawnBuilding.position.Value, level, settler => settler.ReplaceSettlement(home));
+        var place = shipyards.GetHarbour(spawnBuilding.uid.Value) is { } harbour ? harbour : spawnBuilding.position.Value;
+        units.Spawn(unit, place, level, settler => settler.ReplaceSettlement(home));
     }
 }

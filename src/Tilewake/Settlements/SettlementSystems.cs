@@ -69,11 +69,10 @@ public sealed class RemoveSettlementSystem(SettlementContext settlements, GameCo
 }
 
 /// <summary>A world that ends lets go of all who gathered for their settlement.</summary>
-public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, IItemsManager items) : IDisposeSystem
+public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
 {
     public void Dispose()
     {
-        foreach (var context in bots.Contexts) items.Release(context);
-        bots.Clear();
+        while (bots.Contexts.Count > 0) manager.RemoveBotFor(bots.Contexts[0].SettlementEntity);
     }
 }

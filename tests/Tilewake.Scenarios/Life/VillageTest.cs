@@ -36,8 +36,8 @@ public sealed class VillageTest : AGameTest
     {
         RunGame();
         PlaceHumans(3);
-        GameEntity? hut() => Get<GameContext>().GetEntities().FirstOrDefault(e => e is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut });
-        WaitFor("The main hut is finished", () => hut() is { progress.Value: 0 }, 240);
+        bool isFinished(GameEntity entity) => entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut, progress.Value: 0 };
+        WaitFor("The main hut is finished", () => Get<GameContext>().GetEntities().Any(isFinished), 240);
         ClickOnToolView(EToolType.ZombieHouse);
         UseTool(MapCenter + new Vector2Short(-2, -3));
         WaitFor("Everybody is gone", () => Village.population.Value == 0 || Village.deaths.Value >= 3, 400);

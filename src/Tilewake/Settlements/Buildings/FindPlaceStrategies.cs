@@ -47,6 +47,25 @@ public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContex
     }
 }
 
+/// <summary>Palisades stand to both sides of a watch tower, and close nobody's way for long.</summary>
+public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
+{
+    static readonly Vector2Short[] places = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
+
+    public EObjectType Type => EObjectType.WoodenWall;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        foreach (var tower in game.GetEntitiesWithSettlement(settlement.uid.Value))
+        {
+            if (tower is not { isBuilding: true, hasMapPosition: true, objectType.Value: EObjectType.HumanArcherTower }) continue;
+            foreach (var place in places)
+                if (placement.CanPlaceDefault(Type, tower.mapPosition.Value + place)) return tower.mapPosition.Value + place;
+        }
+        return null;
+    }
+}
+
 /// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
     IBuildingPlacementService placement) : IBuildingFindPlaceStrategy

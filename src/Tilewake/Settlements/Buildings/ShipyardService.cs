@@ -10,6 +10,10 @@ public interface IShipyardService
 
     /// <summary>Where its pier goes on; nowhere when it is long enough or there is no water.</summary>
     Vector2Short? GetNextPier(Uid shipyard);
+
+    /// <summary>The water at the end of its pier, where boats begin.</summary>
+    Vector2Short? GetHarbour(Uid shipyard);
+
     void Clear();
 }
 
@@ -72,11 +76,15 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         _datas[index] = Recount(_datas[index]);
     }
 
-    public Vector2Short? GetNextPier(Uid shipyard)
+    public Vector2Short? GetNextPier(Uid shipyard) =>
+        _datas.Exists(data => data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH)
+            ? GetHarbour(shipyard) : null;
+
+    public Vector2Short? GetHarbour(Uid shipyard)
     {
         int index = _datas.FindIndex(data => data.EntityUid == shipyard);
-        if (index < 0 || _datas[index] is not { CurrentPierCount: < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH } data) return null;
-        return data.Orientation == Vector2Short.zero ? null : data.PierPosition + data.Orientation * data.CurrentPierCount;
+        if (index < 0 || _datas[index].Orientation == Vector2Short.zero) return null;
+        return _datas[index].PierPosition + _datas[index].Orientation * _datas[index].CurrentPierCount;
     }
 
     public bool RemoveShipyard(Uid shipyard) => _datas.RemoveWithSwapFirst(data => data.EntityUid == shipyard);
