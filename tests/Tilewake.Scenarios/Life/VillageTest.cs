@@ -42,4 +42,22 @@ public sealed class VillageTest : AGameTest
         UseTool(MapCenter + new Vector2Short(-2, -3));
         WaitFor("Everybody is gone", () => Village.population.Value == 0 || Village.deaths.Value >= 3, 400);
     }
+
+    [Fact]
+    public void A_village_stays_behind_with_its_world()
+    {
+        RunGame();
+        PlaceHumans(3);
+        var first = Village.uid.Value;
+        WaitFor("They gather wood", () => Get<ISettlementBotContextsHolder>().Find(first)!.ItemsCollectors.Count > 0, 20);
+        Press("[MenuView] Button - Menu");
+        Press("[MenuView] Button - NewGame");
+        Press("[CreateWorldView] Button - Create");
+        Press("[ConfirmationView] Button - Ok");
+        WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 10);
+        Assert.Empty(Get<SettlementContext>().GetEntities());
+        Assert.Empty(Get<ISettlementBotContextsHolder>().Contexts);
+        PlaceHumans(1);
+        WaitFor("A new village", () => Village.population.Value == 1, 2);
+    }
 }

@@ -104,7 +104,7 @@ public sealed class BuildingTests : IDisposable
         Assert.True(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, new(26, 20)));
         game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, 7));
         game.Run(3);
-        string tell() => $"{Home.name.Value} {Home.population.Value}/{Home.maxPopulation.Value}, {Home.buildings.Value}, {Home.area.Value}, "
+        string tell() => $"{Home.name.Value} {Home.population.Value}/{Home.maxPopulation.Value}, {Home.buildings.Value} {Home.area.Value} "
             + $"colour {Home.materialIndex.Value}, zones {string.Join(" ", Home.grid.Value.Select(z => $"{z.OccupiedArea}").Order())}, "
             + $"wood {game.Get<IItemService>().GetItemAmount(Home.uid.Value, EItemType.Wood)}: "
             + string.Join("; ", Buildings.OrderBy(b => (int)b.uid.Value)

@@ -1,0 +1,70 @@
+namespace Tilewake.Tests.SettlementBot;
+
+public sealed class PlanningTests
+{
+    static ItemVo Wood(int amount) => new(EItemType.Wood, amount);
+
+    [Fact]
+    public void Goods_go_to_who_has_waited_longest_and_come_back_when_nothing_comes_of_it()
+    {
+        var context = new SettlementBotContext(null!);
+        context.ItemsAdded(Wood(4));
+        var hut = context.AddReserve([Wood(10)]);
+        var tower = context.AddReserve([Wood(5)]);
+        Assert.Equal((4, 6), (hut.GetReservedCount(EItemType.Wood), hut.GetRequiredCount(EItemType.Wood)));
+        Assert.Equal(5, tower.GetRequiredCount(EItemType.Wood));
+
+        context.ItemsAdded(Wood(8));
+        Assert.True(hut.IsSatisfied);
+        Assert.Equal(3, tower.GetRequiredCount(EItemType.Wood));
+
+        context.RemoveReserve(tower);
+        Assert.Equal(Wood(2), Assert.Single(context.AvailableItems));
+        hut.Use();
+        context.RemoveReserve(hut);
+        Assert.Equal(Wood(2), Assert.Single(context.AvailableItems));
+    }
+
+    [Fact]
+    public void Food_is_served_first_and_to_the_last_grain()
+    {
+        var context = new SettlementBotContext(null!);
+        context.FoodReserve.UpdateRequired(context.AvailableItems, new ItemVo(EItemType.Wheat, 30));
+        var child = context.AddReserve([new(EItemType.Wheat, 15)]);
+        context.ItemsAdded(new ItemVo(EItemType.Wheat, 35));
+        Assert.Equal(10, child.GetRequiredCount(EItemType.Wheat));
+        Assert.Equal(20, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
+        Assert.Equal(10, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
+        Assert.Equal(0, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0, 0.690f)]
+    [InlineData(-2, 0, 0, 0.5f)]
+    [InlineData(0, 2, 2, 0.196f)]
+    [InlineData(-1, 0, 0, 0.652f)]
+    public void What_balances_a_settlement_is_worth_more(float warlike, float collector, float trader, float worth)
+    {
+        var (aim, warriors, candidate) = (BehaviourParameters.One.Normalized, new BehaviourParameters(1, 0, 0),
+            new BehaviourParameters(warlike, collector, trader));
+        Assert.Equal(worth, BehaviourParameters.CalculateProfitability(aim, warriors, candidate), 0.001f);
+    }
+
+    sealed class Quarrel(float weight) : ADiplomaticEvent
+    {
+        public override float GetEventWeight() => weight;
+    }
+
+    [Fact]
+    public void Only_who_is_done_good_thinks_better_of_the_other()
+    {
+        var diplomacy = new SettlementDiplomaticService();
+        Uid a = (Uid)1, b = (Uid)2, c = (Uid)3;
+        foreach (var settlement in (Uid[])[a, b, c]) diplomacy.Add(settlement);
+        diplomacy.ApplyEvent(a, c, new Quarrel(0.5f));
+        Assert.Equal([new(a, -0.5f), new(b, -1)], diplomacy.GetAttitudes(c));
+        Assert.Equal([new(b, -1), new(c, -1)], diplomacy.GetAttitudes(a));
+        diplomacy.Remove(b);
+        Assert.Equal(c, Assert.Single(diplomacy.GetAttitudes(a)).Unit);
+    }
+}
