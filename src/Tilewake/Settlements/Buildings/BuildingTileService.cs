@@ -20,19 +20,32 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
     : IBuildingTileService, IResetable
 {
     /// <summary>Takes the place of a view: its picture belongs to the tile.</summary>
-    sealed class BuildingTileView(BuildingTileService tiles) : ILinkable
+    sealed class BuildingTileView(BuildingTileService tiles, Vector2Short tile) : ILinkable, IMaterialListener, IMaterialRemovedListener
     {
         GameEntity? building;
 
-        public void Link(IEntity entity, IContext context) => building = (GameEntity)entity;
+        public void Link(IEntity entity, IContext context)
+        {
+            building = (GameEntity)entity;
+            building.AddMaterialListener(this);
+            building.AddMaterialRemovedListener(this);
+            if (building.hasMaterial) OnMaterial(building, building.material.Value);
+        }
 
         public void Unlink()
         {
-            if (building is not null) tiles.Clear(tile);
+            if (building is null) return;
+            if (building.isEnabled)
+            {
+                building.RemoveMaterialListener(this);
+                building.RemoveMaterialRemovedListener(this);
+            }
+            tiles.Clear(tile);
             building = null;
         }
 
-        public required Vector2Short tile;
+        public void OnMaterial(GameEntity entity, Material value) => tiles.Paint(tile, value);
+        public void OnMaterialRemoved(GameEntity entity) => tiles.Paint(tile, entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null);
     }
 
     const int None = -1;
@@ -63,7 +76,12 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
         buildingTiles[IndexOf(tile)] = type;
         BuildingLayerMasks[IndexOf(tile)] = parameters.GetBuildingLayerMask(type);
         UpdateWithNeighbours(tile);
-        return new BuildingTileView(this) { tile = tile };
+        return new BuildingTileView(this, tile);
+    }
+
+    void Paint(Vector2Short tile, Material? material)
+    {
+        if (pictures[IndexOf(tile)] is not None and var picture) sprites[picture].Material = material;
     }
 
     void Clear(Vector2Short tile)
