@@ -180,4 +180,58 @@ public sealed class BuildingTests : IDisposable
         tower.ReplaceProgress(0);
         Assert.True(game.Game.StepUntil(() => wolf.health.Value < wolf.maxHealth.Value, 20), "It does not shoot");
     }
+
+    void Turn(Vector2Short tile, ETileType type)
+    {
+        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(tile), type);
+        game.Run(1);
+    }
+
+    [Fact]
+    public void A_bed_is_dug_tile_by_tile_and_opens_again_when_it_is_spoilt()
+    {
+        Build(EObjectType.HumanMainHut, 20, 12);
+        var beds = game.Get<IGardenBedSettlementService>();
+        Turn(new(11, 21), ETileType.Rock);
+        Assert.False(beds.TryCreateGardenBed(Home, new(10, 20)));
+        Turn(new(11, 21), ETileType.GroundPlain);
+        Assert.True(beds.TryCreateGardenBed(Home, new(10, 20)));
+        Assert.False(beds.TryCreateGardenBed(Home, new(12, 24)));
+
+        var bed = Assert.Single(Home.gardenBed.Value);
+        var dug = new HashSet<Vector2Short>();
+        while (!bed.IsCompleted && beds.TryGetPosition(Home, out var tile))
+        {
+            dug.Add(tile);
+            Turn(tile, ETileType.GardenBed);
+        }
+        Assert.Equal(15, dug.Count);
+        Assert.Equal(15, beds.GetCount(Home));
+
+        Turn(new(11, 22), ETileType.GroundPlain);
+        Assert.False(bed.IsCompleted);
+        foreach (var tile in dug) Turn(tile, ETileType.Rock);
+        game.Run(200);
+        Assert.Empty(Home.gardenBed.Value);
+        Assert.Single(Home.grid.Value);
+    }
+
+    [Fact]
+    public void A_road_that_is_torn_up_is_to_be_paved_again()
+    {
+        Vector2Short corner = new(10, 10);
+        Walkway first = new([corner, new(11, 10)], (Uid)1, (Uid)2), second = new([new(10, 9), corner], (Uid)1, (Uid)3);
+        Home.ReplaceWalkways([first, second]);
+        Turn(corner, ETileType.Road);
+        var roads = game.Get<ISettlementWalkwayService>();
+        roads.ConfigureWalkwayComponent(Home.walkways);
+        Assert.Equal((true, false, true), (first.IsCompleted(0), first.IsCompleted(1), second.IsCompleted(1)));
+        Assert.False(game.Get<IGardenBedSettlementService>().IsValidTile(Home, new(11, 10)));
+
+        Turn(corner, ETileType.GroundPlain);
+        Assert.Equal((false, true), (first.IsCompleted(0), second.IsCompleted(1)));
+        roads.CompleteWalkwayCell(Home, corner);
+        Turn(corner, ETileType.Rock);
+        Assert.True(first.IsCompleted(0));
+    }
 }

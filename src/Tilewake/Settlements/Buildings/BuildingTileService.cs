@@ -45,7 +45,9 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
         }
 
         public void OnMaterial(GameEntity entity, Material value) => tiles.Paint(tile, value);
-        public void OnMaterialRemoved(GameEntity entity) => tiles.Paint(tile, entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null);
+
+        public void OnMaterialRemoved(GameEntity entity) =>
+            tiles.Paint(tile, entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null);
     }
 
     const int None = -1;
