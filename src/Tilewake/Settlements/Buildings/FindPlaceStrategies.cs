@@ -47,20 +47,32 @@ public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContex
     }
 }
 
-/// <summary>Palisades stand to both sides of a watch tower, and close nobody's way for long.</summary>
+/// <summary>Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way.</summary>
 public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
 {
-    static readonly Vector2Short[] places = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
+    static readonly Vector2Short[] besideTower = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
+
+    static readonly Vector2Short[] aroundHut =
+    [
+        new(-3, -2), new(-2, -2), new(-3, -1), new(3, -2), new(2, -2), new(3, -1),
+        new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2),
+    ];
 
     public EObjectType Type => EObjectType.WoodenWall;
 
     public Vector2Short? TryFind(SettlementEntity settlement)
     {
-        foreach (var tower in game.GetEntitiesWithSettlement(settlement.uid.Value))
+        foreach (var building in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
-            if (tower is not { isBuilding: true, hasMapPosition: true, objectType.Value: EObjectType.HumanArcherTower }) continue;
+            if (building is not { isBuilding: true, hasMapPosition: true }) continue;
+            Vector2Short[] places = building.objectType.Value switch
+            {
+                EObjectType.HumanArcherTower => besideTower,
+                EObjectType.HumanMainHut => aroundHut,
+                _ => [],
+            };
             foreach (var place in places)
-                if (placement.CanPlaceDefault(Type, tower.mapPosition.Value + place)) return tower.mapPosition.Value + place;
+                if (placement.CanPlaceDefault(Type, building.mapPosition.Value + place)) return building.mapPosition.Value + place;
         }
         return null;
     }
