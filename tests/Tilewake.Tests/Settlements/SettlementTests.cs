@@ -71,4 +71,38 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal(World.GetEntities().Count(e => e is { isUnit: true, hasSettlement: true }), home.population.Value);
         Assert.True(home.maxPopulation.Value is 4 or 7, $"There is room for {home.maxPopulation.Value}");
     }
+
+    [Fact]
+    public void Villages_keep_their_books_whatever_falls_on_them()
+    {
+        Start(ETileType.Plain, size: 60, isIdle: false, isBare: false);
+        foreach (var type in Enum.GetValues<EObjectType>().Where(t => t.IsBuilding()))
+            Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(type, 0);
+        for (int i = 0; i < 8; i++) Use(EToolType.Human, i < 4 ? 15 + i : 42 + i, i < 4 ? 15 : 45);
+        Game.Run(3000);
+        Assert.True(Buildings.Count() > 2, "There is nothing to fall on");
+
+        var random = new Random(5);
+        var tools = Game.Get<IEnumerable<IUseToolStrategy>>()
+            .Where(tool => tool.Type is not (EToolType.SelectHuman or EToolType.SelectSettlement));
+        foreach (var tool in tools.OrderBy(_ => random.Next()).ToArray())
+        {
+            var marks = World.GetEntities().Where(e => e is { hasSettlement: true, hasPosition: true }).ToArray();
+            tool.Use(marks.Length > 0 ? marks[random.Next(marks.Length)].position.Value : new(15, 15));
+            Game.Run(20);
+            tool.Stop();
+            foreach (var village in Settlements) Assert.Equal(Count(village), Tell(village));
+        }
+    }
+
+    (int, int, int, int) Count(SettlementEntity village)
+    {
+        var members = World.GetEntitiesWithSettlement(village.uid.Value).Where(m => !m.isDestroyed).ToArray();
+        bool isIll(GameEntity unit) => Game.Get<IEffectService>().HasEffect(unit.uid.Value, EEffectType.Plague);
+        return (members.Count(m => m.isUnit), members.Count(m => m.isBuilding), members.Count(m => m.isUnit && isIll(m)),
+            members.Count(m => m.isBuilding && m.objectType.Value.IsBuildingNotTile()));
+    }
+
+    (int, int, int, int) Tell(SettlementEntity village) => (village.population.Value, village.buildings.Value, village.infected.Value,
+        Game.Get<ISettlementBuildingGroupCache>().GetBuildings(village.uid.Value).Count());
 }
