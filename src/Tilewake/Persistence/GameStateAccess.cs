@@ -19,6 +19,7 @@ public sealed class GameStateAccess : IGameStateAccess
     readonly ITimeProvider timeProvider;
     readonly IPlantsParametersDatabase plantTable;
     readonly IUnitSettingsDatabase unitTable;
+    readonly IBuildingParametersDatabase buildingTable;
     readonly ITileDatabase tileTable;
     readonly KindAccess<SettlementEntity, SettlementState> settlements;
     readonly KindAccess<EffectEntity, EffectState> effects;
@@ -30,10 +31,11 @@ public sealed class GameStateAccess : IGameStateAccess
     int[] awake = [];
 
     public GameStateAccess(GameContext game, SettlementContext settlement, WorldContext world, ItemContext item, EffectContext effect,
-        IMap map, ITimeProvider timeProvider, IPlantsParametersDatabase plantTable, IUnitSettingsDatabase unitTable, ITileDatabase tileTable)
+        IMap map, ITimeProvider timeProvider, IPlantsParametersDatabase plantTable, IUnitSettingsDatabase unitTable,
+        IBuildingParametersDatabase buildingTable, ITileDatabase tileTable)
     {
         (this.game, this.map, this.timeProvider) = (game, map, timeProvider);
-        (this.plantTable, this.unitTable, this.tileTable) = (plantTable, unitTable, tileTable);
+        (this.plantTable, this.unitTable, this.buildingTable, this.tileTable) = (plantTable, unitTable, buildingTable, tileTable);
 
         // What goes down at the moment is gone when the world comes back
         static Matcher<GameEntity> standing(int kind) => GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
@@ -137,6 +139,10 @@ public sealed class GameStateAccess : IGameStateAccess
             if ((uint)land.SpriteIndexes[i] >= tileTable.Get(land.TileTypes[i]).Count) land.SpriteIndexes[i] = 0;
         foreach (var plant in state.Plants) plant.Level = Math.Clamp(plant.Level ?? 0, 0, plantTable.Get(plant.ObjectType).MaxLevel);
         foreach (var unit in state.Units) unit.Level = Math.Clamp(unit.Level ?? 0, 0, unitTable.Get(unit.ObjectType).Levels.Length - 1);
+
+        // No village has pigs for citizens, nor a volcano of its own
+        foreach (var unit in state.Units) if (unitTable.Get(unit.ObjectType).Race == ERaceType.None) unit.Settlement = null;
+        foreach (var building in state.Buildings) if (buildingTable.Get(building.ObjectType).SettlementArea is null) building.Settlement = null;
 
         // A tile whose occupant is gone is free
         var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);
