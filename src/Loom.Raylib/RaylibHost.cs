@@ -40,7 +40,6 @@ public sealed class RaylibHost : IHost, IDisposable
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
     }
 
-    public string Name => "window";
     public Vector2Int ScreenSize { get; private set; }
     public InputFrame Input { get; } = new();
     public ISpeaker Speaker => speaker;

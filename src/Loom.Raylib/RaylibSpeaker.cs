@@ -13,7 +13,6 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     sealed class Silence : IVoice
     {
         public static readonly Silence Instance = new();
-        public bool IsPlaying => false;
         public float Volume { get; set; }
         public float Pan { get; set; }
         public void Stop() { }
@@ -107,7 +106,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
     public float MasterVolume
     {
-        get => field;
+        get;
         set
         {
             field = value;

@@ -11,7 +11,6 @@ public sealed class Clip(string name, string file)
 /// <summary>A sound that was started; what has ended by itself may still be changed or stopped.</summary>
 public interface IVoice
 {
-    bool IsPlaying { get; }
     float Volume { get; set; }
 
     /// <summary>From -1, left, to 1, right.</summary>

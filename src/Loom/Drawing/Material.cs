@@ -9,7 +9,6 @@ public sealed class Material(string name)
     /// <summary>The two blues that stand for cloth, in shade and in light.</summary>
     public static readonly Color ClothShade = Color.FromBytes(0x2D, 0x69, 0xB0, 255), ClothLight = Color.FromBytes(0x3F, 0x90, 0xCE, 255);
 
-    public string Name => name;
     public Color Tint { get; init; } = Color.white;
 
     /// <summary>Its opacity tells how much of the sprite's own colours it hides.</summary>

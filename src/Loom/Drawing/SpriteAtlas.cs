@@ -25,7 +25,6 @@ public sealed class SpriteAtlas
     }
 
     public Texture Texture { get; }
-    public IReadOnlyCollection<string> Names => sprites.Keys;
 
     /// <param name="file">The list; the picture has the same name and ends in ".png".</param>
     public static SpriteAtlas Load(string file)

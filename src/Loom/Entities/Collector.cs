@@ -82,8 +82,4 @@ public static class CollectorExtensions
     public static Collector<TEntity> CreateCollector<TEntity>(
         this Context<TEntity> context, Matcher<TEntity> matcher, GroupEvent groupEvent = GroupEvent.Added) where TEntity : Entity, new() =>
         new(context.GetGroup(matcher), groupEvent);
-
-    public static Collector<TEntity> CreateCollector<TEntity>(
-        this Context<TEntity> context, params (Matcher<TEntity> Matcher, GroupEvent Event)[] triggers) where TEntity : Entity, new() =>
-        new([.. triggers.Select(trigger => (context.GetGroup(trigger.Matcher), trigger.Event))]);
 }

@@ -1,21 +1,9 @@
 namespace Loom.Entities;
 
-/// <summary>What code that does not know the context may do with an entity.</summary>
+/// <summary>An entity of any context.</summary>
 public interface IEntity
 {
     int creationIndex { get; }
-    bool isEnabled { get; }
-    int retainCount { get; }
-    bool HasComponent(int index);
-    IComponent GetComponent(int index);
-    void AddComponent(int index, IComponent component);
-    void ReplaceComponent(int index, IComponent component);
-    void RemoveComponent(int index);
-    T CreateComponent<T>(int index) where T : class, IComponent, new();
-
-    /// <summary>Keeps the entity object from being used again after its destruction until it is released as often.</summary>
-    void Retain();
-    void Release();
 }
 
 /// <summary>
@@ -104,6 +92,7 @@ public abstract class Entity : IEntity
         while (!present.IsEmpty) Take(present.First);
     }
 
+    /// <summary>Keeps the entity object from being used again after its destruction until it is released as often.</summary>
     public void Retain() => retainCount++;
 
     public void Release()

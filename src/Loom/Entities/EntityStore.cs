@@ -15,7 +15,6 @@ public abstract class EntityStore
     }
 
     public ContextInfo Info { get; }
-    public int totalComponents => pools.Length;
 
     internal ComponentPool Pool(int index) => pools[index];
 

@@ -37,10 +37,6 @@ public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem, ITearD
 {
     readonly List<ISystem> systems = [];
 
-    public Feature() { }
-
-    public Feature(string name) { }
-
     public IReadOnlyList<ISystem> Systems => systems;
 
     public Feature Add(ISystem system)

@@ -9,10 +9,9 @@ public sealed class HeadlessHost : IHost
 {
     sealed class Voice : IVoice
     {
-        public bool IsPlaying { get; private set; } = true;
         public float Volume { get; set; }
         public float Pan { get; set; }
-        public void Stop() => IsPlaying = false;
+        public void Stop() { }
     }
 
     sealed class Silence(List<string> played) : ISpeaker
@@ -38,7 +37,6 @@ public sealed class HeadlessHost : IHost
 
     public HeadlessHost() => Speaker = new Silence(Played);
 
-    public string Name => "headless";
     public Vector2Int ScreenSize { get; set; } = new(1280, 720);
     public InputFrame Input { get; } = new();
     public ISpeaker Speaker { get; }

@@ -7,7 +7,6 @@ namespace Loom.Frames;
 /// <summary>What a game runs on: a window with a graphics card and a loudspeaker, or nothing but a clock.</summary>
 public interface IHost
 {
-    string Name { get; }
     Vector2Int ScreenSize { get; }
     InputFrame Input { get; }
     ISpeaker Speaker { get; }

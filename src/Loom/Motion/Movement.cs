@@ -14,15 +14,13 @@ abstract class Movement
 
     public int Version;
     public float Duration, Delay, Elapsed;
-    public int Loops;
-    public bool Swings, IsUnscaled, IsDead;
+    public bool IsUnscaled, IsDead;
     public Ease Ease;
     public Action? Completed;
 
-    protected int Turn;
     bool hasBegun;
 
-    public float Length => Loops < 0 ? float.PositiveInfinity : Delay + Duration * Loops;
+    public float Length => Delay + Duration;
 
     /// <summary>Whether what it moves is gone.</summary>
     public virtual bool IsLost => false;
@@ -31,16 +29,12 @@ abstract class Movement
     public virtual void ShowStart() { }
 
     protected virtual void Begin() { }
-
-    /// <param name="time">Within the turn that runs.</param>
     protected abstract void Step(float time);
-
-    public virtual void Rewind() => Turn = 0;
 
     public virtual void Reset()
     {
-        (Duration, Delay, Elapsed, Loops, Turn, Ease) = (0, 0, 0, 1, 0, Ease.OutQuad);
-        Swings = IsUnscaled = IsDead = hasBegun = false;
+        (Duration, Delay, Elapsed, Ease) = (0, 0, 0, Ease.OutQuad);
+        IsUnscaled = IsDead = hasBegun = false;
         Completed = null;
     }
 
@@ -54,38 +48,9 @@ abstract class Movement
             hasBegun = true;
             Begin();
         }
-        bool isOver = Duration <= Tolerance || Loops >= 0 && time >= Duration * Loops - Tolerance;
-        int turn = isOver ? Math.Max(Loops, 1) - 1 : (int)((time + Tolerance) / Duration);
-        while (Turn < turn && !IsDead)
-        {
-            Step(Duration);
-            Rewind(Turn + 1);
-        }
-        if (!IsDead) Step(isOver ? Duration : Math.Max(0, time - Turn * Duration));
+        bool isOver = time >= Duration - Tolerance;
+        Step(isOver ? Duration : Math.Max(0, time));
         return isOver;
-    }
-
-    void Rewind(int turn)
-    {
-        Rewind();
-        Turn = turn;
-    }
-
-    /// <summary>Goes through all that is left at once; what is endless ends its turn.</summary>
-    public void Complete()
-    {
-        if (Loops < 0) Loops = Turn + 1;
-        RunTo(float.PositiveInfinity);
-    }
-
-    /// <summary>Keeps the time of an endless movement small, so that it runs as smoothly after a day as at first.</summary>
-    public void ForgetTurns()
-    {
-        // Swinging ones must know whether they run backwards
-        int pairs = Turn & ~1;
-        if (Loops >= 0 || pairs == 0) return;
-        Elapsed -= pairs * Duration;
-        Turn -= pairs;
     }
 
     public void End()
@@ -127,7 +92,7 @@ sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
     protected override void Step(float time)
     {
         float t = Duration <= Tolerance ? 1 : Math.Min(1, time / Duration);
-        set!(target!, Between<T>.Mix(from, to, Ease.Apply(Swings && Turn % 2 == 1 ? 1 - t : t)));
+        set!(target!, Between<T>.Mix(from, to, Ease.Apply(t)));
     }
 
     public override void Reset()
@@ -165,21 +130,9 @@ sealed class Score : Movement
         for (int i = 0; i < parts.Count && !IsDead; i++)
         {
             var (part, start) = parts[i];
-            if (over[i] || part.IsDead || part.IsLost || time < start - Tolerance) continue;
-            if (float.IsInfinity(time)) part.Complete();
-            else if (!part.RunTo(time - start)) continue;
+            if (over[i] || part.IsDead || part.IsLost || time < start - Tolerance || !part.RunTo(time - start)) continue;
             over[i] = true;
             part.Completed?.Invoke();
-        }
-    }
-
-    public override void Rewind()
-    {
-        base.Rewind();
-        for (int i = 0; i < parts.Count; i++)
-        {
-            over[i] = false;
-            parts[i].Part.Rewind();
         }
     }
 
@@ -194,15 +147,14 @@ sealed class Score : Movement
 /// <summary>How values of one kind lie between two others.</summary>
 static class Between<T>
 {
-    public static readonly Func<T, T, float, T> Mix = Find() as Func<T, T, float, T> ?? throw new NotSupportedException($"[Tweens] {typeof(T).Name} has nothing between two values");
+    public static readonly Func<T, T, float, T> Mix = Find() as Func<T, T, float, T>
+        ?? throw new NotSupportedException($"[Tweens] {typeof(T).Name} has nothing between two values");
 
     static Delegate? Find() => default(T) switch
     {
         float => (float a, float b, float t) => a + (b - a) * t,
-        int => (int a, int b, float t) => (int)MathF.Round(a + (b - a) * t),
         Vector2 => (Vector2 a, Vector2 b, float t) => a + (b - a) * t,
         Color => (Color a, Color b, float t) => Color.Lerp(a, b, t),
-        Rect => (Rect a, Rect b, float t) => new Rect(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, a.width + (b.width - a.width) * t, a.height + (b.height - a.height) * t),
         _ => null,
     };
 }

@@ -26,14 +26,6 @@ public readonly struct Tween
         return this;
     }
 
-    /// <param name="count">-1 goes on for ever.</param>
-    /// <param name="swings">Whether every other time runs backwards; sequences only run forwards.</param>
-    public Tween SetLoops(int count, bool swings = false)
-    {
-        if (Movement is { } alive) (alive.Loops, alive.Swings) = (count, swings);
-        return this;
-    }
-
     /// <summary>Goes on at its usual pace when the game is slowed, sped up or paused. A sequence decides for all in it.</summary>
     public Tween SetUnscaled()
     {
@@ -55,7 +47,7 @@ public readonly struct Tween
         alive.Version++;
         try
         {
-            if (complete) alive.Complete();
+            if (complete) alive.RunTo(float.PositiveInfinity);
         }
         finally { alive.IsDead = true; }
         if (complete) alive.Completed?.Invoke();

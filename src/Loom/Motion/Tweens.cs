@@ -25,9 +25,6 @@ public sealed class Tweens
     public Tween To<TTarget, T>(TTarget target, Func<TTarget, T> get, Action<TTarget, T> set, T end, float duration) where TTarget : class =>
         Move(target, get, set, default!, end, duration);
 
-    public Tween To<T>(Func<T> get, Action<T> set, T end, float duration) =>
-        Move((get, set).ToTuple(), static t => t.Item1(), static (t, value) => t.Item2(value), default!, end, duration);
-
     public Tween To(float from, float to, float duration, Action<float> set) => Move(from, to, duration, set);
     public Tween To(Vector2 from, Vector2 to, float duration, Action<Vector2> set) => Move(from, to, duration, set);
     public Tween To(Color from, Color to, float duration, Action<Color> set) => Move(from, to, duration, set);
@@ -35,22 +32,11 @@ public sealed class Tweens
     /// <param name="set">Gets 0 at the start and 1 at the end, eased.</param>
     public Tween Start(float duration, Action<float> set) => To(0, 1, duration, set);
 
-    /// <summary>Turns by the shorter way; angles are degrees.</summary>
-    public Tween Rotate(float from, float to, float duration, Action<float> set) => To(from, from + MathF.IEEERemainder(to - from, 360), duration, set);
-
     /// <summary>Swings round a point with less and less strength, and ends on it.</summary>
     public Tween Shake(Vector2 around, float strength, float duration, Action<Vector2> set, int swings = 8) => Start(duration, t =>
     {
         float way = strength * (1 - t), phase = t * swings * MathF.Tau;
         set(t >= 1 ? around : around + new Vector2(MathF.Sin(phase), MathF.Sin(phase * 0.77f)) * way);
-    }).SetEase(Ease.Linear);
-
-    /// <summary>Jolts a point in one direction, from where it springs back.</summary>
-    /// <param name="elasticity">How far it springs beyond, from 0 to 1.</param>
-    public Tween Punch(Vector2 around, Vector2 strength, float duration, Action<Vector2> set, int swings = 10, float elasticity = 1) => Start(duration, t =>
-    {
-        float way = MathF.Sin(t * swings * MathF.PI) * (1 - t);
-        set(t >= 1 ? around : around + strength * (way < 0 ? way * elasticity : way));
     }).SetEase(Ease.Linear);
 
     public Tween Wait(float seconds) => Add(Take<Pause>(), seconds);
@@ -132,7 +118,6 @@ public sealed class Tweens
                     movement.End();
                     movement.Completed?.Invoke();
                 }
-                else movement.ForgetTurns();
             }
             catch (Exception e)
             {

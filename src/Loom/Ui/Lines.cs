@@ -25,19 +25,22 @@ public class Lines : UiNode
     {
         var way = to - from;
         int length = Math.Max(Math.Abs(way.x), Math.Abs(way.y)), start = 0;
-        Vector2Int at(int i) => length == 0 ? from : from + new Vector2Int((int)MathF.Round((float)way.x * i / length), (int)MathF.Round((float)way.y * i / length));
+        int part(int whole, int i) => (int)MathF.Round((float)whole * i / length);
+        Vector2Int at(int i) => length == 0 ? from : from + new Vector2Int(part(way.x, i), part(way.y, i));
         // Points that lie side by side make one box
         for (int i = 0; i <= length; i++)
         {
             var (first, here) = (at(start), at(i));
-            bool isGap = Dash > 0 && (drawn + i) / Dash % 2 == 1;
-            bool goesOn = i < length && (at(i + 1).x == first.x || at(i + 1).y == first.y) && (Dash == 0 || (drawn + i + 1) / Dash == (drawn + i) / Dash);
-            if (goesOn) continue;
-            if (!isGap) Box(painter, first, here, color);
+            bool isStraight = i < length && (at(i + 1).x == first.x || at(i + 1).y == first.y);
+            if (isStraight && DashAt(drawn + i + 1) == DashAt(drawn + i)) continue;
+            if (DashAt(drawn + i) % 2 == 0) Box(painter, first, here, color);
             start = i + 1;
         }
         drawn += length;
     }
+
+    // Even ones are drawn
+    int DashAt(int way) => Dash > 0 ? way / Dash : 0;
 
     void Box(UiPainter painter, Vector2Int a, Vector2Int b, Color color)
     {

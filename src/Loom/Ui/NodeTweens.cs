@@ -8,25 +8,13 @@ public static class NodeTweens
     public static Tween Move(this Tweens tweens, UiNode node, Vector2 position, float duration) =>
         tweens.To(node, static n => n.Position, static (n, value) => n.Position = value, position, duration);
 
-    public static Tween Resize(this Tweens tweens, UiNode node, Vector2 size, float duration) =>
-        tweens.To(node, static n => n.Size, static (n, value) => n.Size = value, size, duration);
-
     public static Tween Scale(this Tweens tweens, UiNode node, float scale, float duration) =>
         tweens.To(node, static n => n.Scale, static (n, value) => n.Scale = value, scale, duration);
 
     public static Tween Fade(this Tweens tweens, UiNode node, float opacity, float duration) =>
         tweens.To(node, static n => n.Opacity, static (n, value) => n.Opacity = value, opacity, duration);
 
-    public static Tween Tint(this Tweens tweens, Picture picture, Color color, float duration) =>
-        tweens.To(picture, static p => p.Color, static (p, value) => p.Color = value, color, duration);
-
-    public static Tween Slide(this Tweens tweens, Slider slider, float value, float duration) =>
-        tweens.To(slider, static s => s.Value, static (s, v) => s.Value = v, value, duration);
-
     /// <param name="strength">In units.</param>
     public static Tween Shake(this Tweens tweens, UiNode node, float strength, float duration, int swings = 8) =>
         tweens.Shake(node.Position, strength, duration, value => node.Position = value, swings);
-
-    public static Tween Punch(this Tweens tweens, UiNode node, Vector2 strength, float duration, int swings = 10, float elasticity = 1) =>
-        tweens.Punch(node.Position, strength, duration, value => node.Position = value, swings, elasticity);
 }

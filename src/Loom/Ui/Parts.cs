@@ -47,12 +47,6 @@ public class Tab : Toggle
     public override Vector2 Measure(float room = float.PositiveInfinity) => Vector2.Max(OwnSize, Label.Measure(room) + Px(14, 10));
 }
 
-/// <summary>A box to tick.</summary>
-public class CheckBox : Toggle
-{
-    public CheckBox(Skin skin) : base(skin.States("box")) => Size = (Vector2)skin["box"].Size * Art;
-}
-
 /// <summary>Something that is on or off.</summary>
 public class Switch : Toggle
 {
@@ -66,17 +60,26 @@ public class ProgressBar(Skin skin, string? color = null) : Slider(skin["bar"], 
 /// <summary>A bar to pull.</summary>
 public class Regulator(Skin skin) : Slider(skin["bar"], skin["bar-fill"], skin.States("knob"));
 
-/// <summary>A window of paper in a wooden frame, with its title on a board over the upper edge and a button to close it. What is added stands one below the other.</summary>
+/// <summary>
+/// A window of paper in a wooden frame, with its title on a board over the upper edge and a button to close it. What is added stands one
+/// below the other.
+/// </summary>
 public class Sheet : Column
 {
     /// <param name="width">In art pixels.</param>
     public Sheet(Skin skin, float width) : base(skin["window"])
     {
         (Size, Padding, Spacing, Catches) = (Px(width, 0), new(Px(14), Px(14), Px(14), Px(20)), Px(9), true);
-        var board = Add(new Panel(skin["title"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0.5f)), Position = Px(0, -2), Padding = (Px(30), Px(5)) });
+        var board = Add(new Panel(skin["title"])
+        {
+            InLayout = false, Anchor = Anchor.Top with { Pivot = new(0.5f) }, Position = Px(0, -2), Padding = (Px(30), Px(5)),
+        });
         Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center });
         // On the corner of the frame, where it covers nothing of the content
-        CloseButton = Add(new SignButton(skin, "close") { InLayout = false, Anchor = Anchor.TopRight, Position = Px(5, 5), Size = Px(19, 19) });
+        CloseButton = Add(new SignButton(skin, "close")
+        {
+            InLayout = false, Anchor = Anchor.TopRight, Position = Px(5, 5), Size = Px(19, 19),
+        });
     }
 
     public Label Title { get; }

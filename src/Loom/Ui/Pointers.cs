@@ -51,7 +51,8 @@ public sealed class Pointers
         Hovered = Top(input.Mouse);
         // While a button is held nothing else looks as if it could be pressed
         var holding = Array.Find(fingers, static f => f.IsUsed);
-        Glow(holding is null || holding.Pressed is { } pressed && Hovered?.IsInside(pressed) == true ? Nearest<IHoverHandler>(Hovered) : null);
+        bool mayGlow = holding is null || holding.Pressed is { } pressed && Hovered?.IsInside(pressed) == true;
+        Glow(mayGlow ? Nearest<IHoverHandler>(Hovered) : null);
         if (input.Wheel != 0) (Nearest<IScrollHandler>(Hovered) as IScrollHandler)?.OnScroll(input.Mouse, input.Wheel);
     }
 
@@ -134,7 +135,8 @@ public sealed class Pointers
     void Press(Finger finger, in PointerState pointer)
     {
         var top = Top(pointer.Position);
-        (finger.Id, finger.IsUsed, finger.Start, finger.Last, finger.IsDragging) = (pointer.Id, true, pointer.Position, pointer.Position, false);
+        (finger.Id, finger.IsUsed, finger.IsDragging) = (pointer.Id, true, false);
+        finger.Start = finger.Last = pointer.Position;
         (finger.Hit, finger.Pressed, finger.Dragged) = (top, Nearest<IPointerHandler>(top), null);
         Select(top);
         (finger.Pressed as IPointerHandler)?.OnPointerDown(new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position));

@@ -57,13 +57,6 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
         else glide = Tweens.To(this, static area => area.Scroll, static (area, value) => area.Scroll = value, aim, duration).SetUnscaled();
     }
 
-    /// <summary>Brings a part of the content into the middle, as far as that goes.</summary>
-    public void ScrollTo(UiNode part, float duration = 0)
-    {
-        var way = part.Rect.center - Rect.center;
-        ScrollTo(Scroll + new Vector2(Horizontal ? way.X : 0, Vertical ? -way.Y : 0), duration);
-    }
-
     public virtual bool TakesDrag(Vector2 way) => Horizontal == Vertical || Horizontal == Math.Abs(way.X) >= Math.Abs(way.Y);
 
     public virtual void OnBeginDrag(in PointerEvent pointer)

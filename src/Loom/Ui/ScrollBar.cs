@@ -58,7 +58,8 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
     protected override void ArrangeChildren()
     {
         Nodes[0].ArrangeInside(Rect);
-        float content = Math.Max(1, area.Content.Rect.height), length = Math.Clamp(Rect.height * area.Rect.height / content, Math.Min(ShortestThumb, Rect.height), Rect.height);
+        float seen = area.Rect.height / Math.Max(1, area.Content.Rect.height);
+        float length = Math.Clamp(Rect.height * seen, Math.Min(ShortestThumb, Rect.height), Rect.height);
         float way = (Rect.height - length) * area.Progress.Y;
         thumb.Arrange(new(Rect.x, Rect.yMax - way - length, Rect.width, length));
     }

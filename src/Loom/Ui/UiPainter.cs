@@ -24,8 +24,9 @@ public sealed class UiPainter(UiRoot root)
     internal State Enter(UiNode node)
     {
         var outer = state;
-        if (node.Scale != 1) state = state with { Scale = state.Scale * node.Scale, Offset = state.Offset + node.PivotPoint * (1 - node.Scale) * state.Scale };
-        state = state with { Opacity = state.Opacity * node.Opacity };
+        // Its pivot stays where it is
+        var offset = node.Scale == 1 ? outer.Offset : outer.Offset + node.PivotPoint * (1 - node.Scale) * outer.Scale;
+        state = new(outer.Opacity * node.Opacity, outer.Scale * node.Scale, offset);
         return outer;
     }
 
@@ -38,7 +39,8 @@ public sealed class UiPainter(UiRoot root)
     {
         // Always up from the middle: rounding to even numbers would tear apart what stands between art pixels
         float snap(float value, float offset) => MathF.Floor((value * state.Scale + offset) * root.PixelsPerUnit + 0.5f);
-        return Rect.FromBounds(snap(units.x, state.Offset.X), snap(units.y, state.Offset.Y), snap(units.xMax, state.Offset.X), snap(units.yMax, state.Offset.Y));
+        var offset = state.Offset;
+        return Rect.FromBounds(snap(units.x, offset.X), snap(units.y, offset.Y), snap(units.xMax, offset.X), snap(units.yMax, offset.Y));
     }
 
     /// <summary>Fills a screen rectangle with a nine-patch, a sprite or, without one, a plain colour.</summary>

@@ -25,19 +25,14 @@ public sealed class TweenTests
     }
 
     [Theory]
-    [InlineData(1, false, 0, 15, 5f, false)]
-    [InlineData(1, false, 0, 30, 10f, true)]
-    [InlineData(2, false, 0, 45, 5f, false)]
-    [InlineData(2, true, 0, 45, 5f, false)]
-    [InlineData(2, true, 0, 60, 0f, true)]
-    [InlineData(3, true, 0, 90, 10f, true)]
-    [InlineData(-1, true, 0, 30 * 100 + 6, 2f, false)]
-    [InlineData(1, false, 0.5f, 15, 0f, false)]
-    [InlineData(1, false, 0.5f, 45, 10f, true)]
-    public void Values_are_where_they_should_be(int loops, bool swings, float delay, int frames, float expected, bool isOver)
+    [InlineData(0, 15, 5f, false)]
+    [InlineData(0, 30, 10f, true)]
+    [InlineData(0.5f, 15, 0f, false)]
+    [InlineData(0.5f, 45, 10f, true)]
+    public void Values_are_where_they_should_be(float delay, int frames, float expected, bool isOver)
     {
         int completed = 0;
-        var tween = To(10, 1).SetLoops(loops, swings).SetDelay(delay).OnComplete(() => completed++);
+        var tween = To(10, 1).SetDelay(delay).OnComplete(() => completed++);
         Step(frames);
         Assert.Equal(expected, thing.Value, 0.01f);
         Assert.Equal((!isOver, isOver ? 1 : 0), (tween.IsAlive, completed));
@@ -55,13 +50,13 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void A_sequence_shows_frames_at_their_times_again_and_again()
+    public void A_sequence_shows_frames_at_their_times()
     {
         var shown = new List<(long Frame, int Picture)>();
         Tween show(int picture) => tweens.Call(() => shown.Add((loop.Clock.Frame, picture)));
-        tweens.Sequence(tweens.Wait(0.1f), show(0), tweens.Wait(0.2f), show(1), tweens.Wait(0.3f), show(2)).SetLoops(-1);
+        tweens.Sequence(tweens.Wait(0.1f), show(0), tweens.Wait(0.2f), show(1), tweens.Wait(0.3f), show(2));
         Step(27);
-        Assert.Equal([(3, 0), (9, 1), (18, 2), (21, 0), (27, 1)], shown);
+        Assert.Equal([(3, 0), (9, 1), (18, 2)], shown);
     }
 
     [Fact]
@@ -108,7 +103,7 @@ public sealed class TweenTests
         Step(5);
         var next = To(0, 1);
         old.Kill(complete: true);
-        old.SetLoops(-1);
+        old.SetDelay(1);
         Step(15);
         Assert.True(next.IsAlive);
         Assert.Equal(5, thing.Value, 0.01f);
