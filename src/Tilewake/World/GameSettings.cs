@@ -20,12 +20,13 @@ public interface IBrushSettings
     int DefaultBrushSize { get; }
 }
 
-public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize, SlotVo[] SaveSlots,
-    CloudSettings Clouds) : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, ITable
+public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize,
+    SlotVo[] SaveSlots, CloudSettings Clouds) : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, ITable
 {
     int ISaveSlotsDatabase.Count => SaveSlots.Length;
     public SlotVo GetSlot(int index) => SaveSlots[index];
 
-    public void Check(TableCheck check) => check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32, "mapSetting",
-        "both sides must be powers of two from 32 on");
+    public void Check(TableCheck check) =>
+        check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32,
+            "mapSetting", "both sides must be powers of two from 32 on");
 }

@@ -14,7 +14,8 @@ public interface ICameraSettingDatabase
     float GetScrollSensitivity(float size);
 }
 
-public sealed record CameraTable(float MinCameraSize, float MaxCameraSize, float CameraScalingSpeed, float SensitivitySize) : ICameraSettingDatabase, ITable
+public sealed record CameraTable(float MinCameraSize, float MaxCameraSize, float CameraScalingSpeed, float SensitivitySize)
+    : ICameraSettingDatabase, ITable
 {
     public float GetScrollSensitivity(float size) => size / SensitivitySize;
 
@@ -72,7 +73,8 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
     public void StopMoveCamera() => IsProcessMove = false;
 
     public void CameraZoom(float velocity) =>
-        camera.Size = Math.Clamp(settings.CameraScalingSpeed * velocity * settings.GetScrollSensitivity(camera.Size) + camera.Size, settings.MinCameraSize, MaxSize);
+        camera.Size = Math.Clamp(settings.CameraScalingSpeed * velocity * settings.GetScrollSensitivity(camera.Size) + camera.Size,
+            settings.MinCameraSize, MaxSize);
 
     public void ZoomTowards(Vector2 screenPoint, float steps)
     {

@@ -50,7 +50,8 @@ public sealed class MapGeneratorProvider(IGenerationSettingsDatabase database) :
         Map = new ETileType[Width * Height];
         for (int i = 0; i < Map.Length; i++)
         {
-            double x = Math.Abs(2.0 * (i % Width) / (Width - 1) - 1), y = Math.Abs(2.0 * (i / Width) / (Height - 1) - 1), rim = Math.Pow(Math.Max(x, y), 16);
+            double x = Math.Abs(2.0 * (i % Width) / (Width - 1) - 1), y = Math.Abs(2.0 * (i / Width) / (Height - 1) - 1),
+                rim = Math.Pow(Math.Max(x, y), 16);
             Map[i] = Band(3 * Math.Abs(first[i] - second[i]) - 1 - 20 * rim);
         }
         for (int patch = 0; patch < Map.Length / settings.RatioSand; patch++) Sand();

@@ -3,8 +3,8 @@ using Serilog;
 namespace Tilewake.World;
 
 /// <summary>Gives a new world its map, and every world the stores and the camera that follow the map's size.</summary>
-public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles, ISceneCamera camera,
-    IBuildingTileService buildings) : IInitializeSystem, IResetable
+public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles,
+    ISceneCamera camera, IBuildingTileService buildings) : IInitializeSystem, IResetable
 {
     const float StartSize = 25;
 
@@ -32,14 +32,15 @@ public abstract class AMapNotLoadedInitializeSystem(IMap map) : IInitializeSyste
     protected abstract void InitializeNotLoaded();
 }
 
-public sealed class GenerateGroundInitializeSystem(IMap map, TutorialContext tutorial, ITutorialSettings tutorialSettings, ISeedProvider seeds, IMapGeneratorProvider generator,
-    ITileDatabaseProvider tiles) : AMapNotLoadedInitializeSystem(map)
+public sealed class GenerateGroundInitializeSystem(IMap map, TutorialContext tutorial, ITutorialSettings tutorialSettings,
+    ISeedProvider seeds, IMapGeneratorProvider generator, ITileDatabaseProvider tiles) : AMapNotLoadedInitializeSystem(map)
 {
     sealed record TutorialSeed(int Seed) : ISeedProvider;
 
     protected override void InitializeNotLoaded()
     {
-        generator.ConfigureMap(tutorial.isFirstStart ? new TutorialSeed(tutorialSettings.TutorialSeed) : seeds, map.RectPoints.width, map.RectPoints.height);
+        generator.ConfigureMap(tutorial.isFirstStart ? new TutorialSeed(tutorialSettings.TutorialSeed) : seeds, map.RectPoints.width,
+            map.RectPoints.height);
         var types = generator.GenerateMap();
         for (int i = 0; i < types.Length; i++)
         {
@@ -61,7 +62,8 @@ public sealed class TileInitializeSystem(IMapEntityHolder tiles, IMapService map
 }
 
 /// <summary>Lets the first plants of a new world grow. The chance of a tile depends only on the map's seed and the tile.</summary>
-public abstract class AGeneratePlantsSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants, double ratio) : AMapNotLoadedInitializeSystem(map)
+public abstract class AGeneratePlantsSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants, double ratio)
+    : AMapNotLoadedInitializeSystem(map)
 {
     protected abstract EObjectType Choose(ETileType type, double chance);
 
@@ -82,14 +84,16 @@ public abstract class AGeneratePlantsSystem(IMap map, IMapGeneratorProvider gene
     }
 }
 
-public sealed class GenerateSandInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants, IGenerationSettingsDatabase database)
+public sealed class GenerateSandInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants,
+    IGenerationSettingsDatabase database)
     : AGeneratePlantsSystem(map, generator, plants, database.Settings.SandPlantsRatio)
 {
     protected override EObjectType Choose(ETileType type, double chance) =>
         type != ETileType.Sand ? EObjectType.None : chance < 0.5 ? EObjectType.Palm : EObjectType.Cactus;
 }
 
-public sealed class GenerateForestAndPlainInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants, IGenerationSettingsDatabase database)
+public sealed class GenerateForestAndPlainInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants,
+    IGenerationSettingsDatabase database)
     : AGeneratePlantsSystem(map, generator, plants, database.Settings.ForestPlantsRatio)
 {
     protected override EObjectType Choose(ETileType type, double chance) => type switch

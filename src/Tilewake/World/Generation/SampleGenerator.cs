@@ -38,7 +38,8 @@ public sealed class SampleGenerator
         int half = step / 2;
         for (int y = 0; y < height; y += step)
             for (int x = 0; x < width; x += step)
-                At(x + half, y + half) = (At(x, y) + At(x + step, y) + At(x, y + step) + At(x + step, y + step)) * 0.25 + Spread(ref random) * step * scale;
+                At(x + half, y + half) =
+                    (At(x, y) + At(x + step, y) + At(x, y + step) + At(x + step, y + step)) * 0.25 + Spread(ref random) * step * scale;
     }
 
     void Diamonds(int step, double scale, RandomGenerator random)
@@ -47,8 +48,10 @@ public sealed class SampleGenerator
         for (int y = 0; y < height; y += step)
             for (int x = 0; x < width; x += step)
             {
-                double across = (At(x, y) + At(x + step, y) + At(x + half, y + half) + At(x + half, y - half)) * 0.25 + Spread(ref random) * step * scale * 0.5;
-                double along = (At(x, y) + At(x, y + step) + At(x + half, y + half) + At(x - half, y + half)) * 0.25 + Spread(ref random) * step * scale * 0.5;
+                double across = (At(x, y) + At(x + step, y) + At(x + half, y + half) + At(x + half, y - half)) * 0.25
+                    + Spread(ref random) * step * scale * 0.5;
+                double along = (At(x, y) + At(x, y + step) + At(x + half, y + half) + At(x - half, y + half)) * 0.25
+                    + Spread(ref random) * step * scale * 0.5;
                 (At(x + half, y), At(x, y + half)) = (across, along);
             }
     }

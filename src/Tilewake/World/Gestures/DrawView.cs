@@ -27,7 +27,8 @@ public sealed record TouchEvent(ETouchState TouchState, PointerEvent Data)
 }
 
 /// <summary>Collects what the fingers on the map do, and once a frame offers it to those who know what it means.</summary>
-public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> strategies, FrameLoop loop, ICameraService camera, InputFrame input)
+public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> strategies, FrameLoop loop, ICameraService camera,
+    InputFrame input)
     : UiController<DrawView>(view), IInitializable, IDisposable
 {
     readonly ITouchStrategy[] strategies = [.. strategies];
@@ -56,7 +57,8 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         if (touches.Count == 0) return;
         // A finger that rests is a state too
         foreach (int id in touches.Keys.ToArray())
-            if (touches[id] is { IsProcessed: true } resting) touches[id] = new(ETouchState.Update, resting.Data with { Delta = Vector2.Zero });
+            if (touches[id] is { IsProcessed: true } resting)
+                touches[id] = new(ETouchState.Update, resting.Data with { Delta = Vector2.Zero });
         foreach (var strategy in strategies)
             if (strategy.Process(touches)) break;
         ended.Clear();

@@ -12,7 +12,8 @@ public interface ITouchStrategy
 /// One finger uses the tool or moves the map. In draw mode every state of it reaches the tool. Otherwise a touch that stays where it is
 /// uses the tool at its end, and one that moves takes the map with it.
 /// </summary>
-public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools, IBrushService brushes) : ITouchStrategy
+public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
+    IBrushService brushes) : ITouchStrategy
 {
     // Screen pixels of one step from which on a touch is a drag
     const float CameraDragMagnitude = 3;

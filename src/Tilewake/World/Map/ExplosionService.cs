@@ -7,9 +7,11 @@ public interface IExplosionService
 }
 
 /// <param name="OnExplosion">Runs once, after all tiles and objects.</param>
-public readonly record struct ExplosionData(Vector2Short Position, int Radius, Action<MapEntity, float> TileProcessor, Action<GameEntity, float> ObjectProcessor, Action? OnExplosion);
+public readonly record struct ExplosionData(Vector2Short Position, int Radius, Action<MapEntity, float> TileProcessor,
+    Action<GameEntity, float> ObjectProcessor, Action? OnExplosion);
 
-public sealed class ExplosionService(IMapEntityHolder tiles, IObjectsOnMapService objects) : IExplosionService, IRequestable<ExplosionData>, IResetable
+public sealed class ExplosionService(IMapEntityHolder tiles, IObjectsOnMapService objects)
+    : IExplosionService, IRequestable<ExplosionData>, IResetable
 {
     readonly Queue<ExplosionData> requests = new();
 

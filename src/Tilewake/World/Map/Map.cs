@@ -48,13 +48,15 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
 
     // A save holds the seconds that are left: the clock of the next run starts at 0
     MapComponents<float>.State FromRemaining(MapComponents<float>.State saved) =>
-        saved with { Values = Array.ConvertAll(saved.Values, left => timeProvider.Time + Math.Clamp(left, 0, ConstantValues.Tiles.LAVA_COOLING_TIME)) };
+        saved with { Values =
+            Array.ConvertAll(saved.Values, left => timeProvider.Time + Math.Clamp(left, 0, ConstantValues.Tiles.LAVA_COOLING_TIME)) };
 
     void SetSize(int width, int height) => (RectPoints, Rect) = (new(0, 0, width, height), new(0, 0, width, height));
 
     public static void CheckSize(int width, int height, string who)
     {
-        if (((width | height) & 1) != 0) throw new InvalidOperationException($"[{who}] Map width:{width} and height:{height} must be divisible by two");
+        if (((width | height) & 1) != 0)
+            throw new InvalidOperationException($"[{who}] Map width:{width} and height:{height} must be divisible by two");
     }
 
     public void ClearEventGroups()
@@ -70,6 +72,7 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
     public void Reset()
     {
         IsLoaded = false;
-        (Uids, TileTypes, PlacedOnTile, Burnts, Fires, Timeouts, NotSleeps, SpriteIndexes) = (null!, null!, null!, null!, null!, null!, null!, null!);
+        (Uids, TileTypes, PlacedOnTile, Burnts, Fires, Timeouts, NotSleeps, SpriteIndexes) =
+            (null!, null!, null!, null!, null!, null!, null!, null!);
     }
 }

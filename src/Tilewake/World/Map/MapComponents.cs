@@ -1,6 +1,8 @@
 namespace Tilewake.World;
 
-/// <summary>Values that few tiles have at a time, with what was added, replaced and removed since the last <see cref="ClearEvents"/>.</summary>
+/// <summary>
+/// Values that few tiles have at a time, with what was added, replaced and removed since the last <see cref="ClearEvents"/>.
+/// </summary>
 public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
 {
     /// <summary>The saved form: value i belongs to tile i.</summary>
@@ -8,7 +10,8 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
     {
         public static readonly State Empty = new([], []);
 
-        public bool Equals(State? other) => other is not null && Values.AsSpan().SequenceEqual(other.Values) && Vectors.AsSpan().SequenceEqual(other.Vectors);
+        public bool Equals(State? other) =>
+            other is not null && Values.AsSpan().SequenceEqual(other.Values) && Vectors.AsSpan().SequenceEqual(other.Vectors);
         public override int GetHashCode() => HashCode.Combine(Values.Length, Vectors.Length);
     }
 

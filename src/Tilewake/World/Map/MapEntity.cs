@@ -1,6 +1,8 @@
 namespace Tilewake.World;
 
-/// <summary>A tile to work with. It holds nothing itself, so it stays good when the map is built anew; two are equal when their positions are.</summary>
+/// <summary>
+/// A tile to work with. It holds nothing itself, so it stays good when the map is built anew; two are equal when their positions are.
+/// </summary>
 public readonly struct MapEntity(Vector2Short vector, IMap map) : IEquatable<MapEntity>
 {
     /// <summary>No tile: off the map, not found, none chosen.</summary>

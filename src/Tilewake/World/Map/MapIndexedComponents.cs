@@ -1,6 +1,8 @@
 namespace Tilewake.World;
 
-/// <summary>Values that many tiles may share, found by tile and by value. A tile that gets a new value leaves the old one's tiles.</summary>
+/// <summary>
+/// Values that many tiles may share, found by tile and by value. A tile that gets a new value leaves the old one's tiles.
+/// </summary>
 public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
 {
     /// <summary>The saved form: value i belongs to all tiles of array i.</summary>
@@ -37,7 +39,8 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         Remove(vector);
         if (value.Equals(default)) return;
         values[vector.x + vector.y * width] = value;
-        if (!tilesOf.TryGetValue(value, out var tiles)) tilesOf.Add(value, tiles = spare.TryPop(out var old) ? old : new(Vector2Short.Comparer));
+        if (!tilesOf.TryGetValue(value, out var tiles))
+            tilesOf.Add(value, tiles = spare.TryPop(out var old) ? old : new(Vector2Short.Comparer));
         tiles.Add(vector);
     }
 

@@ -7,7 +7,8 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     readonly T[] values;
     readonly Dictionary<T, Vector2Short> tileOf;
 
-    public MapMandatoryComponents(int width, int height) => (this.width, values, tileOf) = (width, new T[width * height], new(width * height));
+    public MapMandatoryComponents(int width, int height) =>
+        (this.width, values, tileOf) = (width, new T[width * height], new(width * height));
 
     public MapMandatoryComponents(int width, int height, T[] values)
     {

@@ -28,12 +28,14 @@ public interface IMapMath
 
 public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes) : IMapMath
 {
-    public void GetTilePositions(Vector2 position, Brush brush, ICollection<Vector2Short> tilePositions) => GetTilePositions(position.RoundVector2Short(), brush, tilePositions);
+    public void GetTilePositions(Vector2 position, Brush brush, ICollection<Vector2Short> tilePositions) =>
+        GetTilePositions(position.RoundVector2Short(), brush, tilePositions);
 
     public void GetTilePositions(Vector2 position, string name, int size, ICollection<Vector2Short> tilePositions) =>
         GetTilePositions(position, brushes.GetBrush(name, size), tilePositions);
 
-    public void GetTilePositions(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions) => Cover(worldPoint, brush, tilePositions, 0);
+    public void GetTilePositions(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions) =>
+        Cover(worldPoint, brush, tilePositions, 0);
 
     public RectPoints LocalToWorldRect(Vector2Short worldPoint, Brush brush) => RectPoints.Moved(brush.Rect, worldPoint);
     public bool InsideMapRect(RectPoints worldRect) => worldRect.IsInside(tiles.MapRect);
@@ -45,7 +47,8 @@ public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes) : IM
         for (int i = 0; i < positions.Count; i++)
         {
             int distance = (positions[i] - position).sqrMagnitude;
-            if (distance < best && tiles.GetEntityOrEmpty(positions[i]) is { IsEmpty: false } tile && filter(tile)) (best, result) = (distance, tile);
+            if (distance < best && tiles.GetEntityOrEmpty(positions[i]) is { IsEmpty: false } tile && filter(tile))
+                (best, result) = (distance, tile);
         }
         return result;
     }

@@ -1,6 +1,8 @@
 namespace Tilewake.World;
 
-/// <summary>Every change of the land goes through here, so that its state, the record of the frame's changes and the picture agree.</summary>
+/// <summary>
+/// Every change of the land goes through here, so that its state, the record of the frame's changes and the picture agree.
+/// </summary>
 public interface IMapService
 {
     /// <summary>Draws a tile as its stores say.</summary>
@@ -25,7 +27,8 @@ public interface IMapService
     void ChangeTileLevel(MapEntity tile, int depth);
 }
 
-public sealed class MapService(ITileMapView view, ITileLayersService layers, IDestroyingVisualizeService destroying, ITileDatabaseProvider tiles, GameContext game) : IMapService
+public sealed class MapService(ITileMapView view, ITileLayersService layers, IDestroyingVisualizeService destroying,
+    ITileDatabaseProvider tiles, GameContext game) : IMapService
 {
     public void ConfigureTile(MapEntity tile) => view.SetTile(tile.tilePosition, tiles.GetTile(tile.tileType, tile.spriteIndex));
 
@@ -66,6 +69,7 @@ public sealed class MapService(ITileMapView view, ITileLayersService layers, IDe
     public void ChangeTileLevel(MapEntity tile, int depth)
     {
         var type = tile.tileType;
-        if (depth < 0 ? layers.TryGetBottomLayer(ref type, -depth) : depth > 0 && layers.TryGetUpperLayer(ref type, depth)) UpdateTileType(tile, type);
+        if (depth < 0 ? layers.TryGetBottomLayer(ref type, -depth) : depth > 0 && layers.TryGetUpperLayer(ref type, depth))
+            UpdateTileType(tile, type);
     }
 }

@@ -6,8 +6,11 @@ public interface IRemoveFromMapService
     void RemoveFromMap(GameEntity entity);
 }
 
-/// <summary>Takes things off the map: their way, their tiles, their entry in the index, and the sight of them. The entity itself goes on living.</summary>
-public sealed class RemoveFromMapService(GameContext game, IPlacedOnTileService placed, IObjectsOnMapService objects, IVisionService vision) : IRemoveFromMapService
+/// <summary>
+/// Takes things off the map: their way, their tiles, their entry in the index, and the sight of them. The entity itself goes on living.
+/// </summary>
+public sealed class RemoveFromMapService(GameContext game, IPlacedOnTileService placed, IObjectsOnMapService objects, IVisionService vision)
+    : IRemoveFromMapService
 {
     readonly Group<GameEntity> observers = game.GetGroup(GameMatcher.AllOf(GameMatcher.Vision).NoneOf(GameMatcher.Destroyed));
 

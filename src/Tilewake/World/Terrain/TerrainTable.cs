@@ -3,7 +3,8 @@ namespace Tilewake.World;
 /// <summary>What the rules ask of a kind of ground. A type may belong to several sets.</summary>
 public enum ETileSet
 {
-    Active, Land, Grass, GrassGround, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, AllowForSnow, Snow, Liquid, Lava, Water, WaterGround,
+    Active, Land, Grass, GrassGround, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, AllowForSnow, Snow, Liquid, Lava,
+    Water, WaterGround,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -22,10 +23,12 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
     public static readonly TileFireDistributionSettingVo Default = new(false, false, 100, 100, 0);
 }
 
-public sealed record TileRow(ETileType Type, byte Look, string Preview, ETileSet[] Sets, TileFireDistributionSettingVo? Fire = null, TileVariant[]? Variants = null);
+public sealed record TileRow(ETileType Type, byte Look, string Preview, ETileSet[] Sets, TileFireDistributionSettingVo? Fire = null,
+    TileVariant[]? Variants = null);
 
 /// <summary>All that is to be known about the 25 kinds of ground.</summary>
-public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDatabase, ITileFireDistributionSettingsDatabase, ITileDatabase, ITilePreviewColorDatabase, ITable
+public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDatabase, ITileFireDistributionSettingsDatabase, ITileDatabase,
+    ITilePreviewColorDatabase, ITable
 {
     static readonly TileVariant[] plain = [new(ETileMark.None, 1) { MaxWeight = 1 }];
 
@@ -33,9 +36,11 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     readonly Color[] colors;
 
     [JsonConstructor]
-    public TerrainTable(ETileType[] layers, int maxFire, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus, TileRow[] tiles)
+    public TerrainTable(ETileType[] layers, int maxFire, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus,
+        TileRow[] tiles)
     {
-        (Layers, MaxFire, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) = (layers, maxFire, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
+        (Layers, MaxFire, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
+            (layers, maxFire, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
         foreach (var tile in tiles)
         {
@@ -71,7 +76,8 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
     [JsonIgnore] public int WaterGroundLayers => masks[(int)ETileSet.WaterGround];
 
-    TileFireDistributionSettingVo ITileFireDistributionSettingsDatabase.Get(ETileType type) => Tiles[(int)type].Fire ?? TileFireDistributionSettingVo.Default;
+    TileFireDistributionSettingVo ITileFireDistributionSettingsDatabase.Get(ETileType type) =>
+        Tiles[(int)type].Fire ?? TileFireDistributionSettingVo.Default;
     IReadOnlyList<TileVariant> ITileDatabase.Get(ETileType type) => Tiles[(int)type].Variants ?? plain;
     public byte GetLook(ETileType type) => Tiles[(int)type].Look;
     public Color GetTileColor(ETileType type) => colors[(int)type];
@@ -84,13 +90,15 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
         foreach (var tile in Tiles)
         {
             check.That(tile.Preview.Length == 7 && tile.Preview[0] == '#', $"{tile.Type}.preview", "must be a colour like #7DBB4B");
-            check.That(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, $"{tile.Type}.variants", "must have one with a weight");
+            check.That(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, $"{tile.Type}.variants",
+                "must have one with a weight");
         }
         // A basin and its water, bare ground and its snow or grass are neighbours in the order of types
         void leadsTo(ETileSet from, int step, ETileSet to)
         {
             foreach (var tile in Tiles.Where(t => t.Sets.Contains(from) && !(to == ETileSet.Snow && t.Sets.Contains(ETileSet.Grass))))
-                check.That((int)tile.Type + step < Tiles.Length && Tiles[(int)tile.Type + step].Sets.Contains(to), $"{tile.Type}.sets", $"is {from}, but the type {step} further is not {to}");
+                check.That((int)tile.Type + step < Tiles.Length && Tiles[(int)tile.Type + step].Sets.Contains(to), $"{tile.Type}.sets",
+                    $"is {from}, but the type {step} further is not {to}");
         }
         leadsTo(ETileSet.WaterGround, 1, ETileSet.Water);
         leadsTo(ETileSet.GrassGround, 2, ETileSet.Grass);

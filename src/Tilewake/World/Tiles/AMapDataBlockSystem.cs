@@ -4,7 +4,8 @@ namespace Tilewake.World;
 /// Works through a set of tiles a slice at a time: four ticks with different steps visit every tile at least once, and large sets take more
 /// rounds of four, so that one tick never costs more than some hundred thousand visits.
 /// </summary>
-public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f) : IntervalExecuteSystem(timeProvider, interval)
+public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
+    : IntervalExecuteSystem(timeProvider, interval)
 {
     const int MaxDataInBlock = 25_000, BlockSlices = 4;
 
@@ -36,8 +37,12 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
     }
 }
 
-/// <summary>Visits the awake tiles of certain types. There may be hundreds of thousands, so it looks at the types themselves, not at tile after tile.</summary>
-public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types) : AMapDataBlockSystem(timeProvider, tiles)
+/// <summary>
+/// Visits the awake tiles of certain types. There may be hundreds of thousands, so it looks at the types
+/// themselves, not at tile after tile.
+/// </summary>
+public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types)
+    : AMapDataBlockSystem(timeProvider, tiles)
 {
     ETileType[] tileTypes = [];
     int width, height;

@@ -1,7 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>What stands on ground that changed into something it cannot stand on is destroyed.</summary>
-public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles, GameContext game, ITileLayersService layers, IDestroyingVisualizeService destroying) : ICleanupSystem
+public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles, GameContext game, ITileLayersService layers,
+    IDestroyingVisualizeService destroying) : ICleanupSystem
 {
     public void Cleanup()
     {
@@ -16,7 +17,8 @@ public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles,
 }
 
 /// <summary>Tells units that the ground under them is another one.</summary>
-public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units) : AActiveAfterFrameExecuteSystem(frames)
+public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units)
+    : AActiveAfterFrameExecuteSystem(frames)
 {
     readonly List<GameEntity> here = [];
 

@@ -1,8 +1,9 @@
 namespace Tilewake.World;
 
 /// <summary>Fire burns down, burns the ground under it, and passes to what burns beside it.</summary>
-public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, ITileLayersService layers, GameContext game,
-    ITileFireDistributionDatabase fires, ITileFireDistributionSettingsDatabase settings, IEffectService effects, IParticleEffectService particles)
+public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
+    ITileLayersService layers, GameContext game, ITileFireDistributionDatabase fires, ITileFireDistributionSettingsDatabase settings,
+    IEffectService effects, IParticleEffectService particles)
     : AMapDataBlockSystem(time, tiles, interval: 0.25f)
 {
     protected override TileSet GetCollection() => map.Fires.GetGroupCollection();
@@ -32,7 +33,8 @@ public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder 
     {
         int fire = Math.Min(tile.fire, fires.MaxFire);
         // What burns on the tile feeds its fire
-        if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is not null && effects.HasEffect(tile.placedOnTile, EEffectType.Burning)) fire += goesOut;
+        if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is not null
+            && effects.HasEffect(tile.placedOnTile, EEffectType.Burning)) fire += goesOut;
         int rest = Math.Max(fire - goesOut, 0), burned = rest > 0 ? goesOut : fire;
         if (burned < 1) tile.RemoveFire();
         else tile.ReplaceFire(rest);
@@ -44,14 +46,17 @@ public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder 
         foreach (var direction in ConstantValues.DistributionDirections)
         {
             var next = Tiles.GetEntityOrEmpty(tile.tilePosition + direction);
-            if (next.IsEmpty || next.hasFire || layers.IsFireResistantLayer(next.tileType) || !layers.IsFireDistributeLayer(next.tileType)) continue;
-            if (tile.fire >= settings.Get(next.tileType).Threshold) next.ReplaceFire(tile.fire + (int)MathF.Round(fires.FireDistributionBonusByTemperatureCoeff));
+            if (next.IsEmpty || next.hasFire || layers.IsFireResistantLayer(next.tileType) || !layers.IsFireDistributeLayer(next.tileType))
+                continue;
+            if (tile.fire >= settings.Get(next.tileType).Threshold)
+                next.ReplaceFire(tile.fire + (int)MathF.Round(fires.FireDistributionBonusByTemperatureCoeff));
         }
     }
 }
 
 /// <summary>Sets alight what stands on a tile that catches fire.</summary>
-public sealed class FireDistributeOnPlacedObjectSystem(IMap map, IMapEntityHolder tiles, GameContext game, IEffectService effects) : IExecuteSystem
+public sealed class FireDistributeOnPlacedObjectSystem(IMap map, IMapEntityHolder tiles, GameContext game, IEffectService effects)
+    : IExecuteSystem
 {
     public void Execute()
     {
@@ -63,7 +68,8 @@ public sealed class FireDistributeOnPlacedObjectSystem(IMap map, IMapEntityHolde
     }
 }
 
-public sealed class RestoreAfterBurntSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileFireDistributionDatabase fires, IParticleEffectService particles)
+public sealed class RestoreAfterBurntSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileFireDistributionDatabase fires,
+    IParticleEffectService particles)
     : AMapDataBlockSystem(time, tiles, 1 / fires.BurntRestoreCoeff)
 {
     const int Step = 10;
@@ -82,8 +88,12 @@ public sealed class RestoreAfterBurntSystem(ITimeProvider time, IMapEntityHolder
     }
 }
 
-/// <summary>Shows a mark on the tiles that got a value in this frame, and takes it from those that lost theirs. A saved world shows all of its own at once.</summary>
-public abstract class AShowTileMarkSystem(IMap map, IParticleEffectService particles, EParticleEffectType mark) : IInitializeSystem, IExecuteSystem
+/// <summary>
+/// Shows a mark on the tiles that got a value in this frame, and takes it from those that lost theirs. A saved world
+/// shows all of its own at once.
+/// </summary>
+public abstract class AShowTileMarkSystem(IMap map, IParticleEffectService particles, EParticleEffectType mark)
+    : IInitializeSystem, IExecuteSystem
 {
     protected abstract MapComponents<int> Values { get; }
 
@@ -100,12 +110,14 @@ public abstract class AShowTileMarkSystem(IMap map, IParticleEffectService parti
     }
 }
 
-public sealed class SetTileBurntColorSystem(IMap map, IParticleEffectService particles) : AShowTileMarkSystem(map, particles, EParticleEffectType.Burnt)
+public sealed class SetTileBurntColorSystem(IMap map, IParticleEffectService particles)
+    : AShowTileMarkSystem(map, particles, EParticleEffectType.Burnt)
 {
     protected override MapComponents<int> Values => map.Burnts;
 }
 
-public sealed class DrawFireParticleSystem(IMap map, IParticleEffectService particles) : AShowTileMarkSystem(map, particles, EParticleEffectType.Fire)
+public sealed class DrawFireParticleSystem(IMap map, IParticleEffectService particles)
+    : AShowTileMarkSystem(map, particles, EParticleEffectType.Fire)
 {
     protected override MapComponents<int> Values => map.Fires;
 }

@@ -1,7 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>Grass grows onto the bare ground beside it, but neither from nor onto burnt tiles.</summary>
-public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IGrassService grass, ITileLayersDatabase layers)
+public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IGrassService grass,
+    ITileLayersDatabase layers)
     : AAwakeTileSystem(time, tiles, map, layers.GrassLayers)
 {
     protected override void ProcessEntity(MapEntity tile)
@@ -17,7 +18,8 @@ public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder
     }
 }
 
-public sealed class GrassTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers) : AAwakeTileSystem(time, tiles, map, layers.GrassLayers)
+public sealed class GrassTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers)
+    : AAwakeTileSystem(time, tiles, map, layers.GrassLayers)
 {
     protected override void ProcessEntity(MapEntity tile)
     {

@@ -1,7 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>Fills the basins beside it, and thins acid to shallow water.</summary>
-public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water, ITileLayersDatabase layers)
+public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water,
+    ITileLayersDatabase layers)
     : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
 {
     protected override void ProcessEntity(MapEntity tile)
@@ -12,7 +13,8 @@ public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles
     }
 }
 
-public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers) : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
+public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers)
+    : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
 {
     protected override void ProcessEntity(MapEntity tile)
     {
@@ -20,7 +22,8 @@ public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder ti
     }
 }
 
-public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService) : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
+public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService)
+    : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
 {
     internal static readonly long Basins = new TileLayers(ConstantValues.Tiles.AcidSpillsOn).Flags;
 
@@ -32,7 +35,8 @@ public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles,
     }
 }
 
-public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map) : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
+public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map)
+    : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
 {
     protected override void ProcessEntity(MapEntity tile)
     {
@@ -41,7 +45,8 @@ public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, 
 }
 
 /// <summary>The hottest lava runs in random directions; what it leaves behind is a stage cooler.</summary>
-public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, ITileLayersService layers, IRandomProvider random)
+public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
+    ITileLayersService layers, IRandomProvider random)
     : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.YellowLava)
 {
     protected override void ProcessEntity(MapEntity tile)
@@ -49,7 +54,8 @@ public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles,
         var next = Tiles.GetEntityOrEmpty(tile.tilePosition + ConstantValues.DistributionDirections[random.Range(4)]);
         if (next.IsEmpty || next.tileType > ETileType.OrangeLava) return;
         mapService.UpdateTileType(tile, ETileType.OrangeLava);
-        mapService.UpdateTileType(next, next.tileType == ETileType.OrangeLava ? ETileType.YellowLava : layers.IsWaterLayer(next.tileType) ? ETileType.Hill : ETileType.OrangeLava);
+        mapService.UpdateTileType(next, next.tileType == ETileType.OrangeLava ? ETileType.YellowLava
+            : layers.IsWaterLayer(next.tileType) ? ETileType.Hill : ETileType.OrangeLava);
     }
 }
 
@@ -61,7 +67,8 @@ public sealed class LavaTimeoutSetSystem(IMap map, IMapEntityHolder tiles, ITime
         foreach (var position in map.TileTypes.Replaced.Keys)
         {
             var tile = tiles.GetEntity(position);
-            if (tile.tileType is ETileType.RedLava or ETileType.OrangeLava) tile.ReplaceTimeout(timeProvider.Time + ConstantValues.Tiles.LAVA_COOLING_TIME);
+            if (tile.tileType is ETileType.RedLava or ETileType.OrangeLava)
+                tile.ReplaceTimeout(timeProvider.Time + ConstantValues.Tiles.LAVA_COOLING_TIME);
             else if (tile.tileType == ETileType.YellowLava) tile.RemoveTimeout();
         }
     }
@@ -94,7 +101,8 @@ public sealed class AcidReactionSystem(IMap map, IMapEntityHolder tiles, IMapSer
             foreach (var direction in ConstantValues.DistributionDirections)
             {
                 var next = tiles.GetEntityOrEmpty(position + direction);
-                if (!next.IsEmpty && next.tileType != ETileType.Acid && !layers.IsWaterLayer(next.tileType) && !layers.IsWaterGroundLayer(next.tileType))
+                if (!next.IsEmpty && next.tileType != ETileType.Acid && !layers.IsWaterLayer(next.tileType)
+                    && !layers.IsWaterGroundLayer(next.tileType))
                     mapService.ChangeTileLevel(next, -1);
             }
         }

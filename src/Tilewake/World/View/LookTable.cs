@@ -25,10 +25,12 @@ public interface ILookDatabase
 
 public sealed record MaterialVo(string Name, string Tint, string Flash);
 
-public sealed class LookTable(string defaultColor, string plague, string damage, string death, string scorch, string glow, string flash, MaterialVo[] materials)
+public sealed class LookTable(string defaultColor, string plague, string damage, string death, string scorch, string glow, string flash,
+    MaterialVo[] materials)
     : IColorsDatabase, IMaterialDatabase, ILookDatabase, ITable
 {
-    readonly Dictionary<string, Material> byName = materials.ToDictionary(m => m.Name, m => new Material(m.Name) { Tint = m.Tint.ToColor(), Flash = m.Flash.ToColor() });
+    readonly Dictionary<string, Material> byName =
+        materials.ToDictionary(m => m.Name, m => new Material(m.Name) { Tint = m.Tint.ToColor(), Flash = m.Flash.ToColor() });
 
     public string DefaultColor => defaultColor;
     public string Plague => plague;
@@ -47,7 +49,10 @@ public sealed class LookTable(string defaultColor, string plague, string damage,
     Color ILookDatabase.Glow { get; } = glow.ToColor();
     Color ILookDatabase.Flash { get; } = flash.ToColor();
 
-    public Material Get(string name) => byName.TryGetValue(name, out var found) ? found : throw new KeyNotFoundException($"[MaterialDatabase] No material with name {name}");
+    public Material Get(string name) =>
+        byName.TryGetValue(name, out var found) ? found
+            : throw new KeyNotFoundException($"[MaterialDatabase] No material with name {name}");
 
-    public void Check(TableCheck check) => check.That(byName.ContainsKey(MaterialNames.BURNING), "materials", $"has none named {MaterialNames.BURNING}");
+    public void Check(TableCheck check) =>
+        check.That(byName.ContainsKey(MaterialNames.BURNING), "materials", $"has none named {MaterialNames.BURNING}");
 }

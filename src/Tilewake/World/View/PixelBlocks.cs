@@ -2,7 +2,9 @@ using Loom.Drawing;
 
 namespace Tilewake.World;
 
-/// <summary>The colours that lie over single tiles: scorch under glow under flash. A tile is coloured anew when one of them changed.</summary>
+/// <summary>
+/// The colours that lie over single tiles: scorch under glow under flash. A tile is coloured anew when one of them changed.
+/// </summary>
 public sealed class TileColors(ITileMapView view, ILookDatabase look)
 {
     byte[] burnt = [], fire = [], blink = [];
@@ -33,7 +35,8 @@ public sealed class TileColors(ITileMapView view, ILookDatabase look)
         foreach (var tile in changed)
         {
             int i = tile.x + tile.y * width;
-            view.SetCover(tile, Over(Over(look.Scorch.WithAlpha(burnt[i] / 255f), look.Glow.WithAlpha(fire[i] / 255f)), look.Flash.WithAlpha(look.Flash.a * blink[i] / 255f)));
+            view.SetCover(tile, Over(Over(look.Scorch.WithAlpha(burnt[i] / 255f), look.Glow.WithAlpha(fire[i] / 255f)),
+                look.Flash.WithAlpha(look.Flash.a * blink[i] / 255f)));
         }
         changed.Clear();
     }
@@ -52,7 +55,8 @@ public interface IPixelBlocksProcessor
 }
 
 /// <summary>Makes the overlays for each world, and once a frame lets them work.</summary>
-public sealed class BlocksInitializeSystem(IMap map, TileColors colors, IEnumerable<IPixelBlocksProcessor> processors) : IInitializeSystem, IExecuteSystem
+public sealed class BlocksInitializeSystem(IMap map, TileColors colors, IEnumerable<IPixelBlocksProcessor> processors)
+    : IInitializeSystem, IExecuteSystem
 {
     readonly IPixelBlocksProcessor[] processors = [.. processors];
 
@@ -96,7 +100,8 @@ public sealed class SingleBurntPixelBlocksProcessor(TileColors colors, IMap map)
 }
 
 /// <summary>A changed tile flashes and fades within twelve frames.</summary>
-public sealed class SingleBlinkPixelBlocksProcessor(TileColors colors) : IUseParticleStrategy, IPixelBlocksProcessor, ISystem, IDisposeSystem
+public sealed class SingleBlinkPixelBlocksProcessor(TileColors colors)
+    : IUseParticleStrategy, IPixelBlocksProcessor, ISystem, IDisposeSystem
 {
     const int FadeValue = 25;
 

@@ -3,7 +3,8 @@ namespace Tilewake.World;
 /// <summary>Counts the trees around each tile, so that the far view can show woods without drawing a single tree.</summary>
 public sealed class WoodCover : IInitializable, IResetable, IDisposable
 {
-    static readonly Vector2Short[] around = [.. from x in Enumerable.Range(-2, 5) from y in Enumerable.Range(-2, 5) where x * x + y * y <= 4 select new Vector2Short(x, y)];
+    static readonly Vector2Short[] around =
+        [.. from x in Enumerable.Range(-2, 5) from y in Enumerable.Range(-2, 5) where x * x + y * y <= 4 select new Vector2Short(x, y)];
 
     readonly IMap map;
     readonly ITileMapView view;
