@@ -19,7 +19,8 @@ public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> 
 
     public void Configure(GameEntity entity)
     {
-        var strategy = Array.Find(strategies, s => s.CanConfigure(entity)) ?? throw new InvalidOperationException($"[ConfigureGameEntity] Cannot configure entity: {entity}");
+        var strategy = Array.Find(strategies, s => s.CanConfigure(entity))
+            ?? throw new InvalidOperationException($"[ConfigureGameEntity] Cannot configure entity: {entity}");
         strategy.ConfigureEntity(entity);
     }
 }

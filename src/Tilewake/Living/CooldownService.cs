@@ -17,7 +17,8 @@ public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownServi
         return ends;
     }
 
-    public void ReplaceCooldown(Uid uid, ECooldownType type, float duration) => GetCooldownsOrCreate(uid)[(int)type] = timeProvider.Time + duration;
+    public void ReplaceCooldown(Uid uid, ECooldownType type, float duration) =>
+        GetCooldownsOrCreate(uid)[(int)type] = timeProvider.Time + duration;
 
     public bool AddCooldown(Uid uid, ECooldownType type, float duration)
     {

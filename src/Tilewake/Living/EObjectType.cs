@@ -7,9 +7,11 @@ public enum EObjectType : ushort
 
     Bush = 1, Cactus, Palm, Tree, ChristmasTree, Wheat, Straw,
 
-    Chicken = 200, Pig, Sheep, Wolf, Bear, Human, Zombie, AncientCockroach, AcidSlime, FishingBoat, HumanWarrior, HumanArcher, HumanHeavyWarrior,
+    Chicken = 200, Pig, Sheep, Wolf, Bear, Human, Zombie, AncientCockroach, AcidSlime, FishingBoat, HumanWarrior, HumanArcher,
+    HumanHeavyWarrior,
 
-    HumanMainHut = 400, HumanHut, ZombieHouse, Shipyard, HumanLaboratory, HumanBarrack, HumanWarehouse, HumanArcherTower, HumanMine, HumanSawmill,
+    HumanMainHut = 400, HumanHut, ZombieHouse, Shipyard, HumanLaboratory, HumanBarrack, HumanWarehouse, HumanArcherTower,
+    HumanMine, HumanSawmill,
     HumanQuarry,
 
     Volcano = 600, FishPlace,

@@ -58,7 +58,8 @@ public static class GameEntityExtensions
     public static bool IsProgressComplete(this GameEntity entity) => !entity.hasProgress || entity.progress.Value == 0;
 
     /// <summary>The food that the unit lacks.</summary>
-    public static int GetHungryValue(this GameEntity entity) => entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
+    public static int GetHungryValue(this GameEntity entity) =>
+        entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
 
     sealed class Watch(GameEntity entity, Observer<Unit> observer) : IDeadListener, IGameDestroyedListener, IDisposable
     {

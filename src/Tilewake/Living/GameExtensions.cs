@@ -47,7 +47,8 @@ public static class GameExtensions
             if (entity.target.TaskType == interactionType) interactors.Add(entity);
     }
 
-    public static void GetEnemies(this GameContext context, GameEntity target, List<GameEntity> enemies) => context.GetInteractors(target.uid.Value, ETaskType.Attacking, enemies);
+    public static void GetEnemies(this GameContext context, GameEntity target, List<GameEntity> enemies) =>
+        context.GetInteractors(target.uid.Value, ETaskType.Attacking, enemies);
 
     public static int GetInteractorsCount(this GameContext context, Uid target, ETaskType interactionType)
     {
@@ -57,8 +58,10 @@ public static class GameExtensions
         return count;
     }
 
-    public static int GetEnemiesCount(this GameContext context, GameEntity target) => context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
+    public static int GetEnemiesCount(this GameContext context, GameEntity target) =>
+        context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
 
     /// <summary>Three at once are enough.</summary>
-    public static bool CanAttackTarget(this GameContext context, GameEntity target) => context.GetEnemiesCount(target) <= 2 && !target.isDead;
+    public static bool CanAttackTarget(this GameContext context, GameEntity target) =>
+        context.GetEnemiesCount(target) <= 2 && !target.isDead;
 }

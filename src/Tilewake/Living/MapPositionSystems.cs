@@ -13,7 +13,8 @@ public sealed class InitializeMapPositionSystem(GameContext game, IObjectsOnMapS
 }
 
 /// <summary>Keeps the tile of a thing in step with its position.</summary>
-public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapService objects, IMapEntityHolder tiles, IVisionService vision) : ReactiveSystem<GameEntity>(game)
+public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapService objects, IMapEntityHolder tiles, IVisionService vision)
+    : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Position);
     protected override bool Filter(GameEntity entity) => entity.hasPosition && !entity.isDestroyed;

@@ -11,7 +11,8 @@ public interface IDamageService
     void Damage(GameEntity? target, int value);
 }
 
-public sealed class DamageService(GameContext game, IHealthService health, ICooldownService cooldowns, IPlagueService plague) : IDamageService
+public sealed class DamageService(GameContext game, IHealthService health, ICooldownService cooldowns, IPlagueService plague)
+    : IDamageService
 {
     const float RegenerationPause = 5;
 

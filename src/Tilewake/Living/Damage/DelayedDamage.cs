@@ -45,7 +45,8 @@ public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStra
 }
 
 /// <summary>Hits the first stranger on the tile with the strength that the archer had when he shot.</summary>
-public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages) : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
+public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
+    : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
 {
     protected override void InternalApply(ArrowDamage damage)
     {

@@ -9,7 +9,8 @@ public abstract class AEffect(EEffectType type, IEffectVariablesDatabase databas
 }
 
 /// <summary>Does something once each so many seconds; a long frame does several steps at once.</summary>
-public abstract class ATickableEffect(EEffectType type, IEffectVariablesDatabase database, ITimeProvider timeProvider) : AEffect(type, database), IEffectExecutable
+public abstract class ATickableEffect(EEffectType type, IEffectVariablesDatabase database, ITimeProvider timeProvider)
+    : AEffect(type, database), IEffectExecutable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => effect.ReplaceNextTick(Variables.Tick);
 
@@ -26,7 +27,8 @@ public abstract class ATickableEffect(EEffectType type, IEffectVariablesDatabase
 }
 
 /// <summary>Eats up what a unit has in its belly, and hurts when that is empty.</summary>
-public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages) : ATickableEffect(EEffectType.Hunger, database, timeProvider)
+public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages)
+    : ATickableEffect(EEffectType.Hunger, database, timeProvider)
 {
     protected override void Tick(GameEntity owner, int steps)
     {
@@ -41,7 +43,8 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
 }
 
 /// <summary>Colours its owner and weakens him. Plants only carry it.</summary>
-public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages, IColorsDatabase colors, SettlementContext settlements)
+public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
+    IColorsDatabase colors, SettlementContext settlements)
     : ATickableEffect(EEffectType.Plague, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
@@ -53,7 +56,8 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
 
     void CountInfected(GameEntity owner, int change)
     {
-        if (owner.hasSettlement && settlements.GetEntityWithUid(owner.settlement.Uid) is { hasInfected: true } settlement) settlement.ReplaceInfected(settlement.infected.Value + change);
+        if (owner.hasSettlement && settlements.GetEntityWithUid(owner.settlement.Uid) is { hasInfected: true } settlement)
+            settlement.ReplaceInfected(settlement.infected.Value + change);
     }
 
     public override void Execute(EffectEntity effect, GameEntity owner)
@@ -70,7 +74,8 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
     }
 }
 
-public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages, ISettlementMaterialService materials)
+public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
+    ISettlementMaterialService materials)
     : ATickableEffect(EEffectType.Burning, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
@@ -81,7 +86,8 @@ public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimePr
 
     protected override void Tick(GameEntity owner, int steps)
     {
-        if (owner is { isDead: false, hasHealth: true }) damages.Damage(owner, (int)MathF.Ceiling(Variables.Damage * steps * owner.maxHealth.Value));
+        if (owner is { isDead: false, hasHealth: true })
+            damages.Damage(owner, (int)MathF.Ceiling(Variables.Damage * steps * owner.maxHealth.Value));
     }
 
     public override void End(EffectEntity effect, GameEntity owner)
@@ -91,8 +97,9 @@ public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimePr
 }
 
 /// <summary>Hurts as long as its owner stands in lava, and leaves him burning.</summary>
-public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages, IEffectService effects, IMapEntityHolder tiles,
-    ITileLayersService layers) : ATickableEffect(EEffectType.LavaBurning, database, timeProvider)
+public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
+    IEffectService effects, IMapEntityHolder tiles, ITileLayersService layers)
+    : ATickableEffect(EEffectType.LavaBurning, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -103,14 +110,16 @@ public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITi
 
     protected override void Tick(GameEntity owner, int steps)
     {
-        bool isInLava = owner is { isDead: false, hasDestroyAfterTime: false, hasMapPosition: true } && layers.IsLavaLayer(tiles.GetEntity(owner.mapPosition.Value).tileType);
+        bool isInLava = owner is { isDead: false, hasDestroyAfterTime: false, hasMapPosition: true }
+            && layers.IsLavaLayer(tiles.GetEntity(owner.mapPosition.Value).tileType);
         if (isInLava) damages.Damage(owner, (int)(Variables.Damage * steps));
         else effects.RemoveEffect(owner.uid.Value, Type);
     }
 }
 
 /// <summary>Makes a unit stronger or weaker, by parts of what its kind and level give it.</summary>
-public abstract class AHealthAttackEffectImpl(EEffectType type, IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health) : AEffect(type, database)
+public abstract class AHealthAttackEffectImpl(EEffectType type, IEffectVariablesDatabase database, ICombatDatabase combat,
+    IHealthService health) : AEffect(type, database)
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, 1);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -1);
@@ -124,11 +133,14 @@ public abstract class AHealthAttackEffectImpl(EEffectType type, IEffectVariables
     }
 }
 
-public sealed class BlessingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health) : AHealthAttackEffectImpl(EEffectType.Blessing, database, combat, health);
+public sealed class BlessingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
+    : AHealthAttackEffectImpl(EEffectType.Blessing, database, combat, health);
 
-public sealed class CursingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health) : AHealthAttackEffectImpl(EEffectType.Cursing, database, combat, health);
+public sealed class CursingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
+    : AHealthAttackEffectImpl(EEffectType.Cursing, database, combat, health);
 
-public abstract class ASpeedEffectModifier(EEffectType type, IEffectVariablesDatabase database, IUnitSettingsDatabase settings) : AEffect(type, database)
+public abstract class ASpeedEffectModifier(EEffectType type, IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
+    : AEffect(type, database)
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value + Change(owner));
     public override void End(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value - Change(owner));
@@ -136,25 +148,31 @@ public abstract class ASpeedEffectModifier(EEffectType type, IEffectVariablesDat
     float Change(GameEntity owner) => settings.GetParameters(owner.objectType.Value, owner.level.Index).Speed * Variables.SpeedModifier;
 }
 
-public sealed class AcceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings) : ASpeedEffectModifier(EEffectType.Accelerating, database, settings);
+public sealed class AcceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
+    : ASpeedEffectModifier(EEffectType.Accelerating, database, settings);
 
-public sealed class DeceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings) : ASpeedEffectModifier(EEffectType.Decelerating, database, settings);
+public sealed class DeceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
+    : ASpeedEffectModifier(EEffectType.Decelerating, database, settings);
 
 /// <summary>A house gives room for more settlers.</summary>
-public abstract class AExpandSettlementEffect(EEffectType type, IEffectVariablesDatabase database, SettlementContext settlements) : AEffect(type, database)
+public abstract class AExpandSettlementEffect(EEffectType type, IEffectVariablesDatabase database, SettlementContext settlements)
+    : AEffect(type, database)
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, Variables.Amount);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -Variables.Amount);
 
     void Change(GameEntity owner, int amount)
     {
-        if (owner.hasSettlement && settlements.GetEntityWithUid(owner.settlement.Uid) is { hasMaxPopulation: true } settlement) settlement.ReplaceMaxPopulation(settlement.maxPopulation.Value + amount);
+        if (owner.hasSettlement && settlements.GetEntityWithUid(owner.settlement.Uid) is { hasMaxPopulation: true } settlement)
+            settlement.ReplaceMaxPopulation(settlement.maxPopulation.Value + amount);
     }
 }
 
-public sealed class ExpandSettlement3EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements) : AExpandSettlementEffect(EEffectType.ExpandSettlement3, database, settlements);
+public sealed class ExpandSettlement3EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
+    : AExpandSettlementEffect(EEffectType.ExpandSettlement3, database, settlements);
 
-public sealed class ExpandSettlement4EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements) : AExpandSettlementEffect(EEffectType.ExpandSettlement4, database, settlements);
+public sealed class ExpandSettlement4EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
+    : AExpandSettlementEffect(EEffectType.ExpandSettlement4, database, settlements);
 
 public interface IPlagueService
 {

@@ -41,13 +41,17 @@ public interface IEffectApplyRuleService
 /// <summary>Fire does nothing to what is immune to it.</summary>
 public sealed class EffectApplyRuleService(IEffectService effects) : IEffectApplyRuleService
 {
-    public bool Match(EffectEntity effect) => effect.effectType.Value != EEffectType.Burning || !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune);
+    public bool Match(EffectEntity effect) =>
+        effect.effectType.Value != EEffectType.Burning || !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune);
 }
 
 /// <summary>Lets admitted effects take hold of their owners.</summary>
-public sealed class ApplyEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables, IEffectApplyRuleService rules, IEffectImplRepository effects) : IExecuteSystem
+public sealed class ApplyEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables,
+    IEffectApplyRuleService rules, IEffectImplRepository effects) : IExecuteSystem
 {
-    readonly Group<EffectEntity> waiting = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Apply, EffectMatcher.Owner).NoneOf(EffectMatcher.Applied, EffectMatcher.Destroyed));
+    readonly Group<EffectEntity> waiting =
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Apply, EffectMatcher.Owner).NoneOf(EffectMatcher.Applied,
+            EffectMatcher.Destroyed));
 
     public void Execute()
     {
@@ -68,9 +72,12 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
 }
 
 /// <summary>Admits what was asked for, but nothing twice that an owner can have only once.</summary>
-public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVariablesDatabase variables, IEffectService effects) : IExecuteSystem
+public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVariablesDatabase variables, IEffectService effects)
+    : IExecuteSystem
 {
-    readonly Group<EffectEntity> asked = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Owner).NoneOf(EffectMatcher.Apply, EffectMatcher.Destroyed));
+    readonly Group<EffectEntity> asked =
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Owner).NoneOf(EffectMatcher.Apply,
+            EffectMatcher.Destroyed));
 
     public void Execute()
     {
@@ -85,7 +92,8 @@ public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVaria
 
 public sealed class ExecuteEffectSystem(EffectContext context, GameContext game, IEffectImplRepository effects) : IExecuteSystem
 {
-    readonly Group<EffectEntity> running = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied).NoneOf(EffectMatcher.Destroyed));
+    readonly Group<EffectEntity> running =
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied).NoneOf(EffectMatcher.Destroyed));
 
     public void Execute()
     {
@@ -107,9 +115,11 @@ public sealed class ExecuteEffectSystem(EffectContext context, GameContext game,
 }
 
 /// <summary>Takes back what an effect did to an owner who is still there.</summary>
-public sealed class RemoveEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables, IEffectImplRepository effects) : IExecuteSystem
+public sealed class RemoveEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables,
+    IEffectImplRepository effects) : IExecuteSystem
 {
-    readonly Group<EffectEntity> over = context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Destroyed, EffectMatcher.Applied, EffectMatcher.Owner));
+    readonly Group<EffectEntity> over =
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Destroyed, EffectMatcher.Applied, EffectMatcher.Owner));
 
     public void Execute()
     {

@@ -8,8 +8,8 @@ namespace Tilewake.Living;
 /// <param name="Rate">Food that a step of hunger eats.</param>
 /// <param name="HealthModifier">The part of the full health that is added.</param>
 /// <param name="Amount">Places for settlers.</param>
-public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, float Tick = 0, float Damage = 0, float Rate = 0, float HealthModifier = 0,
-    float AttackModifier = 0, float SpeedModifier = 0, int Amount = 0);
+public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, float Tick = 0, float Damage = 0,
+    float Rate = 0, float HealthModifier = 0, float AttackModifier = 0, float SpeedModifier = 0, int Amount = 0);
 
 public interface IEffectVariablesDatabase
 {
@@ -25,7 +25,9 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
 
     public void Check(TableCheck check)
     {
-        check.That(Effects.Select(e => e.Type).SequenceEqual(Enum.GetValues<EEffectType>().Skip(1)), "effects", "must have one row for each effect, in order");
-        foreach (var effect in Effects) check.That(effect.Tick > 0 || !ticking.Contains(effect.Type), $"{effect.Type}.tick", "must be greater than 0");
+        check.That(Effects.Select(e => e.Type).SequenceEqual(Enum.GetValues<EEffectType>().Skip(1)), "effects",
+            "must have one row for each effect, in order");
+        foreach (var effect in Effects)
+            check.That(effect.Tick > 0 || !ticking.Contains(effect.Type), $"{effect.Type}.tick", "must be greater than 0");
     }
 }

@@ -76,8 +76,11 @@ public sealed class ItemService(ItemContext context) : IItemService
 
     public void RemoveItems(Uid holder, ItemVo item)
     {
-        var stock = Find(holder, item.type) ?? throw new InvalidOperationException($"[ItemService] Owner with uid {holder} do not have item with type {item.type}");
-        if (stock.amount.Value < item.amount) throw new InvalidOperationException($"[ItemService] Owner with uid {holder} do not have required item type {item.type} amount {item.amount}");
+        var stock = Find(holder, item.type)
+            ?? throw new InvalidOperationException($"[ItemService] Owner with uid {holder} do not have item with type {item.type}");
+        if (stock.amount.Value < item.amount)
+            throw new InvalidOperationException(
+                $"[ItemService] Owner with uid {holder} do not have required item type {item.type} amount {item.amount}");
         stock.ReplaceAmount(stock.amount.Value - item.amount);
     }
 

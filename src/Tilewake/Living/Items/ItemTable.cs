@@ -17,7 +17,8 @@ public interface IItemsCollectWeightDatabase
     ResourceCollectWeight GetWeight(EItemType type);
 }
 
-public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[] CollectWeights) : IStartItemsDatabase, IItemsCollectWeightDatabase, ITable
+public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[] CollectWeights)
+    : IStartItemsDatabase, IItemsCollectWeightDatabase, ITable
 {
     readonly Dictionary<EObjectType, ItemVo[]> byType = StartItems.ToDictionary(s => s.Type, s => s.Items);
 
@@ -28,6 +29,7 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EItemType>().Skip(1)) check.That(CollectWeights.Count(w => w.ItemType == type) == 1, "collectWeights", $"must hold {type} once");
+        foreach (var type in Enum.GetValues<EItemType>().Skip(1))
+            check.That(CollectWeights.Count(w => w.ItemType == type) == 1, "collectWeights", $"must hold {type} once");
     }
 }

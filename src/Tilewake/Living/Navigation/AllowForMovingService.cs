@@ -19,8 +19,10 @@ public sealed record MovingTable(MovingLayersVo[] MovingLayers) : IMovingLayersD
 public static class PathUtils
 {
     /// <summary>Whether a tile can be walked on, from its ground and what buildings laid over it.</summary>
-    public static bool AllowForMove(ETileType tileType, long notAllowedTileType, long allowException, long denyException, long buildingLayerMask) =>
-        (notAllowedTileType & 1L << (int)tileType) != 0 ? (buildingLayerMask & allowException) != 0 : (buildingLayerMask & denyException) == 0;
+    public static bool AllowForMove(ETileType tileType, long notAllowedTileType, long allowException, long denyException,
+        long buildingLayerMask) =>
+        (notAllowedTileType & 1L << (int)tileType) != 0 ? (buildingLayerMask & allowException) != 0
+            : (buildingLayerMask & denyException) == 0;
 }
 
 public interface IAllowForMovingService
@@ -31,7 +33,8 @@ public interface IAllowForMovingService
     bool CanMove(EMoveType moveType, MapEntity tile);
 }
 
-public sealed class AllowForMovingService(IMapEntityHolder tiles, IBuildingTileService buildings, IMovingLayersDatabase layers, IUnitSettingsDatabase units) : IAllowForMovingService
+public sealed class AllowForMovingService(IMapEntityHolder tiles, IBuildingTileService buildings, IMovingLayersDatabase layers,
+    IUnitSettingsDatabase units) : IAllowForMovingService
 {
     public bool CanMove(EObjectType unitType, Vector2Short position) => CanMove(units.Get(unitType).MoveType, position);
     public bool CanMove(EObjectType unitType, MapEntity tile) => CanMove(units.Get(unitType).MoveType, tile);
@@ -41,6 +44,7 @@ public sealed class AllowForMovingService(IMapEntityHolder tiles, IBuildingTileS
     {
         if (tile.IsEmpty) return false;
         var row = layers.Get(moveType);
-        return PathUtils.AllowForMove(tile.tileType, row.NotAllowedForMove.Flags, row.AllowException, row.DenyException, buildings.GetBuildingLayerMask(tile.tilePosition));
+        return PathUtils.AllowForMove(tile.tileType, row.NotAllowedForMove.Flags, row.AllowException, row.DenyException,
+            buildings.GetBuildingLayerMask(tile.tilePosition));
     }
 }

@@ -43,11 +43,13 @@ public sealed class CalculateEndPointToEndPointSystem(IUnitUtils units) : ACalcu
 public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : ACalculateEndPointSystem(units)
 {
     protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToTile: true };
-    protected override Vector2? GetEndPoint(GameEntity entity) => map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile ? tile.tilePosition : null;
+    protected override Vector2? GetEndPoint(GameEntity entity) =>
+        map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile ? tile.tilePosition : null;
 }
 
 /// <summary>Leads to the border of a building, and beside anybody else. Two who look for each other meet half-way.</summary>
-public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving) : ACalculateEndPointSystem(units)
+public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving)
+    : ACalculateEndPointSystem(units)
 {
     const float MeetingDistanceSqr = 1.1f;
 
@@ -60,7 +62,8 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
     {
         if (!units.GetAliveTargetEntity(unit, out var target) || !target.hasMapPosition) return null;
         if (target.isBuilding) return borders.TryFindBorderPoint(unit, target, out var border) ? border : null;
-        if (target is { hasTarget: true, hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && target.target.Uid == unit.uid.Value && unit is { hasPath: true, path.Path.Count: > 0 })
+        if (target is { hasTarget: true, hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && target.target.Uid == unit.uid.Value
+            && unit is { hasPath: true, path.Path.Count: > 0 })
         {
             Vector2 meeting = MoveUtils.ToPoint(target.path.Path[0]), own = MoveUtils.ToPoint(unit.path.Path[0]);
             if (Vector2.DistanceSquared(meeting, unit.mapPosition.Value) <= MeetingDistanceSqr) return null;
@@ -83,8 +86,11 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
     }
 }
 
-/// <summary>Plans the next tiles of every unit that came to another tile or wants to get to another one. All of them are planned at once.</summary>
-public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers) : IExecuteSystem
+/// <summary>
+/// Plans the next tiles of every unit that came to another tile or wants to get to another one. All of them are planned at once.
+/// </summary>
+public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers)
+    : IExecuteSystem
 {
     // The tile on which it stands and the next one, however slow it is
     const int LeastPath = 2;
@@ -159,7 +165,8 @@ public static class MoveUtils
     public static ELookDirection GetLookDirection(Vector2 direction)
     {
         float x = Math.Abs(direction.X), y = Math.Abs(direction.Y);
-        return x > y ? direction.X > 0 ? ELookDirection.Right : ELookDirection.Left : y > x && direction.Y > 0 ? ELookDirection.Up : ELookDirection.Down;
+        return x > y ? direction.X > 0 ? ELookDirection.Right : ELookDirection.Left
+            : y > x && direction.Y > 0 ? ELookDirection.Up : ELookDirection.Down;
     }
 }
 

@@ -14,15 +14,16 @@ public interface IPlantService
     bool TryExecuteStrategy(ISpreadStrategy strategy, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant);
 }
 
-public sealed class PlantService(GameContext game, IPlacementService placement, IMapEntityHolder tiles, IPlantsParametersDatabase plants, IPlantsSpreadDatabase spreads,
-    IPlantGroupsService groups, IPlacedOnTileService placed) : IPlantService
+public sealed class PlantService(GameContext game, IPlacementService placement, IMapEntityHolder tiles, IPlantsParametersDatabase plants,
+    IPlantsSpreadDatabase spreads, IPlantGroupsService groups, IPlacedOnTileService placed) : IPlantService
 {
     public bool TrySpreadPlant(EObjectType plantType, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant)
     {
         plant = null;
         if (!CanStand(plantType, position)) return false;
         var spread = spreads.Get(plants.Get(plantType).SpreadType);
-        return !groups.IsCrowded(spread.SpreadType, position, spread.PlantingsArea, spread.Density) && PlacePlant(plantType, position, out plant);
+        return !groups.IsCrowded(spread.SpreadType, position, spread.PlantingsArea, spread.Density)
+            && PlacePlant(plantType, position, out plant);
     }
 
     bool CanStand(EObjectType plantType, Vector2Short position) =>
@@ -42,7 +43,8 @@ public sealed class PlantService(GameContext game, IPlacementService placement, 
     public bool TryExecuteStrategy(ISpreadStrategy strategy, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant)
     {
         plant = null;
-        return tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasFire: false, hasBurnt: false } tile && strategy.TryPlant(tile, out plant);
+        return tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasFire: false, hasBurnt: false } tile
+            && strategy.TryPlant(tile, out plant);
     }
 }
 
@@ -78,7 +80,8 @@ public sealed class PlantGroupsService : IPlantGroupsService, IDisposable
         return cell;
     }
 
-    void Add(Group<GameEntity> group, GameEntity entity, int index, IComponent component) => Cell(entity, entity.mapPosition.Value).Add(entity.mapPosition.Value);
+    void Add(Group<GameEntity> group, GameEntity entity, int index, IComponent component) =>
+        Cell(entity, entity.mapPosition.Value).Add(entity.mapPosition.Value);
 
     void Remove(Group<GameEntity> group, GameEntity entity, int index, IComponent component)
     {

@@ -2,7 +2,8 @@ using Loom.Drawing;
 
 namespace Tilewake.Living;
 
-public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters, IItemService items, IStartItemsDatabase startItems) : IConfigureObjectParameters
+public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters, IItemService items, IStartItemsDatabase startItems)
+    : IConfigureObjectParameters
 {
     public bool CanConfigure(GameEntity entity) => entity.isPlant;
 
@@ -26,7 +27,8 @@ public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase param
 }
 
 /// <summary>Plants reach one level after the other until they are mature.</summary>
-public sealed class GrowSystem(GameContext game, ITimeProvider timeProvider, IPlantsParametersDatabase parameters) : IntervalExecuteSystem(timeProvider, 0.5f)
+public sealed class GrowSystem(GameContext game, ITimeProvider timeProvider, IPlantsParametersDatabase parameters)
+    : IntervalExecuteSystem(timeProvider, 0.5f)
 {
     readonly Group<GameEntity> growing = game.GetGroup(GameMatcher.Growing);
 
@@ -55,13 +57,16 @@ public interface IPlantPrefabsDatabase
 
 public sealed class PlantSprites(IPlantsParametersDatabase parameters, Assets assets) : IPlantPrefabsDatabase
 {
-    readonly Sprite[][][] sprites = [.. parameters.Plants.Select(p => p.Looks.Select(look => look.Contains('/') ? [assets.World[look]] : assets.World.Variants(look)).ToArray())];
+    readonly Sprite[][][] sprites =
+        [.. parameters.Plants.Select(
+            p => p.Looks.Select(look => look.Contains('/') ? [assets.World[look]] : assets.World.Variants(look)).ToArray())];
 
     public Sprite[] Get(EObjectType type, int level) => sprites[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT][level];
 }
 
 /// <summary>Shows a plant as its level wants it; it keeps its variant as long as there is one.</summary>
-public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs, IRandomProvider random) : ReactiveSystem<GameEntity>(game)
+public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs, IRandomProvider random)
+    : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Level);
     protected override bool Filter(GameEntity entity) => entity is { isPlant: true, hasLevel: true, isDestroyed: false };
@@ -71,7 +76,8 @@ public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase p
         foreach (var entity in entities)
         {
             var variants = prefabs.Get(entity.objectType.Value, entity.level.Index);
-            if (!entity.hasSpriteIndex || entity.spriteIndex.Value >= variants.Length) entity.ReplaceSpriteIndex(random.Range(variants.Length));
+            if (!entity.hasSpriteIndex || entity.spriteIndex.Value >= variants.Length)
+                entity.ReplaceSpriteIndex(random.Range(variants.Length));
             entity.ReplaceSprite(variants[entity.spriteIndex.Value]);
         }
     }
@@ -81,7 +87,8 @@ public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase p
 public sealed class InteractedAnimationSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Interacted);
-    protected override bool Filter(GameEntity entity) => entity is { isPlant: true, isInteracted: true, isDestroyed: false, hasDestroyAfterTime: false };
+    protected override bool Filter(GameEntity entity) =>
+        entity is { isPlant: true, isInteracted: true, isDestroyed: false, hasDestroyAfterTime: false };
 
     protected override void Execute(List<GameEntity> entities)
     {

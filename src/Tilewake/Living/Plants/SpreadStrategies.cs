@@ -9,7 +9,8 @@ public interface ISpreadStrategy
     bool TryPlant(MapEntity tile, [NotNullWhen(true)] out GameEntity? plant);
 }
 
-public abstract class ASpreadStrategy(ESpreadType spreadType, IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plantService, IRandomProvider random)
+public abstract class ASpreadStrategy(ESpreadType spreadType, IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads,
+    IPlantService plantService, IRandomProvider random)
     : ISpreadStrategy
 {
     readonly EObjectType[] plants = [.. parameters.Plants.Where(p => p.SpreadType == spreadType).Select(p => p.Type)];
@@ -25,20 +26,25 @@ public abstract class ASpreadStrategy(ESpreadType spreadType, IPlantsParametersD
     }
 }
 
-public sealed class BushSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants, IRandomProvider random)
+public sealed class BushSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
     : ASpreadStrategy(ESpreadType.Bush, parameters, spreads, plants, random);
 
-public sealed class SandSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants, IRandomProvider random)
+public sealed class SandSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
     : ASpreadStrategy(ESpreadType.Sand, parameters, spreads, plants, random);
 
-public sealed class SnowSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants, IRandomProvider random)
+public sealed class SnowSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
     : ASpreadStrategy(ESpreadType.Snow, parameters, spreads, plants, random);
 
-public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants, IRandomProvider random)
+public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
     : ASpreadStrategy(ESpreadType.Tree, parameters, spreads, plants, random);
 
 /// <summary>Lets each group of plants spread to a random tile now and then.</summary>
-public sealed class PlantSpreadSystem(IMap map, IPlantService plants, IRandomProvider random, ITimeProvider timeProvider, IEnumerable<ISpreadStrategy> strategies)
+public sealed class PlantSpreadSystem(IMap map, IPlantService plants, IRandomProvider random, ITimeProvider timeProvider,
+    IEnumerable<ISpreadStrategy> strategies)
     : IInitializeSystem, IExecuteSystem
 {
     const int MaxIterations = 20;

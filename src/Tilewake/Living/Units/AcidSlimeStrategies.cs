@@ -31,7 +31,8 @@ public sealed class AcidSlimeDeathStrategy(IUnitService units) : IUnitDeathStrat
 }
 
 /// <summary>Eats grass and snow off the ground, fills dry basins with acid, and cannot bear water.</summary>
-public sealed class AcidSlimeTileChangeStrategy(ITileLayersService layers, IMapService map, IDamageService damages) : IUnitTileChangeStrategy
+public sealed class AcidSlimeTileChangeStrategy(ITileLayersService layers, IMapService map, IDamageService damages)
+    : IUnitTileChangeStrategy
 {
     public EObjectType Type => EObjectType.AcidSlime;
 

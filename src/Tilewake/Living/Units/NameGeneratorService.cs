@@ -5,7 +5,8 @@ namespace Tilewake.Living;
 public enum ENameConfig { Roman, Fantasy, Asian, HumanSettlement, Custom }
 
 /// <param name="MaximumSyls">One more than the most syllables.</param>
-public sealed record NameGeneratorSettingsVo(ENameConfig Type, string[] Prefixes, string[] Bodies, string[] Suffixes, int MinimumSyls, int MaximumSyls);
+public sealed record NameGeneratorSettingsVo(ENameConfig Type, string[] Prefixes, string[] Bodies, string[] Suffixes, int MinimumSyls,
+    int MaximumSyls);
 
 public interface INameGeneratorSettingsDatabase
 {
@@ -22,7 +23,8 @@ public sealed record NameTable(NameGeneratorSettingsVo[] Configs) : INameGenerat
     {
         check.Rows(Configs, c => c.Type);
         foreach (var config in Configs)
-            check.That(config.Prefixes.Length > 0 && config.Suffixes.Length > 0 && (config.Bodies.Length > 0 || config.MaximumSyls <= 3), $"{config.Type}", "has too few syllables");
+            check.That(config.Prefixes.Length > 0 && config.Suffixes.Length > 0 && (config.Bodies.Length > 0 || config.MaximumSyls <= 3),
+                $"{config.Type}", "has too few syllables");
     }
 }
 

@@ -13,7 +13,8 @@ public sealed class UnitService(GameContext game, IWorldAudioEngine audio) : IUn
 
     readonly Queue<Request> requests = new();
 
-    public void Spawn(EObjectType type, Vector2 position, int level, Action<GameEntity>? onSpawn) => requests.Enqueue(new(position, type, level, onSpawn));
+    public void Spawn(EObjectType type, Vector2 position, int level, Action<GameEntity>? onSpawn) =>
+        requests.Enqueue(new(position, type, level, onSpawn));
 
     public void ExecuteRequests()
     {
@@ -31,8 +32,9 @@ public sealed class UnitService(GameContext game, IWorldAudioEngine audio) : IUn
 public sealed class UnitSpawnSystem(IUnitService service) : ARequestExecuteSystem<IUnitService>(service);
 
 /// <summary>Gives a unit everything that it lives with. What a save brought stays as it was.</summary>
-public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, IItemService items, IStartItemsDatabase startItems, IRandomProvider random, INameGeneratorService names,
-    IActionInitializeService actions, IUnitRaceDatabase races, ICombatService combat) : IConfigureObjectParameters
+public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, IItemService items, IStartItemsDatabase startItems,
+    IRandomProvider random, INameGeneratorService names, IActionInitializeService actions, IUnitRaceDatabase races, ICombatService combat)
+    : IConfigureObjectParameters
 {
     public bool CanConfigure(GameEntity entity) => entity.isUnit;
 

@@ -6,8 +6,8 @@ public interface IUnitStateService
     void TileChange(GameEntity unit, Vector2Short tile);
 }
 
-public sealed class UnitStateService(IMapEntityHolder tiles, IAllowForMovingService moving, IDamageService damages, IEffectService effects, ITileLayersService layers,
-    ILavaBurningService lava, IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
+public sealed class UnitStateService(IMapEntityHolder tiles, IAllowForMovingService moving, IDamageService damages, IEffectService effects,
+    ITileLayersService layers, ILavaBurningService lava, IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
 {
     readonly IUnitTileChangeStrategy[] strategies = [.. strategies];
 
@@ -42,7 +42,8 @@ public sealed class AnimationService : IAnimationService
         ETaskType.Walking => AnimationKeys.MOVING,
         ETaskType.Attacking => AnimationKeys.ATTACK,
         ETaskType.Harvesting => AnimationKeys.INTERACTING,
-        ETaskType.Construct or ETaskType.PlaceFoundation or ETaskType.WalkwayMaking or ETaskType.GardenBedMaking when entity.objectType.Value == EObjectType.Human => AnimationKeys.INTERACTING,
+        ETaskType.Construct or ETaskType.PlaceFoundation or ETaskType.WalkwayMaking
+            or ETaskType.GardenBedMaking when entity.objectType.Value == EObjectType.Human => AnimationKeys.INTERACTING,
         _ => AnimationKeys.IDLE,
     };
 

@@ -3,7 +3,8 @@ namespace Tilewake.Living;
 public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Unit);
-    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasMaxHunger: true, maxHunger.Value: > 0, isDestroyed: false, isDead: false };
+    protected override bool Filter(GameEntity entity) =>
+        entity is { isUnit: true, hasMaxHunger: true, maxHunger.Value: > 0, isDestroyed: false, isDead: false };
 
     protected override void Execute(List<GameEntity> entities)
     {
@@ -20,36 +21,42 @@ public sealed class UnitBurningSystem(GameContext game, IMapEntityHolder tiles, 
     protected override void Execute(List<GameEntity> entities)
     {
         foreach (var entity in entities)
-            if (tiles.GetEntity(entity.mapPosition.Value) is { hasFire: true, fire: > 0 }) effects.AddEffect(entity.uid.Value, EEffectType.Burning);
+            if (tiles.GetEntity(entity.mapPosition.Value) is { hasFire: true, fire: > 0 })
+                effects.AddEffect(entity.uid.Value, EEffectType.Burning);
     }
 }
 
 /// <summary>A well-fed unit that was left in peace gets better.</summary>
-public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils units, ICooldownService cooldowns, IHealthService health) : IntervalExecuteSystem(timeProvider, 3)
+public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils units, ICooldownService cooldowns, IHealthService health)
+    : IntervalExecuteSystem(timeProvider, 3)
 {
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
         foreach (var unit in all.List)
         {
-            if (!unit.hasMaxHunger || 1 - (float)unit.hunger.Value / unit.maxHunger.Value > 0.3f || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration)) continue;
+            if (!unit.hasMaxHunger || 1 - (float)unit.hunger.Value / unit.maxHunger.Value > 0.3f
+                || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration)) continue;
             if (unit.health.Value < unit.maxHealth.Value) health.Add(unit, 1);
         }
     }
 }
 
-public sealed class AcidDamageSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IEffectService effects, IDamageService damages) : IntervalExecuteSystem(timeProvider, 1)
+public sealed class AcidDamageSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IEffectService effects,
+    IDamageService damages) : IntervalExecuteSystem(timeProvider, 1)
 {
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
         foreach (var unit in all.List)
-            if (unit.hasMapPosition && tiles.GetEntity(unit.mapPosition.Value).tileType == ETileType.Acid && !effects.HasEffect(unit.uid.Value, EEffectType.AcidImmune)) damages.Damage(unit, 2);
+            if (unit.hasMapPosition && tiles.GetEntity(unit.mapPosition.Value).tileType == ETileType.Acid
+                && !effects.HasEffect(unit.uid.Value, EEffectType.AcidImmune)) damages.Damage(unit, 2);
     }
 }
 
 /// <summary>Wild animals come out of the woods, as long as there are not too many of their kind.</summary>
-public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnDatabase database, IUnitUtils units, IMapEntityHolder tiles, IRandomProvider random, IUnitService service)
+public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnDatabase database, IUnitUtils units, IMapEntityHolder tiles,
+    IRandomProvider random, IUnitService service)
     : IntervalExecuteSystem(timeProvider, 1)
 {
     const int Tries = 10;
@@ -85,7 +92,8 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
 }
 
 /// <summary>Acid that lies around long enough begins to crawl.</summary>
-public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IRandomProvider random, IUnitService service) : IntervalExecuteSystem(timeProvider, 2)
+public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IRandomProvider random,
+    IUnitService service) : IntervalExecuteSystem(timeProvider, 2)
 {
     const int WorldLimit = 15, SpawnLevel = 2;
 
@@ -94,7 +102,8 @@ public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils 
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
-        amountToTrySpawn = Math.Min(amountToTrySpawn + tiles.MapRect.Points / 10f, WorldLimit - all.List.Count(u => u.objectType.Value == EObjectType.AcidSlime));
+        amountToTrySpawn = Math.Min(amountToTrySpawn + tiles.MapRect.Points / 10f,
+            WorldLimit - all.List.Count(u => u.objectType.Value == EObjectType.AcidSlime));
         for (; amountToTrySpawn >= 1; amountToTrySpawn--)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
@@ -104,7 +113,8 @@ public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils 
 }
 
 /// <summary>A corpse loses its meat, and is gone when none is left.</summary>
-public sealed class PutrefactionSystem(ITimeProvider timeProvider, GameContext game, IItemService items) : IntervalExecuteSystem(timeProvider, 1)
+public sealed class PutrefactionSystem(ITimeProvider timeProvider, GameContext game, IItemService items)
+    : IntervalExecuteSystem(timeProvider, 1)
 {
     static readonly ItemVo consumed = new(EItemType.Meat, 2);
 
@@ -121,7 +131,8 @@ public sealed class UnitChangeTaskSystem(GameContext game, IAnimationService ani
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Task);
     protected override bool Filter(GameEntity entity) =>
-        entity is { isSwimming: false, isUnit: true, hasTask: true, isDead: false, isDestroyed: false, hasBrain: true } && !entity.brain.Value.IsStopped;
+        entity is { isSwimming: false, isUnit: true, hasTask: true, isDead: false, isDestroyed: false, hasBrain: true }
+            && !entity.brain.Value.IsStopped;
 
     protected override void Execute(List<GameEntity> entities)
     {
@@ -175,7 +186,8 @@ public sealed class DisableAiFromDeadSystem(GameContext game) : ReactiveSystem<G
 }
 
 /// <summary>The dead want nothing any more, and nobody wants anything of them as if they lived.</summary>
-public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns, IEnumerable<IUnitDeathStrategy> strategies) : ReactiveSystem<GameEntity>(game)
+public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns, IEnumerable<IUnitDeathStrategy> strategies)
+    : ReactiveSystem<GameEntity>(game)
 {
     readonly IUnitDeathStrategy[] strategies = [.. strategies];
 
