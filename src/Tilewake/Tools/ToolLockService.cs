@@ -19,7 +19,8 @@ public sealed class ToolLockService(ILockedToolsDatabase locks) : IToolLockServi
 
     public Observable<ToolUnlockingEvent> OnToolUnlocked => onToolUnlocked;
 
-    public ELockType GetLockType(EToolType tool) => locks.Get(tool) is { LockType: ELockType.Technology } && !unlocked.Contains(tool) ? ELockType.Technology : ELockType.None;
+    public ELockType GetLockType(EToolType tool) =>
+        locks.Get(tool) is { LockType: ELockType.Technology } && !unlocked.Contains(tool) ? ELockType.Technology : ELockType.None;
 
     public void UnlockByTechnology(EToolType tool)
     {

@@ -6,11 +6,12 @@ namespace Tilewake.Tools;
 /// <param name="Shake">How the camera shakes.</param>
 /// <param name="Radius">Tiles that an explosion reaches.</param>
 /// <param name="Sound">Is heard with each use.</param>
-public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null, ToolShakingVo? Shake = null, int Radius = 0,
-    string? Sound = null)
+public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null,
+    ToolShakingVo? Shake = null, int Radius = 0, string? Sound = null)
 {
     /// <summary>The touch states on which the tool is used.</summary>
-    [JsonIgnore] public ETouchState ExecutionEvent => UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
+    [JsonIgnore] public ETouchState ExecutionEvent =>
+        UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
 
     public ToolShakingVo GetShake() => Shake ?? throw new InvalidDataException($"[ToolShakingDatabase] No shaking settings for {Type}");
 
@@ -40,7 +41,8 @@ public interface ILockedToolsDatabase
     UnlockToolSetting? Get(EToolType tool);
 }
 
-public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools) : IToolsDatabase, ILockedToolsDatabase, ITable
+public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools)
+    : IToolsDatabase, ILockedToolsDatabase, ITable
 {
     public ToolVo GetTool(EToolType tool) => ToolCategories.SelectMany(c => c.Tools).FirstOrDefault(t => t.Type == tool)
         ?? throw new KeyNotFoundException($"[ToolDatabase] Not tool for: {tool}");
@@ -54,6 +56,7 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSettin
     {
         check.Rows(ToolCategories, c => c.Category);
         var all = ToolCategories.SelectMany(c => c.Tools).Select(t => t.Type).ToArray();
-        foreach (var tool in Enum.GetValues<EToolType>()) check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
+        foreach (var tool in Enum.GetValues<EToolType>())
+            check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
     }
 }

@@ -41,8 +41,8 @@ public sealed class ToolStrategies
 }
 
 /// <summary>Uses a tool for each touch of the last frame that wants it.</summary>
-public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes, IToolsDatabase tools,
-    IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
+public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes,
+    IToolsDatabase tools, IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
 {
     protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.UseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasUseTool: true, isDestroyed: false };

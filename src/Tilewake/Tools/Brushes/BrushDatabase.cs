@@ -11,13 +11,16 @@ public interface IBrushDatabase
 /// <summary>The shapes of assets/brushes: a file for each name, in it "@" and a number before each size, "#" for a filled cell.</summary>
 public sealed class BrushDatabase : IBrushDatabase
 {
-    static readonly string[] order = [ConstantValues.BrushName.CIRCLE, ConstantValues.BrushName.RECT, ConstantValues.BrushName.RHOMBUS, ConstantValues.BrushName.SPRAY, ConstantValues.BrushName.EARTHQUAKE];
+    static readonly string[] order = [ConstantValues.BrushName.CIRCLE, ConstantValues.BrushName.RECT, ConstantValues.BrushName.RHOMBUS,
+        ConstantValues.BrushName.SPRAY, ConstantValues.BrushName.EARTHQUAKE];
 
-    public BrushDatabase(Assets assets) => Brushes = [.. order.Select(name => new BrushVo(name, Read(assets.Path("brushes", name + ".txt"))))];
+    public BrushDatabase(Assets assets) =>
+        Brushes = [.. order.Select(name => new BrushVo(name, Read(assets.Path("brushes", name + ".txt"))))];
 
     public IReadOnlyList<BrushVo> Brushes { get; }
 
-    public Brush GetBrush(string name, int size) => Brushes.FirstOrDefault(b => b.Name == name) is { } brush && brush.Sizes.HasIndex(size) ? brush.Sizes[size]
+    public Brush GetBrush(string name, int size) =>
+        Brushes.FirstOrDefault(b => b.Name == name) is { } brush && brush.Sizes.HasIndex(size) ? brush.Sizes[size]
         : throw new KeyNotFoundException($"[BrushDatabase] No brush {name} of size {size}");
 
     static List<Brush> Read(string file)
@@ -40,7 +43,8 @@ public sealed class BrushDatabase : IBrushDatabase
     static Brush Build(string file, List<string> rows)
     {
         int width = rows[0].Length;
-        if (width > 64 || rows.Exists(row => row.Length != width)) throw new InvalidDataException($"[BrushDatabase] {file}: all rows of a brush must be equally long, and 64 at most");
+        if (width > 64 || rows.Exists(row => row.Length != width))
+            throw new InvalidDataException($"[BrushDatabase] {file}: all rows of a brush must be equally long, and 64 at most");
         var brush = new Brush(rows.Count, width, false);
         for (int y = 0; y < rows.Count; y++)
             for (int x = 0; x < width; x++)

@@ -4,14 +4,16 @@ using Loom.Ui;
 namespace Tilewake.Tools;
 
 /// <summary>Shows on the map where the brush would work: four corners around the tiles under the pointer.</summary>
-public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input, IBrushDatabase brushes)
+public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input,
+    IBrushDatabase brushes)
 {
     static readonly Color ink = Skin.Ink, light = Color.FromBytes(0xff, 0xfd, 0xf0);
 
     public void Draw(ICanvas canvas)
     {
         if (!host.Input.HasMouse || pointers.Hovered is not DrawView || tools.CurrentTool is not { } tool) return;
-        var brush = tools.IsToolUseBrush(tool) && input.hasBrushName ? brushes.GetBrush(input.brushName.Value, input.brushSize.Value) : ConstantValues.OnePixelBrush;
+        var brush = tools.IsToolUseBrush(tool) && input.hasBrushName ? brushes.GetBrush(input.brushName.Value, input.brushSize.Value)
+            : ConstantValues.OnePixelBrush;
         var tile = camera.ScreenToWorldPoint(host.Input.Mouse).RoundVector2Short();
         var area = RectPoints.Moved(brush.Rect, tile);
         var half = new Vector2(0.5f);
@@ -23,8 +25,10 @@ public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camer
             foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (0, 1), (1, 1)])
             {
                 float cornerX = MathF.Round(x == 0 ? from.X : to.X), cornerY = MathF.Round(y == 0 ? from.Y : to.Y);
-                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : length) - rim, cornerY - (y == 0 ? 0 : thick) - rim, cornerX + (x == 0 ? length : 0) + rim, cornerY + (y == 0 ? thick : 0) + rim), color);
-                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : thick) - rim, cornerY - (y == 0 ? 0 : length) - rim, cornerX + (x == 0 ? thick : 0) + rim, cornerY + (y == 0 ? length : 0) + rim), color);
+                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : length) - rim, cornerY - (y == 0 ? 0 : thick) - rim,
+                    cornerX + (x == 0 ? length : 0) + rim, cornerY + (y == 0 ? thick : 0) + rim), color);
+                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : thick) - rim, cornerY - (y == 0 ? 0 : length) - rim,
+                    cornerX + (x == 0 ? thick : 0) + rim, cornerY + (y == 0 ? length : 0) + rim), color);
             }
     }
 }

@@ -23,7 +23,8 @@ public sealed class BrushService(IToolService tools) : IBrushService, IDisposabl
         {
             if (isActive.Value == value) return;
             isActive.Value = value;
-            Analytics.Event("game.tool.mode", ("brush", new Dictionary<string, object> { [value ? "enter" : "exit"] = tools.CurrentTool?.ToString() ?? "null" }));
+            Analytics.Event("game.tool.mode",
+                ("brush", new Dictionary<string, object> { [value ? "enter" : "exit"] = tools.CurrentTool?.ToString() ?? "null" }));
         }
     }
 

@@ -1,9 +1,10 @@
 namespace Tilewake.Tools;
 
 /// <summary>What tools that change tiles work with.</summary>
-public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles, IMapService Map, ITileLayersService Layers,
-    IParticleEffectService Particles, IDestroyingVisualizeService Destroying, IToolsDatabase Tools, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units, IEffectService Effects,
-    IDamageService Damages, ICameraShakeService Shaking, IWorldAudioEngine Sounds, IMainAudioEngine Loops);
+public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
+    IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IDestroyingVisualizeService Destroying,
+    IToolsDatabase Tools, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units, IEffectService Effects, IDamageService Damages,
+    ICameraShakeService Shaking, IWorldAudioEngine Sounds, IMainAudioEngine Loops);
 
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
@@ -52,9 +53,11 @@ public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices
 }
 
 /// <summary>Works on some tiles of the brush, drawn anew with each use.</summary>
-public abstract class ARandomInterruptionTool(EToolType type, TileToolServices services, string? loop = null) : AInterruptionToolStrategy(type, services)
+public abstract class ARandomInterruptionTool(EToolType type, TileToolServices services, string? loop = null)
+    : AInterruptionToolStrategy(type, services)
 {
-    readonly float[] chances = services.Tools.GetTool(type).Chances ?? throw new InvalidDataException($"[ParticleToolSettingsDatabase] Not tool settings for: {type}");
+    readonly float[] chances = services.Tools.GetTool(type).Chances
+        ?? throw new InvalidDataException($"[ParticleToolSettingsDatabase] Not tool settings for: {type}");
 
     protected abstract void Execute(Vector2Short position);
 
@@ -73,10 +76,12 @@ public abstract class ARandomInterruptionTool(EToolType type, TileToolServices s
 }
 
 /// <summary>Lets something fall, and works where it lands and on the tiles around that, given as offsets.</summary>
-public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services, Vector2Short[] form, string? loop = null)
+public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services,
+    Vector2Short[] form, string? loop = null)
     : ARandomInterruptionTool(type, services, loop)
 {
-    protected static readonly Vector2Short[] Single = [Vector2Short.zero], Cross = [Vector2Short.zero, Vector2Short.up, Vector2Short.right, Vector2Short.down, Vector2Short.left];
+    protected static readonly Vector2Short[] Single = [Vector2Short.zero],
+        Cross = [Vector2Short.zero, Vector2Short.up, Vector2Short.right, Vector2Short.down, Vector2Short.left];
 
     protected abstract void OnComplete(MapEntity tile);
 
@@ -118,17 +123,21 @@ public abstract class ATileToolStrategy(EToolType type, ETileType tileType, Tile
     }
 }
 
-public sealed class ShallowWaterTileToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.ShallowWater, ETileType.GroundShallowWater, services);
+public sealed class ShallowWaterTileToolStrategy(TileToolServices services)
+    : ATileToolStrategy(EToolType.ShallowWater, ETileType.GroundShallowWater, services);
 
 public sealed class OceanToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.Ocean, ETileType.GroundOcean, services);
 
-public sealed class DeepOceanToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.DeepOcean, ETileType.GroundDeepOcean, services);
+public sealed class DeepOceanToolStrategy(TileToolServices services)
+    : ATileToolStrategy(EToolType.DeepOcean, ETileType.GroundDeepOcean, services);
 
 public sealed class SandTileToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.Sand, ETileType.Sand, services);
 
-public sealed class PlainGroundTileToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.GroundPlain, ETileType.GroundPlain, services);
+public sealed class PlainGroundTileToolStrategy(TileToolServices services)
+    : ATileToolStrategy(EToolType.GroundPlain, ETileType.GroundPlain, services);
 
-public sealed class ForestGroundTileToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.GroundForest, ETileType.GroundForest, services);
+public sealed class ForestGroundTileToolStrategy(TileToolServices services)
+    : ATileToolStrategy(EToolType.GroundForest, ETileType.GroundForest, services);
 
 public sealed class HillToolStrategy(TileToolServices services) : ATileToolStrategy(EToolType.Hill, ETileType.Hill, services);
 

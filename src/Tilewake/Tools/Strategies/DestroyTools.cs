@@ -15,11 +15,13 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
         using var hit = ListPool<Vector2Short>.Instance.Obtain();
         // Where the three brushes overlap the ground sinks more than once
         for (int size = 0; size < 3; size++)
-            services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(), services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
+            services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(),
+                services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
         foreach (var position in hit.List)
         {
             var tile = services.Tiles.GetEntity(position);
-            lifeTimes.Create(services.Random.Range(Spread)).Subscribe(() => services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1));
+            lifeTimes.Create(services.Random.Range(Spread))
+                .Subscribe(() => services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1));
         }
         services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
         services.Sounds.Play("Earthquake", worldPoint);
@@ -29,7 +31,8 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
 }
 
 /// <summary>Comes down from above, follows the finger, and melts, dries and burns what is under it.</summary>
-public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view, Loom.Motion.Tweens tweens)
+public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view,
+    Loom.Motion.Tweens tweens)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
     const float StartHeight = 30, FlightTime = 0.3f;
@@ -58,7 +61,8 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
 
     void Melt(MapEntity tile, ETileType type)
     {
-        if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile) || Services.Layers.IsLavaLayer(type)) return;
+        if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile) || Services.Layers.IsLavaLayer(type))
+            return;
         if (type is ETileType.Hill or ETileType.Rock)
         {
             Services.Map.UpdateTileType(tile, ETileType.YellowLava);
@@ -95,10 +99,12 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushTo
         foreach (var position in positions)
         {
             if (Services.Random.Value < SkipChance || Services.Tiles.GetEntity(position) is not { hasPlacedOnTile: true } tile) continue;
-            if (Services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true } plant) Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
+            if (Services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true } plant)
+                Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
         }
         using var units = Services.Units.GetUnitsOnMap();
         foreach (var unit in units.List)
-            if (unit.hasMapPosition && positions.Contains(unit.mapPosition.Value)) Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
+            if (unit.hasMapPosition && positions.Contains(unit.mapPosition.Value))
+                Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
     }
 }

@@ -1,7 +1,8 @@
 namespace Tilewake.Tools;
 
 /// <summary>Lets bombs fall. What an explosion does to a tile and to a thing depends on the power that reaches it.</summary>
-public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion, TileToolServices services, IExplosionService explosions)
+public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion,
+    TileToolServices services, IExplosionService explosions)
     : AInterruptionDropToolStrategy(type, bomb, services, Single)
 {
     readonly int radius = services.Tools.GetTool(type).Radius;
@@ -19,7 +20,8 @@ public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffec
 }
 
 public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions)
-    : AExplosionBrushToolStrategy(EToolType.Grenade, EParticleEffectType.Grenade, EParticleEffectType.GrenadeExplosion, services, explosions)
+    : AExplosionBrushToolStrategy(EToolType.Grenade, EParticleEffectType.Grenade, EParticleEffectType.GrenadeExplosion,
+        services, explosions)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
@@ -35,7 +37,8 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
 }
 
 public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, GroundServices ground)
-    : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion, services, explosions)
+    : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion,
+        services, explosions)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
@@ -62,7 +65,8 @@ public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionS
 /// <summary>What the largest explosions have in common.</summary>
 static class Craters
 {
-    public static bool IsSoft(ITileLayersService layers, MapEntity tile) => layers.IsGrassLayer(tile.tileType) || layers.IsSnowLayer(tile.tileType);
+    public static bool IsSoft(ITileLayersService layers, MapEntity tile) =>
+        layers.IsGrassLayer(tile.tileType) || layers.IsSnowLayer(tile.tileType);
 
     public static void Dig(TileToolServices services, MapEntity tile, float power, float chance)
     {
@@ -77,7 +81,8 @@ static class Craters
 }
 
 /// <summary>Flies in from the sky with a tail of smoke, and strikes where the finger was.</summary>
-public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground, WorldParticles particles, ILifeTimeService lifeTimes) : IUseToolStrategy
+public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
+    WorldParticles particles, ILifeTimeService lifeTimes) : IUseToolStrategy
 {
     const float Height = 26, Angle = 0.6f, FlightTime = 0.9f;
     const int Puffs = 14;
@@ -89,10 +94,17 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
     public void Use(Vector2 worldPoint)
     {
         var start = worldPoint + new Vector2(MathF.Sin(Angle) * Height, Height);
-        particles.Add(new(particles.Sprites("meteorite"), start, (worldPoint - start) / FlightTime, services.Time.Time, FlightTime, FrameTime: 0.06f));
-        for (int i = 0; i < Puffs; i++) particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f), FlightTime * (i + 1) / Puffs);
+        particles.Add(
+            new(particles.Sprites("meteorite"), start, (worldPoint - start) / FlightTime, services.Time.Time, FlightTime,
+                FrameTime: 0.06f));
+        for (int i = 0; i < Puffs; i++)
+            particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f),
+                FlightTime * (i + 1) / Puffs);
         services.Sounds.Play("MeteoriteFly", worldPoint);
-        lifeTimes.Create(FlightTime).Subscribe(() => explosions.AddRequest(new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, (entity, _) => Craters.Kill(services, entity), () =>
+        lifeTimes.Create(FlightTime)
+            .Subscribe(
+                () => explosions.AddRequest(
+                    new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, (entity, _) => Craters.Kill(services, entity), () =>
         {
             services.Sounds.Play("MeteoriteExplosion", worldPoint);
             services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);

@@ -1,6 +1,7 @@
 namespace Tilewake.Tools;
 
-public abstract class AChangeLevelToolStrategy(EToolType type, int step, TileToolServices services) : AInterruptionToolStrategy(type, services)
+public abstract class AChangeLevelToolStrategy(EToolType type, int step, TileToolServices services)
+    : AInterruptionToolStrategy(type, services)
 {
     protected override void ModifyTile(MapEntity tile)
     {
@@ -21,7 +22,8 @@ public sealed class SickleToolStrategy(TileToolServices services) : AInterruptio
     {
         if (Services.Layers.IsGrassLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
         else Blink(tile);
-        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { isBush: true } bush) Services.Destroying.Destroy(bush);
+        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { isBush: true } bush)
+            Services.Destroying.Destroy(bush);
     }
 }
 
@@ -93,25 +95,32 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
 }
 
 /// <summary>Puts one plant on the touched tile, where it can stand.</summary>
-public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, IPlantService plants, IMapEntityHolder tiles) : IUseToolStrategy
+public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, IPlantService plants, IMapEntityHolder tiles)
+    : IUseToolStrategy
 {
     public EToolType Type => type;
 
     public void Use(Vector2 worldPoint)
     {
         var tile = tiles.GetEntityOrEmpty(worldPoint.RoundVector2Short());
-        if (!tile.IsEmpty && plants.PlacePlant(plantType, tile.tilePosition, out var plant)) plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+        if (!tile.IsEmpty && plants.PlacePlant(plantType, tile.tilePosition, out var plant))
+            plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
     }
 
     public void Stop() { }
 }
 
-public sealed class BushToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, plants, tiles);
+public sealed class BushToolStrategy(IPlantService plants, IMapEntityHolder tiles)
+    : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, plants, tiles);
 
-public sealed class CactusToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, plants, tiles);
+public sealed class CactusToolStrategy(IPlantService plants, IMapEntityHolder tiles)
+    : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, plants, tiles);
 
-public sealed class PalmToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, plants, tiles);
+public sealed class PalmToolStrategy(IPlantService plants, IMapEntityHolder tiles)
+    : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, plants, tiles);
 
-public sealed class TreeToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, plants, tiles);
+public sealed class TreeToolStrategy(IPlantService plants, IMapEntityHolder tiles)
+    : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, plants, tiles);
 
-public sealed class CristmasTreeToolStrategy(IPlantService plants, IMapEntityHolder tiles) : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, plants, tiles);
+public sealed class CristmasTreeToolStrategy(IPlantService plants, IMapEntityHolder tiles)
+    : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, plants, tiles);
