@@ -12,7 +12,8 @@ public interface ICloudDatabase
 }
 
 /// <summary>Clouds that drift eastwards over the map and a wide rim around it, each with its shadow on the ground.</summary>
-public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase database, IMap map, Assets assets) : IInitializeSystem, IExecuteSystem, IResetable
+public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase database, IMap map, Assets assets)
+    : IInitializeSystem, IExecuteSystem, IResetable
 {
     const float SAFE_DISTANCE = 96, ShadowDrop = 5;
 
@@ -38,7 +39,9 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     }
 
     void Spawn(float x) =>
-        clouds.Add(new(sprites[random.NextInt(0, sprites.Length)], new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
+        clouds.Add(
+            new(sprites[random.NextInt(0, sprites.Length)],
+                new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
 
     public void Execute()
     {

@@ -4,9 +4,10 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
-public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors, IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random,
-    IMapEntityHolder tiles, ITileLayersService layers)
-    : ILinkable, IGamePositionListener, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener, IDeadListener, ICurrentAnimationListener, IDamagedListener,
+public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
+    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers)
+    : ILinkable, IGamePositionListener, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener, IDeadListener,
+    ICurrentAnimationListener, IDamagedListener,
       ILookListener, ILevelListener
 {
     const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f;
@@ -121,7 +122,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         flash?.Kill();
-        flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime, color => sprites[id].Tint = color);
+        flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
+            color => sprites[id].Tint = color);
     }
 
     // A lasting colour is never painted over by the end of a flash
@@ -134,5 +136,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnColor(GameEntity entity, Color value) => Paint(value);
     public void OnColorRemoved(GameEntity entity) => Paint(entity.isDead ? colors.DeathColor : colors.DefaultColor);
     public void OnMaterial(GameEntity entity, Material value) => sprites[id].Material = value;
-    public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+    public void OnMaterialRemoved(GameEntity entity) =>
+        sprites[id].Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
 }

@@ -15,7 +15,8 @@ public interface IAudioService
     void Save();
 }
 
-public sealed class AudioService(IAudioSettingDatabase database, GameOptions options, IHost host) : IAudioService, IInitializable, IDisposable
+public sealed class AudioService(IAudioSettingDatabase database, GameOptions options, IHost host)
+    : IAudioService, IInitializable, IDisposable
 {
     readonly LocalStorageDao<AudioSettingDto> dao = new(options, "audio_settings", ProfileJson.Default.AudioSettingDto);
     readonly Subject<AudioSettingDto> changes = new();

@@ -1,8 +1,9 @@
 namespace Tilewake.Presentation;
 
 /// <summary>Things that are thrown in an arc to somewhere near their aim, and do their damage where they come down.</summary>
-public abstract class ABallisticParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random,
-    ILifeTimeService lifeTimes, IDamageApplyService damages) : AParticleStrategy(type, particles, database)
+public abstract class ABallisticParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
+    ITimeProvider timeProvider, IRandomProvider random, ILifeTimeService lifeTimes, IDamageApplyService damages)
+    : AParticleStrategy(type, particles, database)
 {
     protected abstract IDamage CreateDamage(ICompletable completable, Vector2Short tile);
 
@@ -18,8 +19,9 @@ public abstract class ABallisticParticleStrategySystem(EParticleEffectType type,
     }
 }
 
-public sealed class LavaBallisticParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random, ILifeTimeService lifeTimes,
-    IDamageApplyService damages) : ABallisticParticleStrategySystem(EParticleEffectType.BallisticLava, particles, database, timeProvider, random, lifeTimes, damages)
+public sealed class LavaBallisticParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random, ILifeTimeService lifeTimes, IDamageApplyService damages)
+    : ABallisticParticleStrategySystem(EParticleEffectType.BallisticLava, particles, database, timeProvider, random, lifeTimes, damages)
 {
     protected override IDamage CreateDamage(ICompletable completable, Vector2Short tile) => new LavaDamage(completable, tile);
 }

@@ -1,7 +1,10 @@
 namespace Tilewake.Presentation;
 
-/// <summary>Things that fall. The world changes where and when they land, so their flight belongs to the rules: each tells the end of it.</summary>
-public abstract class ADropParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+/// <summary>
+/// Things that fall. The world changes where and when they land, so their flight belongs to the rules: each tells the end of it.
+/// </summary>
+public abstract class ADropParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
+    ITimeProvider timeProvider, IRandomProvider random)
     : AParticleStrategy(type, particles, database), IExecuteSystem, IResetable
 {
     sealed class ParticleLife
@@ -49,7 +52,9 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     {
         float lifetime = random.Range(Settings.MinLifetime, Settings.MaxLifetime);
         life.CompleteTime = now + lifetime;
-        Particles.Add(new(Particles.Sprites(Settings.Sprites), life.EndPosition - new Vector2(0, Settings.Speed * lifetime), new Vector2(0, Settings.Speed), now, lifetime, FrameTime: 0.1f));
+        Particles.Add(
+            new(Particles.Sprites(Settings.Sprites), life.EndPosition - new Vector2(0, Settings.Speed * lifetime),
+                new Vector2(0, Settings.Speed), now, lifetime, FrameTime: 0.1f));
     }
 
     /// <summary>What is in the air when a world ends never lands.</summary>
@@ -60,29 +65,38 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     }
 }
 
-public sealed class RainDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class RainDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.Rain, particles, database, timeProvider, random);
 
-public sealed class PlantSeedDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class PlantSeedDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.PlantSeeds, particles, database, timeProvider, random);
 
-public sealed class SnowDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class SnowDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.Snow, particles, database, timeProvider, random);
 
-public sealed class FlyFireDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class FlyFireDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.FlyFire, particles, database, timeProvider, random);
 
-public sealed class GrenadeDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class GrenadeDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.Grenade, particles, database, timeProvider, random);
 
-public sealed class NapalmDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class NapalmDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.NapalmBomb, particles, database, timeProvider, random);
 
-public sealed class BombDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class BombDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.MegaBomb, particles, database, timeProvider, random);
 
-public sealed class FlyLavaDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class FlyLavaDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.FlyLava, particles, database, timeProvider, random);
 
-public sealed class FlyAcidParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, IRandomProvider random)
+public sealed class FlyAcidParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+    IRandomProvider random)
     : ADropParticleStrategySystem(EParticleEffectType.FlyAcid, particles, database, timeProvider, random);

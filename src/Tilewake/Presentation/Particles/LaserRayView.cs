@@ -19,7 +19,8 @@ public sealed class LaserRayView(Assets assets)
         int frame = (int)(time / 0.06f) % ray.Length;
         var foot = toScreen(Position + new Vector2(0, Height));
         var size = (Vector2)ray[frame].Size * scale;
-        for (float y = foot.Y; y < canvas.Size.y; y += size.Y) canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white);
+        for (float y = foot.Y; y < canvas.Size.y; y += size.Y)
+            canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white);
         if (Height <= 0) WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
     }
 }

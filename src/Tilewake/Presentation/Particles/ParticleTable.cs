@@ -7,8 +7,8 @@ namespace Tilewake.Presentation;
 /// <param name="Radius">How far beside its aim a thrown one may land.</param>
 /// <param name="Count">How many an effect sends out at once, or for each row of the brush.</param>
 /// <param name="Spread">How far from the middle they start, in tiles.</param>
-public sealed record ParticleVo(EParticleEffectType Type, string Sprites, string? Landing = null, float MinLifetime = 0, float MaxLifetime = 0, float Speed = 0, float Radius = 0, int Count = 1,
-    float Spread = 0);
+public sealed record ParticleVo(EParticleEffectType Type, string Sprites, string? Landing = null, float MinLifetime = 0,
+    float MaxLifetime = 0, float Speed = 0, float Radius = 0, int Count = 1, float Spread = 0);
 
 public interface IParticleDatabase
 {
@@ -18,14 +18,20 @@ public interface IParticleDatabase
 public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, ITable
 {
     // Drawn by the ground and by the signs
-    static readonly EParticleEffectType[] others = [EParticleEffectType.Fire, EParticleEffectType.TileChange, EParticleEffectType.Burnt, EParticleEffectType.Prohibited];
+    static readonly EParticleEffectType[] others =
+        [EParticleEffectType.Fire, EParticleEffectType.TileChange, EParticleEffectType.Burnt, EParticleEffectType.Prohibited];
 
-    public ParticleVo Get(EParticleEffectType type) => Array.Find(Particles, p => p.Type == type) ?? throw new KeyNotFoundException($"[ParticleDatabase] No pool for particle type {type}");
+    public ParticleVo Get(EParticleEffectType type) =>
+        Array.Find(Particles, p => p.Type == type)
+            ?? throw new KeyNotFoundException($"[ParticleDatabase] No pool for particle type {type}");
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EParticleEffectType>().Except(others)) check.That(Particles.Count(p => p.Type == type) == 1, "particles", $"must hold {type} once");
+        foreach (var type in Enum.GetValues<EParticleEffectType>().Except(others))
+            check.That(Particles.Count(p => p.Type == type) == 1, "particles", $"must hold {type} once");
         foreach (var particle in Particles) check.Sprite(particle.Sprites, $"{particle.Type}.sprites");
-        foreach (var particle in Particles) check.That(particle.MaxLifetime >= particle.MinLifetime && particle.MinLifetime > 0, $"{particle.Type}.minLifetime", "must be greater than 0 and not above maxLifetime");
+        foreach (var particle in Particles)
+            check.That(particle.MaxLifetime >= particle.MinLifetime && particle.MinLifetime > 0, $"{particle.Type}.minLifetime",
+                "must be greater than 0 and not above maxLifetime");
     }
 }

@@ -5,8 +5,8 @@ namespace Tilewake.Presentation;
 /// <summary>One thing that flies or plays for a moment over the world.</summary>
 /// <param name="Born">The game time at which it begins; it may lie ahead.</param>
 /// <param name="FrameTime">Seconds for each of its pictures; 0 runs through them once in its life.</param>
-public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0, float FrameTime = 0,
-    bool TurnsWithFlight = false);
+public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
+    float FrameTime = 0, bool TurnsWithFlight = false);
 
 /// <summary>All short-lived pictures of the world in one array. They follow from their birth alone, so nothing has to move them.</summary>
 public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : IResetable
@@ -49,11 +49,14 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             if (age < 0 || age >= particle.Life) continue;
             if (particle.TurnsWithFlight)
             {
-                DrawTurned(canvas, particle, toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale, age);
+                DrawTurned(canvas, particle,
+                    toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale, age);
                 continue;
             }
-            int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length : (int)(age / particle.Life * particle.Frames.Length);
-            Draw(canvas, particle.Frames[frame], toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale);
+            int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length
+                : (int)(age / particle.Life * particle.Frames.Length);
+            Draw(canvas, particle.Frames[frame],
+                toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale);
         }
     }
 
@@ -68,7 +71,9 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
 
     public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false)
     {
-        var place = new Rect(MathF.Round(center.X - sprite.Pivot.X * scale), MathF.Round(center.Y - sprite.Pivot.Y * scale), sprite.Size.x * scale, sprite.Size.y * scale);
+        var place =
+            new Rect(MathF.Round(center.X - sprite.Pivot.X * scale), MathF.Round(center.Y - sprite.Pivot.Y * scale), sprite.Size.x * scale,
+                sprite.Size.y * scale);
         canvas.Draw(sprite, place, Color.white, isFlipped);
     }
 
