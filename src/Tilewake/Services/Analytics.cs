@@ -39,15 +39,19 @@ public static class AnalyticsEvents
     public static void LearnTechnology(string technologyName) => Analytics.Event("technologies", ("Learn", technologyName));
     public static void SpinEvent(bool isAutoSpin, int bet) => Analytics.Event("spin", (isAutoSpin ? "AutoSpin" : "Button", bet.ToString()));
     public static void Purchase(string purchaseId) => Analytics.Event("purchase", (purchaseId, ""));
-    public static void CoinSpend(EPlaceType placeType, string parameter = "") => Analytics.Event("coin.spend", (placeType.ToString(), parameter));
-    public static void CoinGet(EPlaceType placeType, string parameter = "") => Analytics.Event("coin.get", (placeType.ToString(), parameter));
-    public static void AppReview(string step, Enum status) => Analytics.Event("app.review", (step, new Dictionary<string, object> { ["status"] = status.ToString() }));
+    public static void CoinSpend(EPlaceType placeType, string parameter = "") =>
+        Analytics.Event("coin.spend", (placeType.ToString(), parameter));
+    public static void CoinGet(EPlaceType placeType, string parameter = "") =>
+        Analytics.Event("coin.get", (placeType.ToString(), parameter));
+    public static void AppReview(string step, Enum status) =>
+        Analytics.Event("app.review", (step, new Dictionary<string, object> { ["status"] = status.ToString() }));
 }
 
 /// <summary>Writes events to the log. Nothing leaves the player's machine.</summary>
 public sealed class EditorAnalyticWrapper : IAnalyticWrapper
 {
-    public void Event(string key, IReadOnlyDictionary<string, object> parameters) => Log.Debug("[Analytics] {Key} {Parameters}", key, parameters);
+    public void Event(string key, IReadOnlyDictionary<string, object> parameters) =>
+        Log.Debug("[Analytics] {Key} {Parameters}", key, parameters);
 }
 
 /// <summary>Reports each window that opens or closes on a layer.</summary>

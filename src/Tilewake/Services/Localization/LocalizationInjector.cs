@@ -4,7 +4,10 @@ using Serilog;
 
 namespace Tilewake.Services;
 
-/// <summary>The label shows the text of a key, in whatever language the player reads. A dynamic one fills that text with values that are put on it as a pattern.</summary>
+/// <summary>
+/// The label shows the text of a key, in whatever language the player reads. A dynamic one fills that text with values that
+/// are put on it as a pattern.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class LocalizationAttribute(string key, bool dynamic = false) : Attribute
 {
@@ -12,7 +15,9 @@ public sealed class LocalizationAttribute(string key, bool dynamic = false) : At
     public bool Dynamic => dynamic;
 }
 
-/// <summary>Patterns carry keys and values through code that does not know the language: "#" and the parts, with "|" between them.</summary>
+/// <summary>
+/// Patterns carry keys and values through code that does not know the language: "#" and the parts, with "|" between them.
+/// </summary>
 public static class StringUtils
 {
     public static string ToLocalizationPattern(params ReadOnlySpan<string> parts) => "#" + string.Join('|', parts);
@@ -54,7 +59,8 @@ public sealed class LocalizationInjector : IViewHook, IDisposable
             for (int i = 0; i < values.Length; i++)
                 if (provider.Find(values[i], out string value)) values[i] = value;
             try { text = string.Format(text, values); }
-            catch (FormatException) { Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", attribute.Key, values.Length); }
+            catch (FormatException) { Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values",
+                attribute.Key, values.Length); }
         }
         label.Text = text;
     }

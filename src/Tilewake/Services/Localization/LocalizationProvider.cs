@@ -32,7 +32,8 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 {
     static readonly (ELanguage Language, string Code)[] languages =
     [
-        (ELanguage.English, "en"), (ELanguage.German, "de"), (ELanguage.French, "fr"), (ELanguage.Spanish, "es"), (ELanguage.Portuguese, "pt"), (ELanguage.Polish, "pl"),
+        (ELanguage.English, "en"), (ELanguage.German, "de"), (ELanguage.French, "fr"), (ELanguage.Spanish, "es"),
+        (ELanguage.Portuguese, "pt"), (ELanguage.Polish, "pl"),
         (ELanguage.Russian, "ru"), (ELanguage.Ukrainian, "uk"),
     ];
 
@@ -42,7 +43,9 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public LocalizationProvider(Assets assets)
     {
-        texts = languages.ToDictionary(l => l.Language, l => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", l.Code + ".json")), ProfileJson.Default.DictionaryStringString)!);
+        texts = languages.ToDictionary(l => l.Language,
+            l => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", l.Code + ".json")),
+                ProfileJson.Default.DictionaryStringString)!);
         current = new(OfSystem());
     }
 
@@ -61,7 +64,8 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     static ELanguage OfSystem()
     {
-        string code = Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2] : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
+        string code = Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2]
+            : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
         return languages.FirstOrDefault(l => l.Code == code, languages[0]).Language;
     }
 
