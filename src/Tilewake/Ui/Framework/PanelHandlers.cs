@@ -65,14 +65,16 @@ public sealed class LoadingHandler(ISceneService sceneService, FrameProviders fr
     {
         base.Initialize(view, layer);
         everyFrame.Dispose();
-        everyFrame = Observable.EveryUpdate(frames.Update).Where(_ => view.IsShow).Subscribe(_ => view.LoadingSlider.Value = sceneService.Current?.Progress ?? 0);
+        everyFrame = Observable.EveryUpdate(frames.Update).Where(_ => view.IsShow)
+            .Subscribe(_ => view.LoadingSlider.Value = sceneService.Current?.Progress ?? 0);
     }
 
     public void Dispose() => everyFrame.Dispose();
 }
 
 /// <summary>A panel that is switched on and off, and goes off by itself when the player taps elsewhere.</summary>
-public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames) : APanelHandler<TView>, IDisposable where TView : UiNode
+public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames)
+    : APanelHandler<TView>, IDisposable where TView : UiNode
 {
     bool enabled, useAutoHide = true;
 

@@ -7,7 +7,8 @@ public static class SignalExtensions
     public static void OpenWindow<TWindow>(this SignalBus signalBus, EWindowLayer layer) where TWindow : IWindow =>
         signalBus.Fire(new SignalOpenWindow(typeof(TWindow), null), layer);
 
-    public static void OpenWindow(this SignalBus signalBus, string name, EWindowLayer layer) => signalBus.Fire(new SignalOpenWindow(null, name), layer);
+    public static void OpenWindow(this SignalBus signalBus, string name, EWindowLayer layer) =>
+        signalBus.Fire(new SignalOpenWindow(null, name), layer);
 
     /// <summary>Closes the top window of a layer.</summary>
     public static void BackWindow(this SignalBus signalBus, EWindowLayer layer) => signalBus.Fire(new SignalBackWindow(), layer);
@@ -16,7 +17,8 @@ public static class SignalExtensions
         signalBus.Fire(new SignalCloseThisWindow(typeof(TWindow)), layer);
 
     /// <summary>Closes the window that shows a view.</summary>
-    public static void CloseWindowOf(this SignalBus signalBus, IUiView view, EWindowLayer layer) => signalBus.Fire(new SignalCloseThisWindow(null, view), layer);
+    public static void CloseWindowOf(this SignalBus signalBus, IUiView view, EWindowLayer layer) =>
+        signalBus.Fire(new SignalCloseThisWindow(null, view), layer);
 
     public static void DeclareWindowSignals(this SignalBus signalBus, EWindowLayer layer) => signalBus
         .Declare<SignalOpenWindow>(layer)

@@ -17,8 +17,12 @@ public sealed class HudTabElement : Button
     public HudTabElement(Skin skin, string sign, string name) : base(skin.States("tab"))
     {
         (on, off, Travel, Name) = (skin["tab-on"], Look, 0, name);
-        icon = Add(new Picture(skin[sign]) { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(7 * Art, 2 * Art) });
-        Label = Add(new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(7 * Art + icon.Measure().X + 4 * Art, 2 * Art) });
+        icon = Add(
+            new Picture(skin[sign]) { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f),
+                Position = new(7 * Art, 2 * Art) });
+        Label = Add(
+            new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f),
+                Position = new(7 * Art + icon.Measure().X + 4 * Art, 2 * Art) });
         SetSelected(false);
     }
 
@@ -38,7 +42,8 @@ public sealed class HudTabElement : Button
     {
         SetSelected(value);
         tween?.Kill();
-        tween = tweens.To(icon.Position.Y, value ? 2 * Art + Rise / 2 : 2 * Art, Duration, y => icon.Position = icon.Position with { Y = y });
+        tween = tweens.To(icon.Position.Y, value ? 2 * Art + Rise / 2 : 2 * Art, Duration,
+            y => icon.Position = icon.Position with { Y = y });
     }
 }
 

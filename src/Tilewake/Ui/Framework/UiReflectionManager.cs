@@ -28,7 +28,9 @@ public sealed class UiReflectionManager(IEnumerable<IViewHook> hooks) : IUiRefle
     {
         if (!seen.TryAdd(view, this)) return;
         if (!marks.TryGetValue(view.GetType(), out var found))
-            marks.Add(view.GetType(), found = [.. view.GetType().GetProperties().SelectMany(p => p.GetCustomAttributes(), (p, a) => (p, a)).Where(m => m.a.GetType().Assembly == typeof(IViewHook).Assembly)]);
+            marks.Add(view.GetType(),
+                found = [.. view.GetType().GetProperties().SelectMany(p => p.GetCustomAttributes(), (p, a) => (p, a))
+                    .Where(m => m.a.GetType().Assembly == typeof(IViewHook).Assembly)]);
         foreach (var (property, attribute) in found)
             if (property.GetValue(view) is { } control)
                 foreach (var hook in hooks) hook.Hook(control, attribute);
@@ -57,6 +59,7 @@ public sealed class UiReflectionWindowAnalyticViewEventManager : IViewHook
 {
     public void Hook(object control, Attribute attribute)
     {
-        if (control is Button button && attribute is AnalyticViewEventAttribute mark) button.OnClickAsObservable().Subscribe(_ => AnalyticsEvents.WindowEvent(mark.Name, mark.Key));
+        if (control is Button button && attribute is AnalyticViewEventAttribute mark)
+            button.OnClickAsObservable().Subscribe(_ => AnalyticsEvents.WindowEvent(mark.Name, mark.Key));
     }
 }

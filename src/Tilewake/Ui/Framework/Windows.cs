@@ -35,7 +35,9 @@ public readonly record struct SignalOpenWindow(Type? Type, string? Name);
 
 public readonly record struct SignalBackWindow;
 
-/// <summary>Closes one window wherever it lies in the stack, also when another opened above it meanwhile: by its class, or by a view that it shows.</summary>
+/// <summary>
+/// Closes one window wherever it lies in the stack, also when another opened above it meanwhile: by its class, or by a view that it shows.
+/// </summary>
 public readonly record struct SignalCloseThisWindow(Type? Type, IUiView? View = null);
 
 public readonly record struct SignalOpenRootWindow;

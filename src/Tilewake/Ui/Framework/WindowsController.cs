@@ -17,7 +17,8 @@ public interface IWindowsController
 /// focus. A window may lie in the stack several times; each time wants its own way back.
 /// </summary>
 [ExecutionOrder(-1000)]
-public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus, WindowState windowState, EWindowLayer layer) : IWindowsController, IInitializable, IDisposable
+public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus, WindowState windowState, EWindowLayer layer)
+    : IWindowsController, IInitializable, IDisposable
 {
     readonly Stack<IWindow> stack = new();
     readonly List<IDisposable> subscriptions = [];
@@ -41,7 +42,8 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     {
         var window = signal.Type is { } type ? scope.ResolveOptional(type) as IWindow
             : scope.Resolve<IEnumerable<IWindow>>().FirstOrDefault(w => w.Name == signal.Name);
-        if (window is null) Log.Warning("[WindowsController] No window {Window} on the layer {Layer}", signal.Type?.Name ?? signal.Name, layer);
+        if (window is null)
+            Log.Warning("[WindowsController] No window {Window} on the layer {Layer}", signal.Type?.Name ?? signal.Name, layer);
         else Open(window);
     }
 
@@ -132,7 +134,9 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
 
     void Close(SignalCloseThisWindow signal)
     {
-        bool isMeant(IWindow window) => signal.Type?.IsInstanceOfType(window) ?? window is WindowBase { Controllers: var controllers } && controllers.Any(c => c.UiView == signal.View);
+        bool isMeant(IWindow window) =>
+            signal.Type?.IsInstanceOfType(window)
+                ?? window is WindowBase { Controllers: var controllers } && controllers.Any(c => c.UiView == signal.View);
         if (!stack.Any(isMeant)) return;
         // What lies above comes back afterwards, in its old order
         var above = new Stack<IWindow>();

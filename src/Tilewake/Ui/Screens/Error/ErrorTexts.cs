@@ -12,5 +12,6 @@ static class ErrorTexts
         OtherReturned = About("message.world.returned"),
         AutoSaveStopped = About("message.autosave.stopped");
 
-    static SignalOpenErrorWindow About(string message) => new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
+    static SignalOpenErrorWindow About(string message) =>
+        new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
 }

@@ -4,7 +4,8 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
-public sealed class BrushButtonController(BrushButtonView view, IBrushService brushes, BrushSelectHandler select, BrushButtonsPanelAnimation panel, IToolService tools)
+public sealed class BrushButtonController(BrushButtonView view, IBrushService brushes, BrushSelectHandler select,
+    BrushButtonsPanelAnimation panel, IToolService tools)
     : UiController<BrushButtonView>(view), IInitializable, IDisposable
 {
     readonly List<IDisposable> subscriptions = [];
@@ -33,9 +34,12 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
     public void Dispose() => subscriptions.ForEach(s => s.Dispose());
 }
 
-/// <summary>Fills the panel of brushes, puts the chosen one into the player's hand, and shows the name of each new tool for a moment.</summary>
-public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushes, BrushIcons icons, IBrushSettings settings, IToolService tools, BrushButtonsPanelAnimation panel, Skin skin,
-    IUiReflectionManager reflection, Tweens tweens) : APanelHandler<BrushButtonView>, IStartable, IDisposable
+/// <summary>
+/// Fills the panel of brushes, puts the chosen one into the player's hand, and shows the name of each new tool for a moment.
+/// </summary>
+public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushes, BrushIcons icons, IBrushSettings settings,
+    IToolService tools, BrushButtonsPanelAnimation panel, Skin skin, IUiReflectionManager reflection, Tweens tweens)
+    : APanelHandler<BrushButtonView>, IStartable, IDisposable
 {
     readonly List<BrushItemView> items = [];
     IDisposable subscription = Disposable.Empty;
@@ -88,7 +92,8 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 }
 
 /// <summary>Opens and closes the panel of brushes; a tap elsewhere closes it.</summary>
-public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders frames, Tweens tweens) : ADeselectablePanelHandler<BrushButtonView>(pointers, frames)
+public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders frames, Tweens tweens)
+    : ADeselectablePanelHandler<BrushButtonView>(pointers, frames)
 {
     const float Duration = 0.15f;
 

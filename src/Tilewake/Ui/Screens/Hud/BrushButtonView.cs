@@ -29,8 +29,10 @@ public sealed class BrushIcons(IBrushDatabase brushes)
         var texture = new Texture(name, width, height);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
-                if (brush.IsFilled((int)(x / scale), (int)((height - 1 - y) / scale))) (texture.Pixels[(x + y * width) * 4] , texture.Pixels[(x + y * width) * 4 + 3]) = (255, 255);
-        for (int i = 0; i < texture.Pixels.Length; i += 4) (texture.Pixels[i + 1], texture.Pixels[i + 2]) = (texture.Pixels[i], texture.Pixels[i]);
+                if (brush.IsFilled((int)(x / scale), (int)((height - 1 - y) / scale)))
+                    (texture.Pixels[(x + y * width) * 4] , texture.Pixels[(x + y * width) * 4 + 3]) = (255, 255);
+        for (int i = 0; i < texture.Pixels.Length; i += 4)
+            (texture.Pixels[i + 1], texture.Pixels[i + 2]) = (texture.Pixels[i], texture.Pixels[i]);
         return new Sprite(name, texture, new(0, 0, width, height));
     }
 }
@@ -51,7 +53,9 @@ public sealed class BrushItemView : Slot
     [AudioEvent] public Toggle Switch => this;
 }
 
-/// <summary>The brush in hand, the switch for drawing, and the panel with all brushes. All of it stands in the left part of the tool panel.</summary>
+/// <summary>
+/// The brush in hand, the switch for drawing, and the panel with all brushes. All of it stands in the left part of the tool panel.
+/// </summary>
 public sealed class BrushButtonView : UiView
 {
     public BrushButtonView(Skin skin)
@@ -59,19 +63,29 @@ public sealed class BrushButtonView : UiView
         // Lies exactly over the tool panel
         var place = Add(new UiNode
         {
-            Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight), MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
+            Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight),
+            MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
         });
-        BrushPanelRect = place.Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
-        BrushButton = BrushPanelRect.Add(new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
+        BrushPanelRect =
+            place.Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
+        BrushButton =
+            BrushPanelRect.Add(
+                new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
         SelectedBrushIcon = BrushButton.Add(new Picture { Color = Skin.Wood });
-        BrushToggle = BrushPanelRect.Add(new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
+        BrushToggle =
+            BrushPanelRect.Add(
+                new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
         BrushToggle.Add(new Picture(skin["brush"]));
 
-        BrushPanel = place.Add(new Column(skin["panel"]) { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(4), Catches = true, IsActive = false });
+        BrushPanel =
+            place.Add(
+                new Column(skin["panel"]) { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(4),
+                    Catches = true, IsActive = false });
         TitleText = BrushPanel.Add(new Label());
         BrushGrid = BrushPanel.Add(new Grid { Cell = Px(27, 27), Spacing = Px(2, 2), Columns = 4 });
 
-        ToolNameText = Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
+        ToolNameText =
+            Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
         DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = Px(5), IsActive = false });
         DrawModeText = DrawModeSign.Add(new Label());
     }

@@ -13,8 +13,13 @@ public sealed class MainInfoView : UiNode
         for (int i = 0; i < titles.Length; i++)
         {
             var place = grid.Add(new Picture(skin["slot"]));
-            titles[i] = place.Add(new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(6 * Art, 0) });
-            values[i] = place.Add(new Label { AnchorMin = new(1, 0.5f), AnchorMax = new(1, 0.5f), Pivot = new(1, 0.5f), Position = new(-6 * Art, 0), Color = Skin.Good });
+            titles[i] =
+                place.Add(
+                    new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(6 * Art, 0) });
+            values[i] =
+                place.Add(
+                    new Label { AnchorMin = new(1, 0.5f), AnchorMax = new(1, 0.5f), Pivot = new(1, 0.5f), Position = new(-6 * Art, 0),
+                        Color = Skin.Good });
         }
     }
 
@@ -34,7 +39,8 @@ public sealed class MainInfoView : UiNode
 }
 
 /// <summary>Shows the figures of the world as they change.</summary>
-public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManager reflection) : APanelHandler<MainInfoView>, IStartable, IInfoListener, IWorldAgeListener, IWorldPopulationListener,
+public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManager reflection)
+    : APanelHandler<MainInfoView>, IStartable, IInfoListener, IWorldAgeListener, IWorldPopulationListener,
     IAnimalsListener, IWorldInfectedListener, IWorldDeathsListener, IWorldBuildingsListener
 {
     public override void Initialize(MainInfoView view, EWindowLayer layer)

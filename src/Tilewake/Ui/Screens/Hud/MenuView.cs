@@ -9,10 +9,15 @@ public sealed class SettingButtonView : UiView
 {
     public SettingButtonView(Skin skin)
     {
-        SlotMachineButton = Add(new SignButton(skin, "slots") { Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27), Name = "[MenuView] Button - SlotMachine" });
-        TechnologiesButton = Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27), Name = "[MenuView] Button - Technologies" });
+        SlotMachineButton =
+            Add(new SignButton(skin, "slots") { Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27),
+                Name = "[MenuView] Button - SlotMachine" });
+        TechnologiesButton =
+            Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
+                Name = "[MenuView] Button - Technologies" });
         MenuView = Add(new UiNode { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
-        SettingButton = MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
+        SettingButton =
+            MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
         MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Anchor.TopRight, Position = Px(0, -30), IsActive = false });
     }
 
@@ -31,7 +36,8 @@ public sealed class MainPanelView : Column
         (Padding, Spacing, Catches) = (Px(10), Px(4), true);
         TextButton add(string name) => Add(new TextButton(skin) { Size = Px(108, 0), Name = name });
         (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
-            (add("[MenuView] Button - NewGame"), add("[MenuView] Button - Worlds"), add("[MenuView] Button - Store"), add("[MenuView] Button - Settings"));
+            (add("[MenuView] Button - NewGame"), add("[MenuView] Button - Worlds"), add("[MenuView] Button - Store"),
+                add("[MenuView] Button - Settings"));
     }
 
     [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "CreateWorld")] public TextButton CreateWorldButton { get; }
@@ -44,7 +50,8 @@ public sealed class MainPanelView : Column
     [Localization("setting.title")] public Label SettingText => SettingButton.Label;
 }
 
-public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
+public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton,
+    SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
 {
     public void Initialize()
     {
@@ -62,7 +69,8 @@ public sealed class SettingButtonController(SettingButtonView view, MenuPanelHan
 }
 
 /// <summary>The menu closes when one of its buttons opens a window, or when the player taps elsewhere.</summary>
-public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, SignalBus signalBus, IUiReflectionManager reflection) : ADeselectablePanelHandler<SettingButtonView>(pointers, frames)
+public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, SignalBus signalBus, IUiReflectionManager reflection)
+    : ADeselectablePanelHandler<SettingButtonView>(pointers, frames)
 {
     protected override UiNode Panel => View.MainPanelView;
 
@@ -72,7 +80,8 @@ public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, S
         reflection.Reflect(view.MainPanelView);
         foreach (var (button, window) in (ReadOnlySpan<(TextButton, string)>)
         [
-            (view.MainPanelView.CreateWorldButton, WindowNames.CREATE_WOLD), (view.MainPanelView.SaveOrLoadWorldButton, WindowNames.SELECT_WORLD),
+            (view.MainPanelView.CreateWorldButton, WindowNames.CREATE_WOLD),
+            (view.MainPanelView.SaveOrLoadWorldButton, WindowNames.SELECT_WORLD),
             (view.MainPanelView.StoreButton, WindowNames.STORE), (view.MainPanelView.SettingButton, WindowNames.SETTING),
         ]) button.OnClickAsObservable().Subscribe(_ =>
         {
@@ -85,7 +94,8 @@ public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, S
 /// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
 public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial) : IDisposable
 {
-    static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"), Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");
+    static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
+        Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");
 
     IDisposable hook = Disposable.Empty;
 
@@ -95,7 +105,8 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         hook = loop.Add(FramePhase.Update, () =>
         {
             // The tour has the screen for itself
-            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape)) signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
+            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape))
+                signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
         });
     }
 

@@ -5,8 +5,9 @@ using R3;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
-public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database, IToolLockService locks, WorldInfoPanelHandler worldInfo,
-    IUiReflectionManager reflection, SignalBus signalBus) : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
+public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database,
+    IToolLockService locks, WorldInfoPanelHandler worldInfo, IUiReflectionManager reflection, SignalBus signalBus)
+    : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
     const float MinSpacing = ToolPanelView.Gap;
 
@@ -24,7 +25,9 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
         }
         View.HorizontalTabs.Elements[categories.Length].OnClickAsObservable().Subscribe(_ => ShowMainInfo());
         View.ToolScrollPages.RectChanged += _ => OnViewportSizeChanged();
-        subscriptions.Add(locks.OnToolUnlocked.Subscribe(unlocked => View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));
+        subscriptions.Add(
+            locks.OnToolUnlocked.Subscribe(unlocked =>
+                View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));
     }
 
     /// <summary>Each world begins with the same tab.</summary>
@@ -70,7 +73,9 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     }
 
     /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
-    public static string IconName(EToolType type) => string.Concat(type.ToString().Select((c, i) => i > 0 && char.IsUpper(c) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
+    public static string IconName(EToolType type) =>
+        string.Concat(type.ToString()
+            .Select((c, i) => i > 0 && char.IsUpper(c) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
 
     void OnToolChange(EToolType type, bool isOn)
     {
@@ -79,7 +84,8 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
         else tools.RemoveTool(type);
     }
 
-    void OnUnlockToolClick(EToolType type) => signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, skin["tool/" + IconName(type)]));
+    void OnUnlockToolClick(EToolType type) =>
+        signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, skin["tool/" + IconName(type)]));
 
     void ShowMainInfo()
     {

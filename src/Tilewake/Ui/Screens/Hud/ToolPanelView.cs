@@ -4,7 +4,9 @@ using Loom.Ui;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>One cell of the tool grid: a switch with the picture of a tool, a lock over it while a technology is missing, or nothing.</summary>
+/// <summary>
+/// One cell of the tool grid: a switch with the picture of a tool, a lock over it while a technology is missing, or nothing.
+/// </summary>
 public sealed class ToolItemView : Slot
 {
     readonly Look open, locked, empty;
@@ -55,11 +57,17 @@ public sealed class ToolPanelView : UiView
 
     public ToolPanelView(Skin skin, Tweens tweens, FrameLoop loop)
     {
-        panel = Add(new UiNode { Anchor = Anchor.AlongBottom, Position = new(0, Bottom), Size = new(Px(-16), PanelHeight), MaxSize = new(WidestPanel, PanelHeight) });
-        HorizontalTabs = panel.Add(new HorizontalTabs(tweens) { Anchor = Anchor.AlongTop, Position = Px(0, 15), Size = new(Px(-16), HorizontalTabs.Height), StartSelectButton = 1 });
+        panel = Add(
+            new UiNode { Anchor = Anchor.AlongBottom, Position = new(0, Bottom), Size = new(Px(-16), PanelHeight),
+                MaxSize = new(WidestPanel, PanelHeight) });
+        HorizontalTabs =
+            panel.Add(
+                new HorizontalTabs(tweens) { Anchor = Anchor.AlongTop, Position = Px(0, 15), Size = new(Px(-16), HorizontalTabs.Height),
+                    StartSelectButton = 1 });
         foreach (var (sign, name) in (ReadOnlySpan<(string, string)>)
         [
-            ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)), ("tab-nature", nameof(EToolCategory.NaturePhenomena)),
+            ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)),
+            ("tab-nature", nameof(EToolCategory.NaturePhenomena)),
             ("tab-boom", nameof(EToolCategory.Destroy)), ("tab-info", "Info"),
         ]) HorizontalTabs.AddTab(new HudTabElement(skin, sign, $"[ToolPanelView] Button - {name}TabItemView"));
 
@@ -68,7 +76,9 @@ public sealed class ToolPanelView : UiView
         mouth = panel.Add(new Picture { Color = Skin.Paper });
 
         ToolsContainer = panel.Add(new UiNode { Margin = 0 });
-        ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f });
+        ToolsContainer.Add(
+            new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(BrushWidth, PanelHeight - Px(17)),
+                Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
         ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
         {

@@ -81,8 +81,9 @@ public sealed class UnitInformationView : DialogView
 }
 
 /// <summary>Shows the chosen unit as it is now, as long as it is there; what was written last stays when it is gone.</summary>
-public sealed class UnitInformationController(UnitInformationView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, InputContext input, GameContext game,
-    SettlementContext settlements, UnitSprites looks, FrameLoop loop) : UiController<UnitInformationView>(view), IInitializable, IDisposable
+public sealed class UnitInformationController(UnitInformationView view, ClosableHandler closable,
+    BackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, SettlementContext settlements, UnitSprites looks,
+    FrameLoop loop) : UiController<UnitInformationView>(view), IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
 
@@ -111,7 +112,8 @@ public sealed class UnitInformationController(UnitInformationView view, Closable
         View.LevelValue.Text = $"{unit.level.Index}";
         View.ExperienceValue.Text = $"{unit.experience.Value}/{unit.nextLevelExperience.Value}";
         View.KillsValue.Text = $"{unit.kills.Value}";
-        View.HomeValue.Text = unit.hasSettlement && settlements.GetEntityWithUid(unit.settlement.Uid) is { hasName: true } settlement ? settlement.name.Value : "-";
+        View.HomeValue.Text = unit.hasSettlement && settlements.GetEntityWithUid(unit.settlement.Uid) is { hasName: true } settlement
+            ? settlement.name.Value : "-";
         View.DamageLabel.Text = $"{unit.damage.Value}";
         View.DefenceLabel.Text = $"{unit.defence.Value}";
         View.SpeedLabel.Text = $"{unit.speed.Value:F0}";

@@ -4,7 +4,8 @@ namespace Tilewake.Ui.Screens;
 
 public sealed class LoadingWindow(FullScreenController controller) : WindowBase(WindowNames.LOADING, controller);
 
-public sealed class FullScreenController(FullScreenView view, LoadingHandler loadingHandler, IAppVersionService version) : UiController<FullScreenView>(view), IInitializable
+public sealed class FullScreenController(FullScreenView view, LoadingHandler loadingHandler, IAppVersionService version)
+    : UiController<FullScreenView>(view), IInitializable
 {
     public void Initialize()
     {
@@ -18,7 +19,8 @@ public sealed class FullScreenView : UiView, ILoadingView
 {
     public FullScreenView(Skin skin)
     {
-        LoadingSlider = new(skin["bar"], skin["bar-fill"]) { Anchor = new(0.5f, 0), Position = new(0, 90 * Art), Size = new(200 * Art, 13 * Art) };
+        LoadingSlider =
+            new(skin["bar"], skin["bar-fill"]) { Anchor = new(0.5f, 0), Position = new(0, 90 * Art), Size = new(200 * Art, 13 * Art) };
         Version = new() { Anchor = new(1, 0), Position = new(-6 * Art, 4 * Art), Color = new(0.55f, 0.68f, 0.9f) };
         Catches = true;
         Add(new Picture { Margin = 0, Color = Skin.Night });

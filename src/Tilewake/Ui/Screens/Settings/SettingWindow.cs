@@ -29,7 +29,8 @@ public sealed class SettingView : DialogView
 }
 
 /// <summary>Both settings are heard and seen at once, and kept when the window closes.</summary>
-public sealed class SettingController(SettingView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IAudioService audio, ILanguageService language)
+public sealed class SettingController(SettingView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    IAudioService audio, ILanguageService language)
     : UiController<SettingView>(view), IInitializable
 {
     public void Initialize()

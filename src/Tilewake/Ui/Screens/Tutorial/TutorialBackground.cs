@@ -6,7 +6,8 @@ namespace Tilewake.Ui.Screens;
 /// <summary>What explains the game lies over everything else and hides nothing.</summary>
 public abstract class ATutorialWindow(string name, IUiController controller) : WindowBase(name, controller), IPopUp, INoneHidden;
 
-public sealed class TutorialBackgroundWindow(TutorialBackgroundController controller) : ATutorialWindow(WindowNames.TUTORIAL_BACKGROUND, controller);
+public sealed class TutorialBackgroundWindow(TutorialBackgroundController controller)
+    : ATutorialWindow(WindowNames.TUTORIAL_BACKGROUND, controller);
 
 public sealed class TutorialBackgroundController(TutorialBackgroundView view) : UiController<TutorialBackgroundView>(view)
 {

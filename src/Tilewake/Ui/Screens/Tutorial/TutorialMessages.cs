@@ -42,7 +42,8 @@ public sealed class TextTutorialView : ATutorialMessageView
     }
 }
 
-public sealed class TextTutorialController(TextTutorialView view, SignalBus signalBus) : UiController<TextTutorialView>(view), IInitializable, IDisposable
+public sealed class TextTutorialController(TextTutorialView view, SignalBus signalBus)
+    : UiController<TextTutorialView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 
@@ -82,7 +83,8 @@ public sealed class TutorialView : ATutorialMessageView
     }
 }
 
-public sealed class TutorialController(TutorialView view, SignalBus signalBus) : UiController<TutorialView>(view), IInitializable, IDisposable
+public sealed class TutorialController(TutorialView view, SignalBus signalBus)
+    : UiController<TutorialView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

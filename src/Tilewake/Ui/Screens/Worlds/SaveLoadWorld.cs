@@ -36,9 +36,13 @@ public sealed class SaveLoadView : DialogView
     }
 }
 
-/// <summary>Saves, loads and deletes the world of one slot. What would lose something is asked first, and each work runs behind the waiting window, which always closes.</summary>
-public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, ISaveOrLoadWorldService worlds, IWorldPreviewService previews,
-    SignalBus signalBus, FrameProviders frames) : UiController<SaveLoadView>(view), IInitializable, IDisposable
+/// <summary>
+/// Saves, loads and deletes the world of one slot. What would lose something is asked first, and each work runs behind the waiting
+/// window, which always closes.
+/// </summary>
+public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames)
+    : UiController<SaveLoadView>(view), IInitializable, IDisposable
 {
     int slotId;
     IDisposable subscription = Disposable.Empty;
@@ -69,7 +73,9 @@ public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closab
     }
 
     void Ask(string title, string message, Action confirmed) =>
-        signalBus.Fire(new SignalOpenConfirmationWindow(StringUtils.ToLocalizationPattern(title), StringUtils.ToLocalizationPattern(message), confirmed));
+        signalBus.Fire(
+            new SignalOpenConfirmationWindow(StringUtils.ToLocalizationPattern(title),
+                StringUtils.ToLocalizationPattern(message), confirmed));
 
     /// <summary>The waiting window is drawn before the work begins.</summary>
     void WhileWaiting(Action work)

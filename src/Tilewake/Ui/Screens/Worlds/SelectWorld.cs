@@ -26,11 +26,14 @@ public sealed class SelectWorldItem : Button
     [AudioEvent] public Button Tile => this;
     [Localization("slot.empty")] public Label EmptyText => emptyText;
 
-    public void SetWorld(Texture texture) => Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)), isClosed: false);
+    public void SetWorld(Texture texture) =>
+        Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)), isClosed: false);
     public void SetEmpty() => Set(null, isClosed: false);
     public void SetClosed() => Set(null, isClosed: true);
 
-    void Set(Sprite? world, bool isClosed) => (icon.Sprite, icon.IsActive, closeImage.IsActive, emptyText.IsActive) = (world, world is not null, isClosed, world is null && !isClosed);
+    void Set(Sprite? world, bool isClosed) =>
+        (icon.Sprite, icon.IsActive, closeImage.IsActive, emptyText.IsActive) =
+            (world, world is not null, isClosed, world is null && !isClosed);
 }
 
 public sealed class SelectWorldView : DialogView
@@ -45,8 +48,9 @@ public sealed class SelectWorldView : DialogView
     public UiListCollection<SelectWorldItem> UiSelectWorldCollection { get; }
 }
 
-public sealed class SelectWorldController(SelectWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IWorldPreviewService previews,
-    SignalBus signalBus, IUiReflectionManager reflection) : UiController<SelectWorldView>(view), IInitializable
+public sealed class SelectWorldController(SelectWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    IWorldSlotsService slots, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
+    : UiController<SelectWorldView>(view), IInitializable
 {
     public void Initialize()
     {
@@ -59,7 +63,8 @@ public sealed class SelectWorldController(SelectWorldView view, ClosableHandler 
             item.Name = "[SelectWorldView] Button - WorldItem" + slot;
             reflection.Reflect(item);
             item.SetClosed();
-            item.OnClickAsObservable().Where(_ => !slots.IsSlotLocked(slot)).Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
+            item.OnClickAsObservable().Where(_ => !slots.IsSlotLocked(slot))
+                .Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
         }
     }
 
