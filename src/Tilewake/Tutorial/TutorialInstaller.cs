@@ -17,10 +17,13 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
         builder.Single<TextTutorialWindow>();
         builder.Single<TutorialWindow>();
 
-        builder.Register(c => new LocalStorageDao<TutorialDto>(c.Resolve<GameOptions>(), "tutorial", ProfileJson.Default.TutorialDto)).As<IDao<TutorialDto>>().SingleInstance();
+        builder.Register(c => new LocalStorageDao<TutorialDto>(c.Resolve<GameOptions>(), "tutorial", ProfileJson.Default.TutorialDto))
+            .As<IDao<TutorialDto>>().SingleInstance();
         builder.Single<TutorialTasks>();
         builder.Single<FirstHuman>();
         builder.Single<TutorialSteps>();
-        builder.Register(c => new TutorialService(c.Resolve<IAppVersionService>(), c.Resolve<IDao<TutorialDto>>(), c.Resolve<TutorialSteps>().All)).As<ITutorialService>().SingleInstance();
+        builder.Register(
+            c => new TutorialService(c.Resolve<IAppVersionService>(), c.Resolve<IDao<TutorialDto>>(), c.Resolve<TutorialSteps>().All))
+            .As<ITutorialService>().SingleInstance();
     }
 }

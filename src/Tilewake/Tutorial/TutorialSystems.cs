@@ -21,7 +21,8 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
 }
 
 /// <summary>Leads the player through one step after the other. Whatever goes wrong on the way ends the tour, never the game.</summary>
-public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks) : IInitializeSystem, IExecuteSystem, IDisposeSystem
+public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks)
+    : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
     public void Initialize()
     {
@@ -84,7 +85,8 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
 }
 
 /// <summary>Makes room for the first village.</summary>
-public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameContext game, IRandomProvider random, IMap map) : IInitializeSystem
+public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameContext game, IRandomProvider random, IMap map)
+    : IInitializeSystem
 {
     const float Radius = 16, Removed = 0.9f;
 
@@ -102,9 +104,11 @@ public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameCo
     }
 }
 
-public sealed class SaveCompleteTutorialSystem(TutorialContext tutorial, ITutorialService service) : ReactiveSystem<TutorialEntity>(tutorial)
+public sealed class SaveCompleteTutorialSystem(TutorialContext tutorial, ITutorialService service)
+    : ReactiveSystem<TutorialEntity>(tutorial)
 {
-    protected override Collector<TutorialEntity> GetTrigger(Context<TutorialEntity> context) => context.CreateCollector(TutorialMatcher.Completed);
+    protected override Collector<TutorialEntity> GetTrigger(Context<TutorialEntity> context) =>
+        context.CreateCollector(TutorialMatcher.Completed);
     protected override bool Filter(TutorialEntity entity) => entity is { isCompleted: true, isLastStep: true };
 
     protected override void Execute(List<TutorialEntity> entities)

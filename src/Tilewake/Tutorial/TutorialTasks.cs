@@ -6,8 +6,11 @@ using R3;
 
 namespace Tilewake.Tutorial;
 
-/// <summary>What the steps of the tour are made of. Each task leaves the screen as it found it, also when the world ends before it does.</summary>
-public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter, FingersView fingers, Clock clock)
+/// <summary>
+/// What the steps of the tour are made of. Each task leaves the screen as it found it, also when the world ends before it does.
+/// </summary>
+public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
+    FingersView fingers, Clock clock)
 {
     /// <summary>The usual size of the light on what is to be pressed.</summary>
     public const float Light = 600;
@@ -18,7 +21,8 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
         signalBus.OpenWindow<TutorialBackgroundWindow>(EWindowLayer.Local);
     });
 
-    public StepNode OpenText(string message, bool closesByTap = true) => new Do(() => signalBus.Fire(new SignalOpenTextTutorialWindow(message, closesByTap)));
+    public StepNode OpenText(string message, bool closesByTap = true) =>
+        new Do(() => signalBus.Fire(new SignalOpenTextTutorialWindow(message, closesByTap)));
     public StepNode OpenPicture(string message, Sprite icon) => new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
 
     /// <summary>Closes what the tour has opened, down to the first window of the game itself.</summary>
@@ -37,9 +41,12 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode WaitClick(Func<Button?> button) => new WaitClickTask(button);
 
     /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
-    public StepNode Watch(float seconds) => new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
+    public StepNode Watch(float seconds) =>
+        new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
 
-    /// <summary>Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.</summary>
+    /// <summary>
+    /// Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.
+    /// </summary>
     /// <param name="target">Is asked in each frame: a list may have been filled anew.</param>
     public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light) =>
         new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light);
@@ -75,7 +82,8 @@ sealed class WaitClickTask(Func<Button?> target) : AStepAction
     }
 }
 
-sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger, float light) : AStepAction
+sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger,
+    float light) : AStepAction
 {
     // What cannot be pressed for so many frames is not waited for: the player is never caught in the tour
     const int Patience = Clock.FramesPerSecond;
