@@ -8,7 +8,8 @@ public static class ConstantValues
     public static readonly Vector2Short DefaultSettlementArea = new(6, 6);
 
     /// <summary>Up, down, left, right: whatever spreads looks at its neighbours in this order.</summary>
-    public static readonly Vector2Short[] DistributionDirections = [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
+    public static readonly Vector2Short[] DistributionDirections =
+        [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
 
     public static readonly Brush OnePixelBrush = new(1, 1, true);
 
@@ -59,7 +60,8 @@ public static class ConstantValues
         public const float LAVA_FLOATING_TIME = 0.4f;
         public const long PLANT_AND_FOREST_TILES = 1L << (int)ETileType.Plain | 1L << (int)ETileType.Forest;
         public const long WATER_SPILLS_ON_TILES =
-            1L << (int)ETileType.GroundDeepOcean | 1L << (int)ETileType.GroundOcean | 1L << (int)ETileType.GroundShallowWater | 1L << (int)ETileType.Acid;
+            1L << (int)ETileType.GroundDeepOcean | 1L << (int)ETileType.GroundOcean | 1L << (int)ETileType.GroundShallowWater
+                | 1L << (int)ETileType.Acid;
         public const float ACID_DAMAGE_INTERRUPTION = 1;
         public const int ACID_DAMAGE = 2;
         public const int SHIPYARD_PIER_LENGTH = 3;
@@ -122,9 +124,13 @@ public static class ObjectUtils
     static bool In(EObjectType type, int from, int to) => (int)type >= from && (int)type < to;
 
     public static bool IsBuilding(this EObjectType type) => type.IsBuildingNotTile() || type.IsBuildingTile();
-    public static bool IsBuildingNotTile(this EObjectType type) => In(type, ConstantValues.BUILDING_OBJECTS_SHIFT, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT);
-    public static bool IsEnvironment(this EObjectType type) => In(type, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT, ConstantValues.BUILDING_TILE_FLOOR_SHIFT);
+    public static bool IsBuildingNotTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_OBJECTS_SHIFT, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT);
+    public static bool IsEnvironment(this EObjectType type) =>
+        In(type, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT, ConstantValues.BUILDING_TILE_FLOOR_SHIFT);
     public static bool IsBuildingTile(this EObjectType type) => type.IsBuildingFloorTile() || type.IsBuildingWallTile();
-    public static bool IsBuildingFloorTile(this EObjectType type) => In(type, ConstantValues.BUILDING_TILE_FLOOR_SHIFT, ConstantValues.BUILDING_TILE_WALL_SHIFT);
-    public static bool IsBuildingWallTile(this EObjectType type) => In(type, ConstantValues.BUILDING_TILE_WALL_SHIFT, ConstantValues.LAST_INDEX_SHIFT);
+    public static bool IsBuildingFloorTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_TILE_FLOOR_SHIFT, ConstantValues.BUILDING_TILE_WALL_SHIFT);
+    public static bool IsBuildingWallTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_TILE_WALL_SHIFT, ConstantValues.LAST_INDEX_SHIFT);
 }
