@@ -85,7 +85,8 @@ internal sealed record Component(
     {
         if (attribute.AttributeClass?.Name != "EventAttribute") return null;
         var values = attribute.ConstructorArguments.Select(argument => argument.Value).ToArray();
-        return values.Length == 4 && values[0] is string context && values[1] is int index && values[2] is int order && values[3] is int kind
+        return values.Length == 4 && values[0] is string context && values[1] is int index && values[2] is int order
+            && values[3] is int kind
             ? new(context, index, order, (EventKind)kind)
             : null;
     }

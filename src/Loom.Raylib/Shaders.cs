@@ -7,7 +7,9 @@ static class Shaders
 {
     const string Version = "#version 330\n";
 
-    /// <summary>Without it the picture would be wrong in some strange way, so a shader that the graphics card refuses ends the start.</summary>
+    /// <summary>
+    /// Without it the picture would be wrong in some strange way, so a shader that the graphics card refuses ends the start.
+    /// </summary>
     public static Shader Load(string name, string pixels, string? corners = null)
     {
         // The library tells the card's reason as a warning

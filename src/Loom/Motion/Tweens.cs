@@ -22,7 +22,8 @@ public sealed class Tweens
     /// <summary>How many run.</summary>
     public int Count => movements.Count(static m => m is { IsDead: false });
 
-    public Tween To<TTarget, T>(TTarget target, Func<TTarget, T> get, Action<TTarget, T> set, T end, float duration) where TTarget : class =>
+    public Tween To<TTarget, T>(TTarget target, Func<TTarget, T> get, Action<TTarget, T> set, T end, float duration)
+        where TTarget : class =>
         Move(target, get, set, default!, end, duration);
 
     public Tween To(float from, float to, float duration, Action<float> set) => Move(from, to, duration, set);
@@ -66,7 +67,8 @@ public sealed class Tweens
 
     Tween Move<T>(T from, T to, float duration, Action<T> set) => Move(set, null, static (set, value) => set(value), from, to, duration);
 
-    Tween Move<TTarget, T>(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to, float duration) where TTarget : class
+    Tween Move<TTarget, T>(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to, float duration)
+        where TTarget : class
     {
         var movement = Take<ValueMovement<TTarget, T>>();
         movement.Prepare(target, get, set, from, to);

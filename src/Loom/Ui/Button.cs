@@ -25,7 +25,8 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
-    protected virtual Sprite? Face => (!IsInteractable ? Look.Off : IsPressed ? Look.Pressed : IsHovered ? Look.Hovered : null) ?? Look.Normal;
+    protected virtual Sprite? Face =>
+        (!IsInteractable ? Look.Off : IsPressed ? Look.Pressed : IsHovered ? Look.Hovered : null) ?? Look.Normal;
 
     public Observable<Unit> OnClickAsObservable() => clicks;
 

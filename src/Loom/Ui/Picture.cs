@@ -4,7 +4,9 @@ namespace Loom.Ui;
 
 public enum Side { Left, Bottom, Right, Top }
 
-/// <summary>A sprite, a nine-patch when the sprite has rims, or a plain colour without one. Without a size it is as large as its sprite.</summary>
+/// <summary>
+/// A sprite, a nine-patch when the sprite has rims, or a plain colour without one. Without a size it is as large as its sprite.
+/// </summary>
 public class Picture(Sprite? sprite = null) : UiNode
 {
     public Sprite? Sprite { get; set => Change(ref field, value); } = sprite;
