@@ -15,6 +15,7 @@ sealed class RaylibInput
         (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.KpAdd, Key.Plus),
         (KeyboardKey.Equal, Key.Plus), (KeyboardKey.KpSubtract, Key.Minus), (KeyboardKey.Minus, Key.Minus),
         (KeyboardKey.F1, Key.F1), (KeyboardKey.F2, Key.F2), (KeyboardKey.F3, Key.F3), (KeyboardKey.F11, Key.F11),
+        (KeyboardKey.H, Key.H), (KeyboardKey.J, Key.J), (KeyboardKey.P, Key.P),
     ];
 
     readonly List<PointerState> waiting = [];
@@ -37,8 +38,12 @@ sealed class RaylibInput
         if (isDown && !focused) Release(mouse, PointerPhase.Canceled);
         if (isDown && !IsMouseButtonDown(Raylib_cs.MouseButton.Left)) Release(mouse, PointerPhase.Ended);
 
+        frame.Held.Clear();
         foreach (var (from, to) in keys)
+        {
+            if (IsKeyDown(from)) frame.Held.Add(to);
             if (IsKeyPressed(from) || IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
+        }
         for (int c = GetCharPressed(); c != 0; c = GetCharPressed())
             if (c < char.MaxValue) frame.Typed.Add((char)c);
     }

@@ -5,20 +5,26 @@ using Loom.Raylib;
 using Serilog;
 using Tilewake;
 using Tilewake.Foundation;
+using Tilewake.Frame;
 using Tilewake.Persistence;
 using Tilewake.Ui.Screens;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
+bool isDebug = args.Contains("--debug");
 var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
     // What breaks in one frame breaks in the next: once is enough
     .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
     .WriteTo.Sink(CrashChecker.Sink)
+    .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
     .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)
     .CreateLogger();
-var options = new GameOptions(data, (uint)Environment.TickCount);
+var options = new GameOptions(data, (uint)Environment.TickCount)
+{
+    BuildType = isDebug ? EBuildType.Debug : EBuildType.Release,
+};
 try
 {
     using var host = new RaylibHost("Tilewake", 1280, 720);

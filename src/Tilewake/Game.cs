@@ -127,7 +127,7 @@ public sealed class Game : IDisposable
         {
             builder.RegisterInstance(bus);
             AddLayer(builder, 0);
-            builder.RegisterModule(new GameInstaller(bus));
+            builder.RegisterModule(new GameInstaller(bus, project.Resolve<IBuildSetting>().BuildType != EBuildType.Release));
         });
         try { Scene.Start(begun); }
         catch

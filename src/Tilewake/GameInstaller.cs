@@ -4,7 +4,7 @@ using Loom.Signals;
 namespace Tilewake;
 
 /// <summary>What belongs to the game scene. The systems come last: they begin when every service is ready.</summary>
-public sealed class GameInstaller(SignalBus signals) : Module
+public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
@@ -22,6 +22,8 @@ public sealed class GameInstaller(SignalBus signals) : Module
         builder.RegisterModule(new ScreensInstaller(signals));
         builder.RegisterModule(new TutorialInstaller(signals));
         builder.Single<GameLoop>();
-        builder.RegisterModule<EcsInstaller>();
+        builder.Single<DebugDraw>();
+        if (isDebug) builder.RegisterModule<DebugInstaller>();
+        builder.RegisterModule(new EcsInstaller(isDebug));
     }
 }

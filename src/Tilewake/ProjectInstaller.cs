@@ -37,6 +37,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Table(tables, "technologies", TableJson.Default.TechnologyTable);
         builder.Table(tables, "energy", TableJson.Default.DailyEnergyTable);
         builder.Table(tables, "store", TableJson.Default.StoreTable);
+        builder.Table(tables, "debug", TableJson.Default.DebugSettingsDatabase);
         tables.Check();
         builder.Single<BrushDatabase>();
 

@@ -24,6 +24,9 @@ public sealed class InputFrame
     /// <summary>Keys that went down in this frame, repeats included.</summary>
     public List<Key> Pressed { get; } = [];
 
+    /// <summary>Keys that are down, since whenever.</summary>
+    public HashSet<Key> Held { get; } = [];
+
     /// <summary>Characters typed in this frame.</summary>
     public List<char> Typed { get; } = [];
 

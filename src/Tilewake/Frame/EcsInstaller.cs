@@ -4,7 +4,8 @@ using Serilog;
 namespace Tilewake.Frame;
 
 /// <summary>Binds the eight contexts, every system in its order, the change events, and last the main loop that runs them.</summary>
-public sealed class EcsInstaller : Module
+/// <param name="isDebug">Whether the tools of the developers run too.</param>
+public sealed class EcsInstaller(bool isDebug) : Module
 {
     /// <summary>All systems of the game by the name of their class.</summary>
     public static readonly IReadOnlyDictionary<string, Type> Systems =
@@ -29,8 +30,9 @@ public sealed class EcsInstaller : Module
         int missing = 0;
         foreach (string name in SystemOrder.All)
         {
-            if (Systems.TryGetValue(name, out var type)) builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
-            else missing++;
+            if (!Systems.TryGetValue(name, out var type)) missing++;
+            else if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
+                builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
         }
         Log.Debug("[EcsInstaller] {Missing} of {All} systems are not written yet", missing, SystemOrder.All.Count());
 

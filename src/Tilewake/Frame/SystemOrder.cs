@@ -8,23 +8,29 @@ public static class SystemOrder
 {
     public static readonly string[] Urgent = ["InitializeProgressSystem", "MapInitializeSystem"];
 
-    public static readonly string[] High = ["InitializeTutorialSystem", "DailyEnergyInitializeSystem"];
+    public static readonly string[] High = 
+    [
+        "InitializeTutorialSystem", "DebugDailyEnergySystem", "DebugStartCoinsSystem", "DebugStartEnergySystem",
+        "DebugInitializeSettingsSystem", "DailyEnergyInitializeSystem",
+    ];
 
     public static readonly string[] Normal =
     [
-        "InitializeWorldSystem", "TutorialExecuteSystem", "GenerateGroundInitializeSystem", "TileInitializeSystem",
-        "DailyEnergySpawnSystem", "PlantSpreadSystem", "PutrefactionSystem", "AcidSpillsSystem", "GenerateSandInitializeSystem",
+        "InitializeWorldSystem", "DebugResetCollectedEnergySystem", "DebugProjectileSystem", "TutorialExecuteSystem",
+        "GenerateGroundInitializeSystem", "TileInitializeSystem", "DebugUiHider", "DebugTimeScaleSystem",
+        "DailyEnergySpawnSystem", "PlantSpreadSystem", "DebugSettlementSystem", "PutrefactionSystem", "AcidSpillsSystem", "GenerateSandInitializeSystem",
         "GenerateForestAndPlainInitializeSystem", "GrowSystem", "FedRegenerationSystem", "WaterSpillsSystem", "LavaSpillsSystem",
         "WaterTileSleepSystem", "AcidSleepSystem", "GrassDistributionSystem", "GrassTileSleepSystem", "UseToolSystem",
         "StopUseToolSystem", "UnitSpawnSystem", "ConfigureSystem", "InstantiateSystem", "ExplosionRequestsSystem",
-        "ConfigureSettlementSystem", "CloudSystem", "OnUnitSpawnSystem", "DailyEnergyInstantiateSystem", "PlantUpgradeSystem",
+        "ConfigureSettlementSystem", "CloudSystem", "OnUnitSpawnSystem", "DebugAllEnemiesSpawnHungerSystem", "DailyEnergyInstantiateSystem",
+        "PlantUpgradeSystem",
         "BuildingProduceResourcesSystem", "InitializeMapPositionSystem", "UpdateMapPositionSystem", "MovingFlagsCleanSystem",
         "CalculateEndPointToGameEntitySystem", "CalculateEndPointToEndPointSystem", "CalculateEndPointToTileSystem",
         "CalculatePathSystem", "MoveUnitSystem", "BuildingVisionSystem", "UnitUpdateMapPositionSystem", "UpdateVisionSystem",
         "AddSettlementGridSystem", "ConfigureGardenBedAfterLoadSystem", "AddBuildingToSettlementSystem", "BrainSystem",
         "RestoreAfterBurntSystem", "LifeTimeSystem", "DailyEnergyCollectSystem", "FireDistributionSystem", "AddHungerEffectUnitSystem",
         "TileChangeSystem", "PlantNoFoodSystem", "ShipyardInitializeSystem", "PlantNoWoodSystem", "UnitBurningSystem",
-        "UnitSwimmingChangeTileSystem", "UnitChangeTaskSystem", "PierInitializeSystem", "TimeoutClearSystem", "UpdateGardenBedSystem",
+        "UnitSwimmingChangeTileSystem", "DebugBrainSystem", "UnitChangeTaskSystem", "PierInitializeSystem", "TimeoutClearSystem", "UpdateGardenBedSystem",
         "AnimalSpawnSystem", "SettlementMaterialSetterSystem", "InteractedAnimationSystem", "UpdateWalkwaySystem",
         "GardenBedCorruptionSystem", "AcidDamageSystem", "BuildingLoadSystem", "AcidSlimeSpawnSystem", "RemoveItemSystem",
         "LowBuildingOrPlantHealthSystem", "ZombieBuildingSpawnSystem", "ApplyEffectSystem", "UniqueEffectFilterSystem",
@@ -40,16 +46,17 @@ public static class SystemOrder
     [
         "UnitDeadSystem", "DestroyObjectsOnTileSystem", "BuildingCompletedSystem", "LavaCoolingSystem", "VolcanoEruptionSystem",
         "TargetCleaner", "ReleaseTilesSystem", "ItemCleanSystem", "FireDistributeOnPlacedObjectSystem", "DebugPathSystem",
-        "RemoveEffectSystem", "GameDestroyAfterSystem", "CleanMapGeneratorSystem", "DailyEnergyDestroyAfterSystem",
+        "DebugMemorySystem", "DebugFpsSystem", "RemoveEffectSystem", "GameDestroyAfterSystem", "CleanMapGeneratorSystem", "DailyEnergyDestroyAfterSystem",
         "AddAnimalInWorldSystem", "DailyEnergyMoveSystem", "AddBuildingInWorldSystem", "AddDeathsInWorldSystem",
         "AddInfectedInWorldSystem", "AddPopulationInWorldSystem", "AddWorldAgeSystem", "TileAwakeningSystem",
         "RemoveTreeForTutorialSystem", "SaveCompleteTutorialSystem", "RemovePopulationInWorldSystem", "RemoveAnimalInWorldSystem",
         "RemoveBuildingInWorldSystem", "RemoveInfectedInWorldSystem", "LavaTimeoutSetSystem", "AcidFireReactionSystem",
         "AcidReactionSystem", "LowAnimalHealthSystem", "RemoveUnitFromSettlementSystem", "PopulationCounterSystem",
-        "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem",
+        "DebugDrawBuildingZoneSystem", "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem",
         "RemoveBuildingFromSettlementSystem", "EmptySettlementSystem", "RemoveSettlementSystem", "SingleFirePixelBlocksProcessor",
         "SingleBurntPixelBlocksProcessor", "SingleBlinkPixelBlocksProcessor", "MapEntityTileChangeCollectorSystem",
         "DisposeSettlementSystem", "SaveProgressSystem", "GameEntityCleanupSystem", "DailyEnergyEntityCleanupSystem",
+        "DebugTechnologiesSystem",
     ];
 
     public static IEnumerable<string> All => [.. Urgent, .. High, .. Normal, .. Low];

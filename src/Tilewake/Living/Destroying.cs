@@ -46,6 +46,18 @@ public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>
     }
 }
 
+/// <summary>Where something stood that is gone others can stand, even when it never came to the map.</summary>
+public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService placed) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity.isDestroyed && (entity.isPlant || entity.isBuilding);
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) placed.ReleaseTilesSafe(entity);
+    }
+}
+
 /// <summary>A thing that is no longer shown gives its view back.</summary>
 public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {

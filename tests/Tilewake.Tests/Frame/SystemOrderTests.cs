@@ -6,6 +6,6 @@ public sealed class SystemOrderTests
     public void Every_system_has_its_one_place_in_the_order()
     {
         Assert.Equal(SystemOrder.All.Distinct(), SystemOrder.All);
-        Assert.Empty(EcsInstaller.Systems.Keys.Except(SystemOrder.All));
+        Assert.Equal(EcsInstaller.Systems.Keys.Order(), SystemOrder.All.Order());
     }
 }

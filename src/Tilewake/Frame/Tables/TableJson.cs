@@ -32,4 +32,5 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(TechnologyTable))]
 [JsonSerializable(typeof(DailyEnergyTable))]
 [JsonSerializable(typeof(StoreTable))]
+[JsonSerializable(typeof(DebugSettingsDatabase))]
 sealed partial class TableJson : JsonSerializerContext;

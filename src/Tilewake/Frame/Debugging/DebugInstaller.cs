@@ -1,0 +1,17 @@
+using Autofac;
+
+namespace Tilewake.Frame;
+
+/// <summary>What a debug build has beside its systems.</summary>
+public sealed class DebugInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<DebugView>();
+        builder.Single<LogConsole>();
+        builder.Single<DebugCanvas>();
+        builder.Single<GizmoRenderer>();
+        builder.Single<LogConsoleDebugButton>();
+        builder.Single<DebugButtonSystem>();
+    }
+}
