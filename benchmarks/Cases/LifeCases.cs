@@ -35,7 +35,7 @@ abstract class LifeCase(string name, double limit) : GameCase(name, limit, 256, 
 sealed class LifeFrame() : LifeCase("life: a frame with 1,000 minds", 3)
 {
     /// <summary>Somebody always walks to where nobody was before, is born or dies.</summary>
-    public override long ByteLimit => 16 * 1024;
+    public override long ByteLimit => 4096;
 
     public override void Run() => Game.Step();
 }

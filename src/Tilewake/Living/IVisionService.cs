@@ -7,7 +7,7 @@ public interface IVisionService
     void RemoveRequest(GameEntity entity);
 
     /// <summary>Lets an observer forget what leaves the map, without waiting for its next look around.</summary>
-    void RemoveVisibleEntities(GameEntity observer, IList<GameEntity> entities);
+    void RemoveVisibleEntities(GameEntity observer, List<GameEntity> entities);
 
     /// <summary>Serves all requests, also those made meanwhile.</summary>
     void Update();

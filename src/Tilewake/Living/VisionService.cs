@@ -8,7 +8,7 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
     public void RequestUpdate(GameEntity entity) => waiting.Enqueue(entity);
     public void RemoveRequest(GameEntity entity) => waiting.Remove(entity);
 
-    public void RemoveVisibleEntities(GameEntity observer, IList<GameEntity> entities)
+    public void RemoveVisibleEntities(GameEntity observer, List<GameEntity> entities)
     {
         foreach (var entity in entities)
             if (GroupOf(entity) is { } group) observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);

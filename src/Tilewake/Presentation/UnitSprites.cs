@@ -8,34 +8,34 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     // So much of a unit is under water, in art pixels
     const int Depth = 4;
 
-    readonly Dictionary<string, Sprite[]> frames = [];
-    readonly Dictionary<Sprite[], Sprite[]> swimming = [];
+    readonly Dictionary<(string Look, int Level, string Action), Sprite[]> frames = [];
+    readonly Dictionary<Sprite[], Sprite[]> standing = [], swimming = [];
 
     public int Looks(EObjectType type) => settings.Get(type).Looks.Length;
 
     public Sprite[] Get(GameEntity unit, string animation)
     {
         string[] looks = settings.Get(unit.objectType.Value).Looks;
-        string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0].Replace("{level}", unit.level.Index.ToString());
+        string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
         string side = unit.hasLook ? unit.look.Value switch { ELookDirection.Up => "walk-up", ELookDirection.Down => "walk-down", _ => "walk-side" } : "walk-side";
+        int level = unit.level.Index;
         return animation switch
         {
-            AnimationKeys.MOVING => Find(look, side),
-            AnimationKeys.ATTACK => Find(look, "attack"),
-            AnimationKeys.INTERACTING => Find(look, unit is { hasTask: true, task.Value: ETaskType.Harvesting } ? "chop" : "hammer"),
-            AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, "dead"),
-            _ => Standing(Find(look, side)),
+            AnimationKeys.MOVING => Find(look, level, side),
+            AnimationKeys.ATTACK => Find(look, level, "attack"),
+            AnimationKeys.INTERACTING => Find(look, level, unit is { hasTask: true, task.Value: ETaskType.Harvesting } ? "chop" : "hammer"),
+            AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, level, "dead"),
+            _ => Standing(Find(look, level, side)),
         };
     }
 
-    Sprite[] Find(string look, string action)
+    Sprite[] Find(string look, int level, string action)
     {
-        string name = $"{look}/{action}";
-        if (frames.TryGetValue(name, out var found)) return found;
-        return frames[name] = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, "walk-side");
+        if (frames.TryGetValue((look, level, action), out var found)) return found;
+        string name = $"{look.Replace("{level}", level.ToString())}/{action}";
+        found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
+        return frames[(look, level, action)] = found;
     }
-
-    readonly Dictionary<Sprite[], Sprite[]> standing = [];
 
     Sprite[] Standing(Sprite[] walk)
     {

@@ -82,6 +82,17 @@ public sealed class MindTests : IDisposable
         Assert.True(Vector2.Distance(start, sheep.position.Value) > 1 || sheep.isDead, Tell("It does not get away"));
     }
 
+    /// <summary>It was stopped by each blow that it began, and the sheep was gone before the blow fell.</summary>
+    [Fact]
+    public void A_wolf_catches_what_runs_away_from_it()
+    {
+        Start(64, ETileType.GroundPlain);
+        var wolf = Spawn(EObjectType.Wolf, 30, 30, fed: 0.3f);
+        var sheep = Spawn(EObjectType.Sheep, 34, 32);
+        Assert.True(Within(15, () => sheep.isDead), Tell("The sheep got away"));
+        Assert.True(Within(10, () => wolf.hunger.Value > wolf.maxHunger.Value / 2), Tell("The wolf does not eat"));
+    }
+
     [Fact]
     public void Those_left_alone_walk_about_and_rest()
     {

@@ -68,9 +68,11 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
     {
         var moveType = units.Get(builder.objectType.Value).MoveType;
         if (moving.CanMove(moveType, preferred)) return true;
-        candidates.RemoveAll(tile => !moving.CanMove(moveType, tile));
-        if (candidates.Count == 0) return false;
-        preferred = candidates[random.Range(candidates.Count)];
+        int open = 0;
+        for (int i = 0; i < candidates.Count; i++)
+            if (moving.CanMove(moveType, candidates[i])) candidates[open++] = candidates[i];
+        if (open == 0) return false;
+        preferred = candidates[random.Range(open)];
         return true;
     }
 }

@@ -13,23 +13,28 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
 {
     const int Tries = 10;
 
-    public bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point) =>
-        TryFind(entity, () => new Vector2Short(random.Range(-radius, radius), random.Range(-radius, radius)), out point);
-
-    public bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point) => TryFind(entity, () =>
+    public bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point)
     {
-        var direction = new Vector2(random.Range(-1f, 1f), random.Range(-1f, 1f)) * random.Range(minDistance, maxDistance);
-        return new Vector2Short((int)direction.X, (int)direction.Y);
-    }, out point);
+        for (int i = 0; i < Tries; i++)
+            if (IsOpen(entity, new(random.Range(-radius, radius), random.Range(-radius, radius)), out point)) return true;
+        point = Vector2Short.zero;
+        return false;
+    }
 
-    bool TryFind(GameEntity entity, Func<Vector2Short> draw, out Vector2Short point)
+    public bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point)
     {
         for (int i = 0; i < Tries; i++)
         {
-            point = entity.mapPosition.Value + draw();
-            if (moving.CanMove(entity.objectType.Value, point)) return true;
+            var direction = new Vector2(random.Range(-1f, 1f), random.Range(-1f, 1f)) * random.Range(minDistance, maxDistance);
+            if (IsOpen(entity, new((int)direction.X, (int)direction.Y), out point)) return true;
         }
         point = Vector2Short.zero;
         return false;
+    }
+
+    bool IsOpen(GameEntity entity, Vector2Short offset, out Vector2Short point)
+    {
+        point = entity.mapPosition.Value + offset;
+        return moving.CanMove(entity.objectType.Value, point);
     }
 }

@@ -19,34 +19,21 @@ public interface IPathFinder
 }
 
 /// <summary>Looks for ways greedily: always on from the tile that lies nearest to the end. Who finds no way goes as near as he got.</summary>
-public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder, IDisposable
+public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
     const int Iterations = 256;
 
-    /// <summary>What one search needs; each thread has its own and clears it by counting up.</summary>
-    sealed class Scratch
-    {
-        public readonly PriorityQueue<int, (float, int)> Frontier = new(Iterations * 4);
-        public readonly Dictionary<int, (int Parent, int Steps)> Reached = new(Iterations * 4);
-    }
+    readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
+    readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
 
-    readonly ThreadLocal<Scratch> scratches = new(() => new());
-
+    // Most ways are a few steps long: found one after the other, they are there before other threads would have begun
     public void Find(PathRequest[] requests, int count)
     {
-        if (count >= 8) FindTogether(requests, count);
-        else for (int i = 0; i < count; i++) Find(requests[i], scratches.Value!);
+        for (int i = 0; i < count; i++) Find(requests[i]);
     }
 
-    // On its own, so that frames with few searches make no closure
-    void FindTogether(PathRequest[] requests, int count) =>
-        System.Threading.Tasks.Parallel.For(0, count, i => Find(requests[i], scratches.Value!));
-
-    public void Dispose() => scratches.Dispose();
-
-    void Find(in PathRequest request, Scratch scratch)
+    void Find(in PathRequest request)
     {
-        var (frontier, reached) = (scratch.Frontier, scratch.Reached);
         frontier.Clear();
         reached.Clear();
         int width = map.RectPoints.width, height = map.RectPoints.height;
@@ -65,9 +52,9 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
                 if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || reached.ContainsKey(next)) continue;
                 if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next])) continue;
                 reached.Add(next, (tile, steps + 1));
-                float farX = request.Target.x - nextX, farY = request.Target.y - nextY;
-                // Equal distances in the order in which they were found, whatever the machine
-                frontier.Enqueue(next, (farX * farX + farY * farY, order++));
+                long farX = request.Target.x - nextX, farY = request.Target.y - nextY;
+                // Equal distances in the order in which they were found
+                frontier.Enqueue(next, farX * farX + farY * farY << 32 | (uint)order++);
             }
         }
         request.Path.Clear();
