@@ -63,6 +63,8 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<AudioService>();
         builder.Single<LoomMainAudioEngine>();
         builder.Single<EditorAnalyticWrapper>();
+        builder.Single<FieldParameterReader>();
+        builder.Single<ParameterReaderService>();
         builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
 
         builder.Single<UiReflectionManager>();

@@ -1,0 +1,67 @@
+namespace Tilewake.Tests.Frame;
+
+public sealed class EntityEventTests : IDisposable
+{
+    readonly GameContext game = Contexts.sharedInstance.game;
+
+    public void Dispose() => game.Reset();
+
+    sealed class Wound
+    {
+        [Parameter("depth")] public int Depth = 3;
+        [Parameter("place")] public string Place = "arm";
+        public int Secret = 1;
+    }
+
+    [Fact]
+    public void Marked_fields_are_read_by_their_names()
+    {
+        var accesses = new ParameterReaderService([new FieldParameterReader()]).GetParameterAccesses(typeof(Wound));
+        Assert.Equal([("depth", (object)3), ("place", "arm")], accesses.Select(a => (a.Name, a.GetValue(new Wound())!)));
+    }
+
+    sealed class ValueReader : IParameterReader
+    {
+        sealed class Access() : ParameterAccess("health")
+        {
+            public override object GetValue(object obj) => ((HealthComponent)obj).Value;
+        }
+
+        public List<ParameterAccess> GetParametersAccess(Type type) => type == typeof(HealthComponent) ? [new Access()] : [];
+    }
+
+    sealed class Hurt() : AEntityEventFactory<EventTrigger, EventTriggerBuilder<EventTrigger>>(new ParameterReaderService([new ValueReader()]))
+    {
+        protected override Type[] GetComponentTypes() => GameComponentsLookup.componentTypes;
+
+        protected override EventTrigger InternalCreate(EventTriggerBuilder<EventTrigger> builder) => builder.EventKey("hurt")
+            .TriggerOn(GameComponentsLookup.Health, EInvokeCondition.Replace)
+            .NoneOf(GameComponentsLookup.Destroyed).Parameters(GameComponentsLookup.Health).Build();
+    }
+
+    sealed class Diary(GameContext game) : AEntityEventReactiveSystem<GameEntity, EventTrigger>(game, [new Hurt()])
+    {
+        public readonly List<string> Lines = [];
+
+        protected override void OnEventTrigger(EventTrigger trigger, GameEntity entity, Dictionary<string, object?> parameters) =>
+            Lines.Add($"{trigger.Key} {parameters["health"]}");
+    }
+
+    [Fact]
+    public void A_change_is_told_under_its_key_with_the_values_of_the_entity()
+    {
+        var diary = new Diary(game);
+        GameEntity calm = game.CreateEntity(), hurt = game.CreateEntity(), gone = game.CreateEntity();
+        foreach (var entity in (GameEntity[])[calm, hurt, gone]) entity.AddHealth(10);
+        hurt.ReplaceHealth(7);
+        gone.ReplaceHealth(0);
+        gone.isDestroyed = true;
+        diary.Execute();
+        diary.Execute();
+        Assert.Equal(["hurt 7"], diary.Lines);
+    }
+
+    [Fact]
+    public void An_event_without_a_change_is_refused() =>
+        Assert.Throws<InvalidOperationException>(() => new EventTriggerBuilder<EventTrigger>().EventKey("never").Build());
+}
