@@ -24,7 +24,7 @@ public sealed class RaylibHost : IHost, IDisposable
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         InitWindow(width, height, title);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
-        SetWindowMinSize(960, 540);
+        SetWindowMinSize(880, 680);
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());

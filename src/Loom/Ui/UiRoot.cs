@@ -4,11 +4,11 @@ namespace Loom.Ui;
 
 /// <summary>
 /// A layer of the interface over the whole screen. Art pixels are drawn in whole steps, never below two screen pixels, so the height is
-/// 1080 units or a little more, and the width what the screen gives.
+/// 1080 units or a little more, and the width what the screen gives. A tall screen gets a smaller interface that fits its width.
 /// </summary>
 public sealed class UiRoot : UiNode
 {
-    const int ArtHeight = 360, LongestChain = 4;
+    const int ArtHeight = 360, ArtWidth = 420, LongestChain = 4;
 
     readonly UiPainter painter;
     readonly List<UiNode> resized = [];
@@ -41,7 +41,7 @@ public sealed class UiRoot : UiNode
         if (screenSize != screen)
         {
             screen = screenSize;
-            Step = Math.Max(2, screenSize.y / ArtHeight);
+            Step = Math.Max(2, Math.Min(screenSize.y / ArtHeight, screenSize.x / ArtWidth));
             NeedsLayout = true;
         }
         // Who hears of a new size may change something again; what still isn't settled then waits a frame

@@ -5,10 +5,14 @@ using Loom.Ui;
 namespace Tilewake.Tutorial;
 
 /// <summary>Whom a new player puts into his world: a place for him, and the energy that he gives.</summary>
-public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles, IAllowForMovingService moving, Tweens tweens)
+public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
+    IAllowForMovingService moving, Tweens tweens)
 {
     const int Energy = 3;
     const float LookTime = 0.6f;
+
+    // So near that his face can be seen
+    const float CameraSize = 11;
 
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
     Tween look;
@@ -35,9 +39,9 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     public void LookAtLand()
     {
         var here = camera.Position;
-        if (moving.CanMove(EObjectType.Human, here.ToVector2Short())) return;
-        var land = tiles.Entities.Where(tile => moving.CanMove(EObjectType.Human, tile)).MinBy(tile => Vector2.DistanceSquared(tile.tilePosition, here));
-        if (!land.IsEmpty) LookAt(land.tilePosition);
+        var land = tiles.Entities.Where(tile => moving.CanMove(EObjectType.Human, tile)).Select(tile => (Vector2)tile.tilePosition);
+        LookAt(moving.CanMove(EObjectType.Human, here.ToVector2Short()) ? here
+            : land.DefaultIfEmpty(here).MinBy(place => Vector2.DistanceSquared(place, here)));
     }
 
     public void LookAtHim()
@@ -47,7 +51,13 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
 
     void LookAt(Vector2 place)
     {
-        if (!look.IsAlive) look = tweens.To(camera.Position, place, LookTime, position => camera.Position = position);
+        if (look.IsAlive) return;
+        var (position, size) = (camera.Position, camera.Size);
+        look = tweens.Start(LookTime, way =>
+        {
+            camera.Position = Vector2.Lerp(position, place, way);
+            camera.Size = Math.Min(size, float.Lerp(size, CameraSize, way));
+        });
     }
 
     /// <summary>A bubble that waits as long as he lives.</summary>

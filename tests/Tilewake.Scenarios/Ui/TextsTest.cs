@@ -33,6 +33,25 @@ public sealed class TextsTest : AGameTest
         }
     }
 
+    /// <summary>Half a large screen, a screen on its side, and the smallest window that there can be.</summary>
+    [Theory]
+    [InlineData(1280, 1440), InlineData(1080, 1920), InlineData(880, 680)]
+    public void Windows_can_be_closed_on_every_screen(int width, int height)
+    {
+        RunGame();
+        Host.ScreenSize = new(width, height);
+        string[] widest = [WindowNames.STORE, WindowNames.TECHNOLOGIES, WindowNames.SLOT_MACHINE, WindowNames.SELECT_WORLD];
+        foreach (string window in widest)
+        {
+            Get<Loom.Signals.SignalBus>().OpenWindow(window, EWindowLayer.Local);
+            SkipFrames(3);
+            var screen = Get<UiRoot>().Rect;
+            var closing = Get<UiRoot>().Descendants().OfType<Sheet>().Single(sheet => sheet.IsVisible).CloseButton.Rect;
+            Assert.True(closing.xMax <= screen.xMax && closing.yMax <= screen.yMax, $"{window} does not fit");
+            Get<Loom.Signals.SignalBus>().BackWindow(EWindowLayer.Local);
+        }
+    }
+
     [Fact]
     public void Texts_fit_in_every_language()
     {

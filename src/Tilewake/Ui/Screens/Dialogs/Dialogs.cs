@@ -63,7 +63,11 @@ public sealed class WaitingWindow(WaitingController controller) : WindowBase(Win
 
 public sealed class WaitingView : DialogView
 {
-    public WaitingView(Skin skin) : base(skin, 150) => CloseButton.IsActive = false;
+    public WaitingView(Skin skin) : base(skin, 150)
+    {
+        CloseButton.IsActive = false;
+        Sheet.Add(new Picture(skin["age"]) { Zoom = 2 });
+    }
 
     [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
 }
@@ -87,7 +91,7 @@ public sealed class ErrorView : DialogView
 {
     public ErrorView(Skin skin) : base(skin, 240)
     {
-        MessageText = Sheet.Add(new Label { Size = new(212 * Art, 0) });
+        MessageText = Sheet.Add(new Label { Size = new(212 * Art, 0), Align = Align.Center });
         OkButton = Sheet.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
     }
 

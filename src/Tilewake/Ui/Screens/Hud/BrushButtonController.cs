@@ -16,6 +16,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
         panel.Initialize(View, EWindowLayer.Local);
         View.BrushToggle.OnValueChangedAsObservable().Subscribe(isOn => brushes.IsDrawModeActive = isOn);
         View.BrushButton.OnClickAsObservable().Subscribe(_ => panel.Enable = !panel.Enable);
+        View.DisableDrawModeButton.OnClickAsObservable().Subscribe(_ => brushes.IsDrawModeActive = false);
         subscriptions.Add(brushes.OnDrawModeChange.Subscribe(isOn =>
         {
             View.BrushToggle.SetIsOn(isOn);

@@ -6,7 +6,7 @@ namespace Tilewake.Ui.Screens;
 /// <summary>Draws the shape of a brush as a small picture.</summary>
 public sealed class BrushIcons(IBrushDatabase brushes)
 {
-    const int Size = 22;
+    const int Largest = 23;
 
     readonly Dictionary<(string, int), Sprite> icons = [];
 
@@ -23,16 +23,15 @@ public sealed class BrushIcons(IBrushDatabase brushes)
 
     static Sprite Draw(string name, Brush brush)
     {
-        // Small brushes are shown larger than they are, large ones smaller
-        float scale = Math.Min(3, (float)Size / Math.Max(brush.Width, brush.Height));
+        // Small brushes are shown larger than they are, large ones smaller; each still looks larger than the one before it
+        float length = Math.Max(brush.Width, brush.Height), scale = Math.Min(3, Math.Min(Largest, 4.6f * MathF.Sqrt(length)) / length);
+        if (scale > 1.75f) scale = MathF.Round(scale);
         int width = Math.Max(2, (int)(brush.Width * scale)), height = Math.Max(2, (int)(brush.Height * scale));
         var texture = new Texture(name, width, height);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
-                if (brush.IsFilled((int)(x / scale), (int)((height - 1 - y) / scale)))
-                    (texture.Pixels[(x + y * width) * 4] , texture.Pixels[(x + y * width) * 4 + 3]) = (255, 255);
-        for (int i = 0; i < texture.Pixels.Length; i += 4)
-            (texture.Pixels[i + 1], texture.Pixels[i + 2]) = (texture.Pixels[i], texture.Pixels[i]);
+                if (brush.IsFilled((int)((x + 0.5f) / scale), (int)((height - 0.5f - y) / scale)))
+                    texture.Pixels.AsSpan((x + y * width) * 4, 4).Fill(255);
         return new Sprite(name, texture, new(0, 0, width, height));
     }
 }
@@ -86,8 +85,11 @@ public sealed class BrushButtonView : UiView
 
         ToolNameText =
             Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
-        DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = Px(5), IsActive = false });
+        DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = new(Px(7), Px(4), Px(4), Px(4)),
+            Spacing = Px(6), Catches = true, IsActive = false });
         DrawModeText = DrawModeSign.Add(new Label());
+        DisableDrawModeButton = DrawModeSign.Add(new SignButton(skin, "close", "slot")
+            { Size = Px(17, 17), Name = "[BrushSelectView] Button - DisableDrawMode" });
     }
 
     [AudioEvent] public Toggle BrushToggle { get; }
@@ -104,6 +106,7 @@ public sealed class BrushButtonView : UiView
 
     /// <summary>Says that the map is painted on now.</summary>
     public Row DrawModeSign { get; }
+    [AudioEvent] public Button DisableDrawModeButton { get; }
 
     [Localization("brush.title")] public Label TitleText { get; }
     [Localization("brush.draw_mode")] public Label DrawModeText { get; }

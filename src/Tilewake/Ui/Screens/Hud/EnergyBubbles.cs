@@ -5,11 +5,11 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A bubble of energy over somebody. It can be burst while he is in sight.</summary>
+/// <summary>A bubble of energy over somebody. It can be burst while he is in sight; else it waits, pale, at the rim of the screen.</summary>
 public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionListener, IScreenOverlayListener, IScreenOverlayRemovedListener
 {
     const int Drops = 14;
-    const float SprayTime = 0.45f, ArrowTime = 0.2f, Breath = 2 * Art;
+    const float SprayTime = 0.45f, ArrowTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
     readonly Tweens tweens;
     readonly Clock clock;
@@ -42,6 +42,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
         bubble.AddScreenOverlayRemovedListener(this);
         arrowFade.Kill();
         arrow.Opacity = bubble.isScreenOverlay ? 1 : 0;
+        BubbleButton.Opacity = bubble.isScreenOverlay ? 1 : OutOfSight;
         if (bubble.hasPosition) OnPosition(bubble, bubble.position.Value);
         tweens.To(0, 1, 0.35f, value => BubbleButton.Scale = value).SetEase(Ease.OutBack);
     }
@@ -74,7 +75,9 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
     void FadeArrow(float opacity)
     {
         arrowFade.Kill();
-        arrowFade = tweens.Fade(arrow, opacity, ArrowTime);
+        arrowFade = tweens.Together(
+            tweens.Fade(arrow, opacity, ArrowTime),
+            tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), ArrowTime));
     }
 
     void Collect()
@@ -131,9 +134,9 @@ public sealed class PopUpValueTextItemView : Row
 
     public PopUpValueTextItemView(Skin skin)
     {
-        (Anchor, Pivot, IsFree, Spacing, BlocksRaycasts) = (Anchor.BottomLeft, new(0.5f, 0), true, Px(2), false);
+        (Anchor, Pivot, IsFree, Spacing, BlocksRaycasts) = (Anchor.BottomLeft, new(0.5f, 0), true, Px(4), false);
         valueText = Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Outline = Skin.Ink, Zoom = 2 });
-        Add(new Picture(skin["bolt"]));
+        Add(new Picture(skin["bolt"]) { Zoom = 2 });
     }
 
     public void PopUp(Tweens tweens, int amount, Vector2 position, Action<PopUpValueTextItemView> despawn)

@@ -5,7 +5,9 @@ namespace Tilewake.Ui.Screens;
 /// <summary>The six figures of the world.</summary>
 public sealed class MainInfoView : UiNode
 {
-    readonly Label[] titles = new Label[6], values = new Label[6];
+    static readonly string[] signs = ["age", "people", "tab-life", "buildings", "deaths", "infected"];
+
+    readonly Label[] titles = new Label[signs.Length], values = new Label[signs.Length];
 
     public MainInfoView(Skin skin)
     {
@@ -13,13 +15,9 @@ public sealed class MainInfoView : UiNode
         for (int i = 0; i < titles.Length; i++)
         {
             var place = grid.Add(new Picture(skin["slot"]));
-            titles[i] =
-                place.Add(
-                    new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f), Position = new(6 * Art, 0) });
-            values[i] =
-                place.Add(
-                    new Label { AnchorMin = new(1, 0.5f), AnchorMax = new(1, 0.5f), Pivot = new(1, 0.5f), Position = new(-6 * Art, 0),
-                        Color = Skin.Good });
+            place.Add(new UiNode { Anchor = Anchor.Left, Position = Px(4, 0), Size = Px(16, 16) }).Add(new Picture(skin[signs[i]]));
+            titles[i] = place.Add(new Label { Anchor = Anchor.Left, Position = Px(24, 0) });
+            values[i] = place.Add(new Label { Anchor = Anchor.Right, Position = Px(-6, 0), Color = Skin.Good });
         }
     }
 

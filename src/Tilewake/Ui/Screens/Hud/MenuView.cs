@@ -33,11 +33,18 @@ public sealed class MainPanelView : Column
 {
     public MainPanelView(Skin skin) : base(skin["panel"])
     {
-        (Padding, Spacing, Catches) = (Px(10), Px(4), true);
-        TextButton add(string name) => Add(new TextButton(skin) { Size = Px(108, 0), Name = name });
+        (Padding, Spacing, Catches) = (Px(9), Px(3), true);
         (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
-            (add("[MenuView] Button - NewGame"), add("[MenuView] Button - Worlds"), add("[MenuView] Button - Store"),
-                add("[MenuView] Button - Settings"));
+            (add("NewGame", "new-world"), add("Worlds", "worlds"), add("Store", "store"), add("Settings", "gear"));
+
+        TextButton add(string name, string sign)
+        {
+            var button = Add(new TextButton(skin) { Size = Px(122, 26), Name = "[MenuView] Button - " + name });
+            button.Add(new UiNode { Anchor = Anchor.Left, Position = Px(5, 0), Size = Px(22, 22) }).Add(new Picture(skin[sign]));
+            // All texts begin at the same place
+            (button.Label.Anchor, button.Label.Position) = (Anchor.Left, Px(34, 0));
+            return button;
+        }
     }
 
     [AudioEvent, AnalyticViewEvent(WindowNames.GAME_HUD, "CreateWorld")] public TextButton CreateWorldButton { get; }

@@ -32,37 +32,28 @@ public sealed class ItemInformationView : Row
             : "item" + string.Concat(type.ToString().Select(c => char.IsUpper(c) ? $"-{char.ToLowerInvariant(c)}" : $"{c}"));
 }
 
-public sealed class SettlementInformationView : DialogView
+public sealed class SettlementInformationView : AInformationView
 {
-    public SettlementInformationView(Skin skin) : base(skin, 250)
+    public SettlementInformationView(Skin skin) : base(skin)
     {
         CloseButton.Name = "[SettlementInformationView] Button - Close";
-        var grid = Sheet.Add(new Grid { Cell = Px(102, 14), Spacing = Px(18, 2), Columns = 2 });
-        (PopulationLabel, PopulationCountText) = Pair(grid);
-        (BornLabel, BornText) = Pair(grid);
-        (BuildingsLabel, BuildingsText) = Pair(grid);
-        (DeathsLabel, DeathsText) = Pair(grid);
-        (AreaLabel, AreaText) = Pair(grid);
-        (InfectedLabel, InfectedText) = Pair(grid);
         var more = Sheet.Add(new Column { Spacing = Px(2) });
-        (VillageLabel, VillageAgeText) = Line(more);
-        (LeaderLabel, LeaderText) = Line(more);
-        StoresLabel = Sheet.Add(new Label { Color = Skin.Wood });
-        ResourcesLabel = Sheet.Add(new Label());
-        var goods = Sheet.Add(new Grid { Cell = Px(50, 18), Spacing = Px(4, 2), Columns = 4 });
+        (LeaderLabel, LeaderText) = AddWideFigure(more);
+        (VillageLabel, VillageAgeText) = AddWideFigure(more);
+        AddRule();
+        var grid = AddFigures();
+        (PopulationLabel, PopulationCountText) = add();
+        (BornLabel, BornText) = add();
+        (BuildingsLabel, BuildingsText) = add();
+        (DeathsLabel, DeathsText) = add();
+        (AreaLabel, AreaText) = add();
+        (InfectedLabel, InfectedText) = add();
+        AddRule();
+        (StoresLabel, ResourcesLabel) = AddWideFigure(Sheet);
+        var goods = Sheet.Add(new Grid { Cell = Px(52, 18), Spacing = Px(4, 2), Columns = 4 });
         Resources = new(goods, () => new ItemInformationView(skin));
-    }
 
-    static (Label, Label) Pair(UiNode parent)
-    {
-        var cell = parent.Add(new UiNode());
-        return (cell.Add(new Label { Anchor = Anchor.Left, Color = Skin.Wood }), cell.Add(new Label { Anchor = Anchor.Right }));
-    }
-
-    static (Label, Label) Line(UiNode parent)
-    {
-        var line = parent.Add(new Row { Spacing = Px(6) });
-        return (line.Add(new Label { Color = Skin.Wood }), line.Add(new Label()));
+        (Label, Label) add() => AddFigure(grid.Add(new UiNode()));
     }
 
     public Label PopulationCountText { get; }

@@ -5,47 +5,39 @@ namespace Tilewake.Ui.Screens;
 
 public sealed class UnitInformationWindow(UnitInformationController controller) : WindowBase(WindowNames.UNIT_INFORMATION, controller);
 
-public sealed class UnitInformationView : DialogView
+public sealed class UnitInformationView : AInformationView
 {
-    readonly Skin skin;
-
-    public UnitInformationView(Skin skin) : base(skin, 250)
+    public UnitInformationView(Skin skin) : base(skin)
     {
-        this.skin = skin;
         CloseButton.Name = "[UnitInformationView] Button - Close";
         var top = Sheet.Add(new Row { Spacing = Px(10) });
         UnitIcon = top.Add(new Picture(skin["field"]) { Size = Px(48, 48) }).Add(new Picture { Zoom = 2 });
-        var bars = top.Add(new Column { Spacing = Px(4), Across = 0 });
-        (HealthLabel, HealthBar, HealthText) = Bar(bars, "red");
-        (HungryLabel, HungryBar, HungryText) = Bar(bars, "yellow");
+        var bars = top.Add(new Column { Spacing = Px(6) });
+        (HealthBar, HealthText) = addBar("heart", "red");
+        (HungryBar, HungryText) = addBar("meat", "yellow");
+        AddRule();
+        var grid = AddFigures();
+        (AgeLabel, AgeValue) = add();
+        (DamageTitle, DamageLabel) = add();
+        (LevelLabel, LevelValue) = add();
+        (DefenceTitle, DefenceLabel) = add();
+        (ExperienceLabel, ExperienceValue) = add();
+        (SpeedTitle, SpeedLabel) = add();
+        (KillsLabel, KillsValue) = add();
+        (DodgeTitle, DodgeLabel) = add();
+        (FriendsTitle, FriendsLabel) = add();
+        (AccuracyTitle, AccuracyLabel) = add();
+        AddRule();
+        (HomeLabel, HomeValue) = AddWideFigure(Sheet);
 
-        var grid = Sheet.Add(new Grid { Cell = Px(102, 14), Spacing = Px(18, 2), Columns = 2 });
-        (AgeLabel, AgeValue) = Pair(grid);
-        (DamageTitle, DamageLabel) = Pair(grid);
-        (LevelLabel, LevelValue) = Pair(grid);
-        (DefenceTitle, DefenceLabel) = Pair(grid);
-        (ExperienceLabel, ExperienceValue) = Pair(grid);
-        (SpeedTitle, SpeedLabel) = Pair(grid);
-        (KillsLabel, KillsValue) = Pair(grid);
-        (DodgeTitle, DodgeLabel) = Pair(grid);
-        (FriendsTitle, FriendsLabel) = Pair(grid);
-        (AccuracyTitle, AccuracyLabel) = Pair(grid);
-        var home = Sheet.Add(new Row { Spacing = Px(6) });
-        HomeLabel = home.Add(new Label { Color = Skin.Wood });
-        HomeValue = home.Add(new Label());
-    }
-
-    (Label, Slider, Label) Bar(UiNode parent, string color)
-    {
-        var label = parent.Add(new Label { Color = Skin.Wood });
-        var bar = parent.Add(new ProgressBar(skin, color) { Size = Px(150, 13) });
-        return (label, bar, bar.Add(new Label()));
-    }
-
-    static (Label, Label) Pair(UiNode parent)
-    {
-        var cell = parent.Add(new UiNode());
-        return (cell.Add(new Label { Anchor = Anchor.Left, Color = Skin.Wood }), cell.Add(new Label { Anchor = Anchor.Right }));
+        (Label, Label) add() => AddFigure(grid.Add(new UiNode()));
+        (Slider, Label) addBar(string sign, string color)
+        {
+            var row = bars.Add(new Row { Spacing = Px(5) });
+            row.Add(new UiNode { Size = Px(16, 16) }).Add(new Picture(skin[sign]));
+            var bar = row.Add(new ProgressBar(skin, color) { Size = Px(140, 15) });
+            return (bar, bar.Add(new Label { Color = Skin.Paper, Outline = Skin.Ink }));
+        }
     }
 
     public Picture UnitIcon { get; }
@@ -65,8 +57,6 @@ public sealed class UnitInformationView : DialogView
     public Label AccuracyLabel { get; }
     public Label FriendsLabel { get; }
 
-    [Localization("unit.health")] public Label HealthLabel { get; }
-    [Localization("unit.hunger")] public Label HungryLabel { get; }
     [Localization("unit.age")] public Label AgeLabel { get; }
     [Localization("unit.level")] public Label LevelLabel { get; }
     [Localization("unit.experience")] public Label ExperienceLabel { get; }

@@ -10,13 +10,20 @@ public sealed class SettingView : DialogView
     public SettingView(Skin skin) : base(skin, 220)
     {
         TextSound = Sheet.Add(new Label());
-        SoundSlider = Sheet.Add(new Regulator(skin) { Size = Px(150, 13) });
+        SoundSlider = addRow("speaker").Add(new Regulator(skin) { Size = Px(156, 13) });
         TextLanguageTitle = Sheet.Add(new Label());
-        var row = Sheet.Add(new Row { Spacing = 6 * Art });
-        PreviousLanguage = row.Add(new SignButton(skin, "arrow-left", "slot") { Size = new(24 * Art, 22 * Art) });
-        var name = row.Add(new Picture(skin["field"]) { Size = new(100 * Art, 22 * Art) });
+        var row = addRow("language");
+        PreviousLanguage = row.Add(new SignButton(skin, "arrow-left", "slot") { Size = Px(24, 22) });
+        var name = row.Add(new Picture(skin["field"]) { Size = Px(96, 22) });
         TextLanguageSetting = name.Add(new Label());
-        NextLanguage = row.Add(new SignButton(skin, "arrow-right", "slot") { Size = new(24 * Art, 22 * Art) });
+        NextLanguage = row.Add(new SignButton(skin, "arrow-right", "slot") { Size = Px(24, 22) });
+
+        Row addRow(string sign)
+        {
+            var row = Sheet.Add(new Row { Spacing = Px(6) });
+            row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(skin[sign]));
+            return row;
+        }
     }
 
     [Localization("setting.title")] public Label Title => TitleText;

@@ -36,6 +36,9 @@ public sealed class SlotsController(SlotsView view, ClosableHandler closable, Sl
         });
     }
 
+    // A new player is shown one thing at a time
+    protected override void OnShow() => View.AutoSpinButtonText.Opacity = tutorial.IsFirstStart() ? 0 : 1;
+
     void Play(string sound) => audio.Event(AudioEvent.OneShot(sound));
 
     void OnPress()

@@ -12,7 +12,11 @@ public sealed class PurchaseProcessWindow(PurchaseProcessController controller)
 
 public sealed class PurchaseProcessView : DialogView
 {
-    public PurchaseProcessView(Skin skin) : base(skin, 180) => CloseButton.IsActive = false;
+    public PurchaseProcessView(Skin skin) : base(skin, 180)
+    {
+        CloseButton.IsActive = false;
+        Sheet.Add(new Picture(skin["age"]) { Zoom = 2 });
+    }
 
     [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
 }

@@ -18,18 +18,19 @@ static class PriceSigns
 /// <summary>A pack: what it holds, how much of that is a present, and its price.</summary>
 public sealed class StoreSmallProductItemView : Button
 {
-    readonly Picture iconImage, priceSign;
+    readonly Skin skin;
+    readonly Picture iconImage, board, priceSign;
     readonly Label valueText, bonusText, priceText;
     readonly UiNode bonus;
 
     public StoreSmallProductItemView(Skin skin) : base(skin.States("slot"))
     {
-        Travel = 0;
+        (this.skin, Travel) = (skin, 0);
         iconImage = Add(new Picture { Position = Px(0, 1) });
         valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Color = Skin.Ink, Zoom = 2 });
         bonus = Add(new Panel(skin["tip"]) { Anchor = Anchor.TopRight, Position = Px(3, 3), Padding = (Px(4), Px(2)) });
-        bonusText = bonus.Add(new Label { Color = Skin.Danger });
-        var board = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) });
+        bonusText = bonus.Add(new Label { Color = Skin.Good });
+        board = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) });
         var price = board.Add(new Row { Spacing = Px(4) });
         priceSign = price.Add(new Picture());
         priceText = price.Add(new Label());
@@ -37,7 +38,7 @@ public sealed class StoreSmallProductItemView : Button
 
     [AudioEvent] public Button Tile => this;
 
-    public void SetProduct(Skin skin, ProductReward reward, Product? product)
+    public void SetProduct(ProductReward reward, Product? product)
     {
         iconImage.Sprite = skin[$"store/{reward.ProductId}"];
         valueText.Text = reward.RewardValue.ToString();
@@ -46,6 +47,9 @@ public sealed class StoreSmallProductItemView : Button
         (priceText.Text, Interactable) = (product?.LocalizedPriceString ?? "-", product is not null);
         priceSign.Sprite = skin[reward.PriceType.Sign()];
     }
+
+    /// <summary>Green is the price that the player can pay.</summary>
+    public void SetAffordable(bool value) => board.Sprite = skin[value ? "button-good" : "button-off"];
 }
 
 public sealed class StoreSmallCategoryView : Column
@@ -91,7 +95,7 @@ public sealed class StoreView : UiView, IClosableView
 }
 
 /// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
-public sealed class StoreController(StoreView view, Skin skin, ClosableHandler closable, IStoreDatabase store,
+public sealed class StoreController(StoreView view, ClosableHandler closable, IStoreDatabase store,
     IProductRewardDatabase rewards, IPurchaseService purchases, IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus,
     FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {
@@ -105,6 +109,7 @@ public sealed class StoreController(StoreView view, Skin skin, ClosableHandler c
         // Coins are counted above all windows
         subscriptions = Disposable.Combine(
             balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()),
+            balance.Energy.AsUnitObservable().Merge(balance.Coins.Changes.AsUnitObservable()).Subscribe(_ => ComparePrices()),
             signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
             {
                 signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
@@ -119,9 +124,20 @@ public sealed class StoreController(StoreView view, Skin skin, ClosableHandler c
         item.Name = "[StoreView] Button - " + id;
         reflection.Reflect(item);
         var product = purchases.GetProductById(id.ToString());
-        item.SetProduct(skin, rewards.GetReward(id), product);
+        item.SetProduct(rewards.GetReward(id), product);
         if (product is null) return;
         item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, product))));
+    }
+
+    void ComparePrices()
+    {
+        foreach (var block in View.SmallCategories)
+            foreach (var (i, id) in store.GetCategory(block.Category).ProductIds.Index())
+            {
+                var reward = rewards.GetReward(id);
+                int wealth = reward.PriceType == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value;
+                block.ProductCollection[i].SetAffordable(reward.Price <= wealth);
+            }
     }
 
     public void Dispose() => subscriptions.Dispose();

@@ -10,7 +10,7 @@ public sealed class CreateWorldView : DialogView
 {
     public CreateWorldView(Skin skin) : base(skin, 240)
     {
-        StatusText = Sheet.Add(new Label { Size = new(212 * Art, 0) });
+        StatusText = Sheet.Add(new Label { Size = new(212 * Art, 0), Align = Align.Center });
         CreateWold = Sheet.Add(new TextButton(skin, "button-good") { Size = new(110 * Art, 0), Name = "[CreateWorldView] Button - Create" });
     }
 

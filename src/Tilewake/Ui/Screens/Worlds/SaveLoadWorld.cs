@@ -15,6 +15,7 @@ public sealed class SaveLoadView : DialogView
     {
         iconObject = Sheet.Add(new Picture(skin["slot"]) { Size = new(160 * Art, 160 * Art) });
         iconWorld = iconObject.Add(new Picture { Margin = 4 * Art });
+        EmptyText = Sheet.Add(new Label { Size = Px(220, 0), Align = Align.Center });
         var buttons = Sheet.Add(new Row { Spacing = 6 * Art });
         DeleteButton = buttons.Add(new TextButton(skin) { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Delete" });
         LoadButton = buttons.Add(new TextButton(skin) { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Load" });
@@ -28,10 +29,11 @@ public sealed class SaveLoadView : DialogView
     [Localization("text.save")] public Label SaveText => SaveButton.Label;
     [Localization("text.load")] public Label LoadText => LoadButton.Label;
     [Localization("text.delete")] public Label DeleteText => DeleteButton.Label;
+    [Localization("slot.hint")] public Label EmptyText { get; }
 
     public void SetPreview(Texture? texture)
     {
-        iconObject.IsActive = texture is not null;
+        (iconObject.IsActive, EmptyText.IsActive) = (texture is not null, texture is null);
         iconWorld.Sprite = texture is null ? null : new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height));
     }
 }
