@@ -5,9 +5,6 @@ public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 {
     RandomGenerator generator = RandomGenerator.FromIndex(seed, 0);
 
-    /// <summary>Starts the row of numbers anew.</summary>
-    public void Restart(uint seed) => generator = RandomGenerator.FromIndex(seed, 0);
-
     public float Value => generator.NextFloat();
     public int Range(int min, int max) => max <= min ? min : min + (int)generator.Next((uint)(max - min));
     public int Range(int max) => Range(0, max);

@@ -79,12 +79,13 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
     public void ZoomTowards(Vector2 screenPoint, float steps)
     {
         var under = camera.ScreenToWorldPoint(screenPoint);
-        float scale = camera.PixelsPerTile;
-        for (float size = float.NaN; camera.PixelsPerTile == scale && camera.Size != size;)
+        float scale = camera.PixelsPerTile, size;
+        do
         {
             size = camera.Size;
             CameraZoom(-steps * WheelVelocity);
         }
+        while (camera.PixelsPerTile == scale && camera.Size != size);
         camera.Translate(camera.ScreenToWorldPoint(screenPoint) - under);
         Clamp();
     }
@@ -99,11 +100,11 @@ public interface ICameraShakeService
 
 public sealed class CameraShakeService(ISceneCamera camera, Tweens tweens) : ICameraShakeService
 {
-    Tween? shaking;
+    Tween shaking;
 
     public void Shake(float amplitude, float duration, int vibratio)
     {
-        shaking?.Kill();
+        shaking.Kill();
         shaking = tweens.Shake(Vector2.Zero, amplitude, duration, offset => camera.Shake = offset, vibratio);
     }
 }

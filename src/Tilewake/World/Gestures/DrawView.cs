@@ -73,7 +73,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     // The right and the middle button move the map, whatever the left one is there for
     void DragByMouse()
     {
-        if (input.IsDragging == isDragged && !isDragged) return;
+        if (!input.IsDragging && !isDragged) return;
         if (!isDragged) camera.StartMoveCamera(input.Mouse - input.Drag);
         if (input.IsDragging) camera.MoveCamera(input.Mouse);
         else camera.StopMoveCamera();

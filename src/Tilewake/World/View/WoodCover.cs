@@ -19,6 +19,7 @@ public sealed class WoodCover : IInitializable, IResetable, IDisposable
         plants.OnEntityRemoved += Remove;
     }
 
+    /// <summary>Nothing asks for it, and yet it must be there before the first tree.</summary>
     public void Initialize() { }
 
     void Add(Group<GameEntity> group, GameEntity entity, int index, IComponent component) => Count(entity.mapPosition.Value, 1);
