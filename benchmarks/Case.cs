@@ -1,6 +1,8 @@
 namespace Benchmarks;
 
-/// <summary>A line of the table: what is measured and what it may cost. Every such class that can be made without arguments takes part.</summary>
+/// <summary>
+/// A line of the table: what is measured and what it may cost. Every such class that can be made without arguments takes part.
+/// </summary>
 /// <param name="limit">Milliseconds that the median may take.</param>
 public abstract class Case(string name, double limit)
 {

@@ -11,11 +11,13 @@ ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
 using var game = new Game(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));
 game.Start();
 if (!game.StepUntil(() => game.IsReady)) return 1;
-var (progress, info, map, tiles) = (game.Resolve<IProgressService>(), game.Resolve<WorldContext>().infoEntity!, game.Resolve<IMapService>(), game.Resolve<IMapEntityHolder>());
+var (progress, info, map, tiles) = (game.Resolve<IProgressService>(), game.Resolve<WorldContext>().infoEntity!, game.Resolve<IMapService>(),
+    game.Resolve<IMapEntityHolder>());
 for (int saves = info.deaths.Value + 1; ; saves++)
 {
     info.ReplaceDeaths(saves);
-    for (int i = 0; i < 40; i++) map.UpdateTileType(tiles.Entities[(saves * 977 + i * 131) % tiles.Entities.Length], (ETileType)((saves + i) % 25));
+    for (int i = 0; i < 40; i++)
+        map.UpdateTileType(tiles.Entities[(saves * 977 + i * 131) % tiles.Entities.Length], (ETileType)((saves + i) % 25));
     progress.SaveProgress();
     while (progress.IsSaveInProgress) game.Step();
     Console.WriteLine(saves);

@@ -17,10 +17,12 @@ public sealed class DestroyingVisualizeService(ITimeProvider timeProvider) : IDe
 }
 
 /// <summary>Felled, burnt down or torn down.</summary>
-public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroyingVisualizeService destroying) : ReactiveSystem<GameEntity>(game)
+public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroyingVisualizeService destroying)
+    : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
-    protected override bool Filter(GameEntity entity) => entity is { hasHealth: true, isDestroyed: false, hasDestroyAfterTime: false } && (entity.isBuilding || entity.isPlant);
+    protected override bool Filter(GameEntity entity) =>
+        entity is { hasHealth: true, isDestroyed: false, hasDestroyAfterTime: false } && (entity.isBuilding || entity.isPlant);
 
     protected override void Execute(List<GameEntity> entities)
     {
@@ -61,7 +63,8 @@ public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService pl
 /// <summary>A thing that is no longer shown gives its view back.</summary>
 public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Instantiated, GroupEvent.Removed);
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
+        context.CreateCollector(GameMatcher.Instantiated, GroupEvent.Removed);
     protected override bool Filter(GameEntity entity) => entity is { isInstantiated: false, hasLink: true, isDestroyed: false };
 
     protected override void Execute(List<GameEntity> entities)

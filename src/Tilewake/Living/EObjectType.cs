@@ -11,8 +11,7 @@ public enum EObjectType : ushort
     HumanHeavyWarrior,
 
     HumanMainHut = 400, HumanHut, ZombieHouse, Shipyard, HumanLaboratory, HumanBarrack, HumanWarehouse, HumanArcherTower,
-    HumanMine, HumanSawmill,
-    HumanQuarry,
+    HumanMine, HumanSawmill, HumanQuarry,
 
     Volcano = 600, FishPlace,
 

@@ -56,7 +56,8 @@ public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
         foreach (var collectors in context.ItemsCollectors.Values)
         {
             if (collectors.Count <= most
-                || collectors.FirstOrDefault(c => c is { isEnabled: true, isDead: false, isDestroyed: false }) is not { } found) continue;
+                || collectors.FirstOrDefault(c => c is { isEnabled: true, isDead: false, isDestroyed: false }) is not { } found)
+                continue;
             (best, most) = (found, collectors.Count);
         }
         return best;

@@ -42,8 +42,8 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles) : ISettleme
     {
         if (!building.isBuilding) Log.Error("[{Service}] Entity {Uid} is not building", nameof(SettlementWalkwayService),
             building.uid.Value);
-        else if (settlement.hasWalkways) settlement.walkways.Value.RemoveAll(w => w.StartPointUid == building.uid.Value
-            || w.EndPointUid == building.uid.Value);
+        else if (settlement.hasWalkways)
+            settlement.walkways.Value.RemoveAll(w => w.StartPointUid == building.uid.Value || w.EndPointUid == building.uid.Value);
     }
 }
 

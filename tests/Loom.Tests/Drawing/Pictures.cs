@@ -20,7 +20,8 @@ static class Pictures
         {
             var color = colors[lines[i / texture.Width][i % texture.Width]];
             for (int part = 0; part < 4; part++)
-                texture.Pixels[i * 4 + part] = (byte)MathF.Round((part switch { 0 => color.r, 1 => color.g, 2 => color.b, _ => color.a }) * 255);
+                texture.Pixels[i * 4 + part] =
+                    (byte)MathF.Round((part switch { 0 => color.r, 1 => color.g, 2 => color.b, _ => color.a }) * 255);
         }
         return new Sprite(rows, texture, new(0, 0, texture.Width, texture.Height), pivot, border);
     }
@@ -31,11 +32,13 @@ static class Pictures
         var text = new StringBuilder();
         for (int y = canvas.Size.y - 1; y >= 0; y--)
         {
-            for (int x = 0; x < canvas.Size.x; x++) text.Append(colors.FirstOrDefault(pair => IsNear(pair.Value, canvas[x, y]), new('?', default)).Key);
+            for (int x = 0; x < canvas.Size.x; x++)
+                text.Append(colors.FirstOrDefault(pair => IsNear(pair.Value, canvas[x, y]), new('?', default)).Key);
             if (y > 0) text.Append('/');
         }
         return text.ToString();
     }
 
-    static bool IsNear(Color a, Color b) => Math.Abs(a.a - b.a) < 0.01f && (a.a == 0 || Vector3.Distance(new(a.r, a.g, a.b), new(b.r, b.g, b.b)) < 0.01f);
+    static bool IsNear(Color a, Color b) =>
+        Math.Abs(a.a - b.a) < 0.01f && (a.a == 0 || Vector3.Distance(new(a.r, a.g, a.b), new(b.r, b.g, b.b)) < 0.01f);
 }

@@ -179,7 +179,8 @@ public class EntityTests
         Assert.Equal(1, keepers.lantern.Light);
         var error = Assert.Throws<EntityException>(() => keepers.SetLantern(2));
         Assert.StartsWith("Could not set Lantern!\nKeeper already has an entity with Loom.Tests.Entities.LanternComponent!", error.Message);
-        Assert.EndsWith("You should check if the context already has a lanternEntity before setting it or use context.ReplaceLantern().", error.Message);
+        Assert.EndsWith("You should check if the context already has a lanternEntity before setting it or use context.ReplaceLantern().",
+            error.Message);
         keepers.RemoveLantern();
         Assert.Throws<EntityException>(keepers.RemoveLantern);
         keepers.isOnDuty = true;

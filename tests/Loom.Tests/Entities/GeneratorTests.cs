@@ -16,7 +16,8 @@ public class GeneratorTests
     }
 
     [Theory]
-    [InlineData("[Farm(0)] class Cow : IComponent; [Farm(0)] class Pig : IComponent;", "LOOM001", "Index 0 of the context Farm is used by Cow and by Pig")]
+    [InlineData("[Farm(0)] class Cow : IComponent; [Farm(0)] class Pig : IComponent;", "LOOM001",
+        "Index 0 of the context Farm is used by Cow and by Pig")]
     [InlineData("[Farm(0)] class Cow : IComponent; [Farm(2)] class Pig : IComponent;", "LOOM002", "no component with index 1")]
     [InlineData("[Farm(0), Event(\"Farm\", 0, 1)] class Cow : IComponent;", "LOOM001", "CowListener")]
     [InlineData("[Farm(0)] class Cow : IComponent; [Farm(1)] class CowComponent : IComponent;", "LOOM003", "named Cow")]
@@ -38,10 +39,12 @@ public class GeneratorTests
     {
         var compilation = Compile("[Farm(0), Event(\"Farm\", 1, 1)] class Cow : IComponent { [EntityIndex] public string? Name; }");
         var options = new GeneratorDriverOptions(default, trackIncrementalGeneratorSteps: true);
-        var driver = CSharpGeneratorDriver.Create([new EntityGenerator().AsSourceGenerator()], driverOptions: options).RunGenerators(compilation);
+        var driver =
+            CSharpGeneratorDriver.Create([new EntityGenerator().AsSourceGenerator()], driverOptions: options).RunGenerators(compilation);
         Assert.NotEmpty(driver.GetRunResult().GeneratedTrees);
         driver = driver.RunGenerators(compilation.AddSyntaxTrees(CSharpSyntaxTree.ParseText("class Farmer;")));
-        var outputs = driver.GetRunResult().Results.Single().TrackedOutputSteps.SelectMany(step => step.Value).SelectMany(step => step.Outputs);
+        var outputs =
+            driver.GetRunResult().Results.Single().TrackedOutputSteps.SelectMany(step => step.Value).SelectMany(step => step.Outputs);
         Assert.All(outputs, output => Assert.Equal(IncrementalStepRunReason.Cached, output.Reason));
     }
 }

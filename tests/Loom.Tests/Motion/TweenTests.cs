@@ -17,7 +17,8 @@ public sealed class TweenTests
 
     public TweenTests() => tweens = new Tweens(loop);
 
-    Tween To(float end, float seconds) => tweens.To(thing, static t => t.Value, static (t, v) => t.Value = v, end, seconds).SetEase(Ease.Linear);
+    Tween To(float end, float seconds) =>
+        tweens.To(thing, static t => t.Value, static (t, v) => t.Value = v, end, seconds).SetEase(Ease.Linear);
 
     void Step(int frames)
     {
@@ -80,7 +81,8 @@ public sealed class TweenTests
     public void Completing_does_all_that_was_left_and_killing_nothing()
     {
         var log = new List<string>();
-        Tween make(string name) => tweens.Sequence(To(10, 1), tweens.Call(() => log.Add(name + " middle")), To(3, 1)).OnComplete(() => log.Add(name + " end"));
+        Tween make(string name) =>
+            tweens.Sequence(To(10, 1), tweens.Call(() => log.Add(name + " middle")), To(3, 1)).OnComplete(() => log.Add(name + " end"));
         var killed = make("killed");
         Step(3);
         killed.Kill();

@@ -6,14 +6,17 @@ namespace Loom.Tests.Trees;
 
 public sealed class StepTests
 {
+    // How a step may end, each at its number
+    const string Letters = "-+.";
+
     readonly List<string> told = [];
 
     /// <summary>Tells what happens to it, and ends as its letters say: "." goes on, "+" succeeds, "-" fails; the last one stays.</summary>
     Do Scripted(string name, string ends)
     {
         int turn = 0;
-        return new(() => ends[Math.Min(turn++, ends.Length - 1)] switch { '+' => ETaskStatus.Success, '-' => ETaskStatus.Failure, _ => ETaskStatus.Continue },
-            () => told.Add(name), () => told.Add(name + "!"));
+        return new(() => (ETaskStatus)Letters.IndexOf(ends[Math.Min(turn++, ends.Length - 1)]), () => told.Add(name),
+            () => told.Add(name + "!"));
     }
 
     public static TheoryData<string, Func<StepNode, StepNode, StepNode>, string, string, string, string> Trees => new()
@@ -28,10 +31,11 @@ public sealed class StepTests
     };
 
     [Theory, MemberData(nameof(Trees))]
-    public void Trees_run_their_steps(string rule, Func<StepNode, StepNode, StepNode> compose, string first, string second, string expected, string story)
+    public void Trees_run_their_steps(string rule, Func<StepNode, StepNode, StepNode> compose, string first, string second,
+        string expected, string story)
     {
         var tree = new StepTree(compose(Scripted("a", first), Scripted("b", second)));
-        string ends = string.Concat(expected.Select(_ => tree.Tick() switch { ETaskStatus.Success => '+', ETaskStatus.Failure => '-', _ => '.' }));
+        string ends = string.Concat(expected.Select(_ => Letters[(int)tree.Tick()]));
         Assert.Equal((rule, expected, story), (rule, ends, string.Join(' ', told)));
     }
 

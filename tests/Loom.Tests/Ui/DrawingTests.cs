@@ -27,7 +27,8 @@ public sealed class DrawingTests
         int left = int.MaxValue, bottom = int.MaxValue, right = -1, top = -1;
         for (int y = 0; y < picture.Size.y; y++)
             for (int x = 0; x < picture.Size.x; x++)
-                if (picture[x, y].a > 0) (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x), Math.Max(top, y));
+                if (picture[x, y].a > 0)
+                    (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x), Math.Max(top, y));
         return right < 0 ? default : Rect.FromBounds(left, bottom, right + 1, top + 1);
     }
 
@@ -64,10 +65,12 @@ public sealed class DrawingTests
         screen.Root.Add(new Picture(Screen.Skin["panel"]) { Margin = 0 });
         var full = screen.Draw();
         screen.Root.Children[0].Dispose();
-        screen.Root.Add(new Picture(Screen.Skin["panel"]) { Margin = 0, Filled = side is Side.Left or Side.Right ? 0.25f : 0.3f, FilledFrom = side });
+        screen.Root.Add(
+            new Picture(Screen.Skin["panel"]) { Margin = 0, Filled = side is Side.Left or Side.Right ? 0.25f : 0.3f, FilledFrom = side });
         var part = screen.Draw();
         for (int j = 0; j < 20; j++)
-            for (int i = 0; i < 80; i++) Assert.Equal(new Rect(x, y, width, height).Contains(new(i, j)) ? full[i, j] : Color.clear, part[i, j]);
+            for (int i = 0; i < 80; i++)
+                Assert.Equal(new Rect(x, y, width, height).Contains(new(i, j)) ? full[i, j] : Color.clear, part[i, j]);
     }
 
     [Fact]
@@ -84,7 +87,8 @@ public sealed class DrawingTests
     [Fact]
     public void Texts_shrink_or_wrap_and_are_never_cut()
     {
-        foreach (string text in (string[])["Go", "Landscape and creatures", "Wähle eine Welt, die du noch einmal spielen möchtest", "Сохранить этот мир?\nДа"])
+        foreach (string text in (string[])["Go", "Landscape and creatures", "Wähle eine Welt, die du noch einmal spielen möchtest",
+            "Сохранить этот мир?\nДа"])
             foreach (int zoom in (int[])[1, 2, 3])
                 for (int width = 45; width < 200; width += 17)
                 {
@@ -93,7 +97,8 @@ public sealed class DrawingTests
                     var label = panel.Add(new Label(text) { Zoom = zoom });
                     var ink = Bounds(screen.Draw());
                     var room = new Rect(screen.Root.ToScreen(panel.Rect.position), screen.Root.ToScreen(panel.Rect.size));
-                    Assert.True(ink.x >= room.x && ink.xMax <= room.xMax && ink.y >= room.y && ink.yMax <= room.yMax, $"\"{text}\" x{zoom} at {width}: {ink} leaves {room}");
+                    Assert.True(ink.x >= room.x && ink.xMax <= room.xMax && ink.y >= room.y && ink.yMax <= room.yMax,
+                        $"\"{text}\" x{zoom} at {width}: {ink} leaves {room}");
                     // All letters are there, however the lines break
                     Assert.InRange(ink.width * ink.height, text.Length * 2 * 2 * 15, 440 * 440);
                     Assert.InRange(label.Rect.width, 1, UiNode.Px(width));
@@ -113,7 +118,8 @@ public sealed class DrawingTests
             for (int x = 0; x < 40; x++)
             {
                 bool isSet = picture[2 * x, 2 * y].a > 0;
-                Assert.True(isSet == picture[2 * x + 1, 2 * y].a > 0 && isSet == picture[2 * x + 1, 2 * y + 1].a > 0, $"({x}, {y}) is split");
+                Assert.True(isSet == picture[2 * x + 1, 2 * y].a > 0 && isSet == picture[2 * x + 1, 2 * y + 1].a > 0,
+                    $"({x}, {y}) is split");
                 count += isSet ? 1 : 0;
             }
         Assert.Equal(21 + 20 + 5, count);
@@ -132,7 +138,10 @@ public sealed class DrawingTests
             screen.Root.Add(new Column(skin["panel"])
             {
                 Position = UiNode.Px(i, i), Padding = UiNode.Px(4), Catches = true,
-                Children = [new TextButton(skin) { Label = { Text = "A button" } }, new Slot(skin), new ProgressBar(skin) { Size = UiNode.Px(50, 10), Value = 0.4f }, new Label("Some text that breaks") { Size = UiNode.Px(40, 0) }],
+                Children =
+                    [new TextButton(skin) { Label = { Text = "A button" } }, new Slot(skin),
+                        new ProgressBar(skin) { Size = UiNode.Px(50, 10), Value = 0.4f },
+                        new Label("Some text that breaks") { Size = UiNode.Px(40, 0) }],
             });
         var canvas = new Nowhere();
         void frame()

@@ -19,7 +19,8 @@ public sealed class LivingWorldTest : AGameTest
         return unit;
     }
 
-    IEnumerable<GameEntity> Alive(EObjectType type) => Get<GameContext>().GetEntities().Where(e => e.isUnit && !e.isDead && e.objectType.Value == type);
+    IEnumerable<GameEntity> Alive(EObjectType type) =>
+        Get<GameContext>().GetEntities().Where(e => e.isUnit && !e.isDead && e.objectType.Value == type);
 
     [Fact]
     public void A_hungry_wolf_hunts_a_pig_and_eats_it()
@@ -60,7 +61,8 @@ public sealed class LivingWorldTest : AGameTest
         SkipFrames(5);
         var again = Get<GameContext>().GetEntityWithUid(uid);
         Assert.NotNull(again);
-        Assert.Equal((name, strength, meat), (again.name.Value, again.damage.Value, Get<IItemService>().GetItemAmount(uid, EItemType.Meat)));
+        Assert.Equal((name, strength, meat),
+            (again.name.Value, again.damage.Value, Get<IItemService>().GetItemAmount(uid, EItemType.Meat)));
         Assert.InRange(again.hunger.Value, 70, 77);
         Assert.True(again is { hasBrain: true, hasLink: true } && Get<IEffectService>().HasEffect(uid, EEffectType.Blessing));
     }

@@ -17,8 +17,10 @@ public sealed class LandscapeToolsTest : AGameTest
         InitActions();
         foreach (var (tool, expected) in new[]
         {
-            (EToolType.DeepOcean, ETileType.GroundDeepOcean), (EToolType.Ocean, ETileType.GroundOcean), (EToolType.ShallowWater, ETileType.GroundShallowWater),
-            (EToolType.Sand, ETileType.Sand), (EToolType.GroundPlain, ETileType.GroundPlain), (EToolType.GroundForest, ETileType.GroundForest),
+            (EToolType.DeepOcean, ETileType.GroundDeepOcean), (EToolType.Ocean, ETileType.GroundOcean),
+            (EToolType.ShallowWater, ETileType.GroundShallowWater),
+            (EToolType.Sand, ETileType.Sand), (EToolType.GroundPlain, ETileType.GroundPlain),
+            (EToolType.GroundForest, ETileType.GroundForest),
             (EToolType.Hill, ETileType.Hill), (EToolType.Rock, ETileType.Rock),
         })
         {

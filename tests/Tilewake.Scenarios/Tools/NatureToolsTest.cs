@@ -37,7 +37,8 @@ public sealed class NatureToolsTest : AGameTest
     {
         Play(ETileType.Forest, EToolCategory.NaturePhenomena, EToolType.Fire);
         // The lower half lies behind the tool panel
-        int fires() => Enumerable.Range(MapCenter.y, 16).Sum(y => Enumerable.Range(0, 32).Count(x => Get<IMapEntityHolder>().GetEntity(x, y).hasFire));
+        int fires() =>
+            Enumerable.Range(MapCenter.y, 16).Sum(y => Enumerable.Range(0, 32).Count(x => Get<IMapEntityHolder>().GetEntity(x, y).hasFire));
         Wait(5);
         int before = fires();
         ClickOnToolView(EToolType.Rain);

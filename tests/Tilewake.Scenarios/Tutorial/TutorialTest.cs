@@ -61,7 +61,8 @@ public sealed class TutorialTest : AGameTest
         for (int i = 0; StepName is not null; i++)
         {
             Assert.True(i < 100, "The player is caught in the step " + StepName);
-            FingerView? hand = Fingers.DownFinger.IsVisible ? Fingers.DownFinger : Fingers.UpRightFinger.IsVisible ? Fingers.UpRightFinger : null;
+            FingerView? hand =
+                Fingers.DownFinger.IsVisible ? Fingers.DownFinger : Fingers.UpRightFinger.IsVisible ? Fingers.UpRightFinger : null;
             Click(hand is null ? CenterScreen : Get<UiRoot>().ToScreen(hand.PivotPoint), 0.1f);
             Wait(0.4f);
         }

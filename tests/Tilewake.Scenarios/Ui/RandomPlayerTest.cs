@@ -52,12 +52,15 @@ public sealed class RandomPlayerTest : AGameTest
     public void Whatever_tools_meet_the_world_goes_on()
     {
         RunGame();
-        var tools = Get<IEnumerable<IUseToolStrategy>>().Where(tool => tool.Type is not (EToolType.SelectHuman or EToolType.SelectSettlement)).ToArray();
+        var tools =
+            Get<IEnumerable<IUseToolStrategy>>().Where(tool => tool.Type is not (EToolType.SelectHuman or EToolType.SelectSettlement))
+                .ToArray();
         for (int i = 0; i < 300; i++)
         {
             var tool = tools[random.Next(tools.Length)];
             var units = Get<GameContext>().GetEntities().Where(entity => entity is { isUnit: true, hasPosition: true }).ToArray();
-            var place = units.Length > 0 && random.Next(3) > 0 ? units[random.Next(units.Length)].position.Value : new Vector2(random.Next(MapCenter.x * 2), random.Next(MapCenter.y * 2));
+            var place = units.Length > 0 && random.Next(3) > 0 ? units[random.Next(units.Length)].position.Value
+                : new Vector2(random.Next(MapCenter.x * 2), random.Next(MapCenter.y * 2));
             for (int use = random.Next(1, 12); use > 0; use--)
             {
                 tool.Use(place);

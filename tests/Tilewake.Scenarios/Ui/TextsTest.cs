@@ -27,7 +27,8 @@ public sealed class TextsTest : AGameTest
                 bool isBackground = holder is Button { Look.Normal: not null } or Panel { Patch: not null };
                 if (holder is not UiRoot && (!isBackground || hasBackground)) continue;
                 hasBackground |= isBackground;
-                Assert.True(text.x >= holder.Rect.x - 1 && text.xMax <= holder.Rect.xMax + 1 && text.y >= holder.Rect.y - 1 && text.yMax <= holder.Rect.yMax + 1,
+                Assert.True(text.x >= holder.Rect.x - 1 && text.xMax <= holder.Rect.xMax + 1 && text.y >= holder.Rect.y - 1
+                    && text.yMax <= holder.Rect.yMax + 1,
                     $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: \"{label.Text}\" leaves {holder}");
             }
         }

@@ -45,7 +45,9 @@ public sealed class KeptWorldsTest : AGameTest
         OpenFromMenu("[MenuView] Button - Worlds");
         Press("[SelectWorldView] Button - WorldItem3");
         Press("[SaveLoadView] Button - Save");
-        WaitFor("World saved", () => Get<ISaveOrLoadWorldService>().HasProgress(3) && Get<IWindowState>().CurrentWindowName == WindowNames.SAVE_LOAD_WORLD, 10);
+        WaitFor("World saved",
+            () => Get<ISaveOrLoadWorldService>().HasProgress(3) && Get<IWindowState>().CurrentWindowName == WindowNames.SAVE_LOAD_WORLD,
+            10);
         Assert.True(Get<IWorldPreviewService>().HasPreview(3));
         Get<Loom.Signals.SignalBus>().Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
         NewWorld();

@@ -76,7 +76,8 @@ public class NoticeTests
 
         Assert.Equal([2, 5, 0, int.MaxValue - 1, int.MaxValue], values);
         Assert.Equal(
-            [new(ENumeralEventType.Add, 3), new(ENumeralEventType.Sub, 5), new(ENumeralEventType.Set, int.MaxValue - 1), new(ENumeralEventType.Add, 100)],
+            [new(ENumeralEventType.Add, 3), new(ENumeralEventType.Sub, 5), new(ENumeralEventType.Set, int.MaxValue - 1),
+                new(ENumeralEventType.Add, 100)],
             reports);
     }
 

@@ -17,7 +17,8 @@ public sealed class EncodingTests
         ("010000803F00000040", w => w.Write((Vector2?)new Vector2(1, 2)), r => r.ReadNullableVector2(), new Vector2(1, 2)),
         ("0300FFFF", w => w.Write(new Vector2Short(3, -1)), r => r.ReadVector2Short(), new Vector2Short(3, -1)),
         ("0100020003000400", w => w.Write(new RectPoints(1, 2, 3, 4)), r => r.ReadRectShort(), new RectPoints(1, 2, 3, 4)),
-        ("020000000D03", w => w.Write([ETileType.Plain, ETileType.Ocean]), r => r.ReadTileTypeArray(), new[] { ETileType.Plain, ETileType.Ocean }),
+        ("020000000D03", w => w.Write([ETileType.Plain, ETileType.Ocean]), r => r.ReadTileTypeArray(),
+            new[] { ETileType.Plain, ETileType.Ocean }),
     ];
 
     [Fact]

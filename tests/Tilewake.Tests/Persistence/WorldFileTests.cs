@@ -150,7 +150,8 @@ public sealed class WorldFileTests
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         Mock.MapWithSize(32, ETileType.Plain);
         static string[] people(GameFixture fixture) => [.. fixture.Get<GameContext>().GetEntities().Where(e => e.isUnit)
-            .Select(e => $"{e.uid.Value} {e.name.Value} {e.health.Value}/{e.maxHealth.Value} {e.damage.Value} {e.speed.Value} {e.isDead}").Order()];
+            .Select(e => $"{e.uid.Value} {e.name.Value} {e.health.Value}/{e.maxHealth.Value} {e.damage.Value} {e.speed.Value} {e.isDead}")
+            .Order()];
         string[] before;
         int deaths;
         using (var fixture = new GameFixture(folder: folder).Enter())

@@ -21,8 +21,8 @@ public sealed class ArtworkTests
         string[] files = [.. Directory.GetFiles(folders[0], "*", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(folders[0], file)).Order()];
         Assert.Contains(Path.Combine("sprites", "world.png"), files);
-        foreach (string file in files) Assert.Equal(File.ReadAllBytes(Path.Combine(folders[0], file)),
-            File.ReadAllBytes(Path.Combine(folders[1], file)));
+        foreach (string file in files)
+            Assert.Equal(File.ReadAllBytes(Path.Combine(folders[0], file)), File.ReadAllBytes(Path.Combine(folders[1], file)));
         foreach (string folder in folders) Directory.Delete(folder, recursive: true);
     }
 }

@@ -20,7 +20,8 @@ public sealed class TutorialServiceTests : IDisposable
     string Record => Path.Combine(folder, "tutorial");
 
     TutorialService Service(params string[] steps) =>
-        new(new Versions(), new LocalStorageDao<TutorialDto>(new GameOptions(folder, 1), "tutorial", ProfileJson.Default.TutorialDto), steps.Select(name => new Step(name)));
+        new(new Versions(), new LocalStorageDao<TutorialDto>(new GameOptions(folder, 1), "tutorial", ProfileJson.Default.TutorialDto),
+            steps.Select(name => new Step(name)));
 
     [Fact]
     public void The_first_start_ends_with_the_record_whatever_is_in_it()
@@ -40,7 +41,8 @@ public sealed class TutorialServiceTests : IDisposable
         var service = Service("hello", "draw", "end");
         Assert.Equal("hello", service.GetFirstTutorialStep()!.Name);
         Assert.Equal(("end", true, false), (service.GetNextTutorialStepFactory(1).Name, service.IsLastStep(2), service.IsLastStep(1)));
-        Assert.Equal("[TutorialService] No tutorial steps", Assert.Throws<InvalidOperationException>(() => service.GetNextTutorialStepFactory(7)).Message);
+        Assert.Equal("[TutorialService] No tutorial steps",
+            Assert.Throws<InvalidOperationException>(() => service.GetNextTutorialStepFactory(7)).Message);
         Assert.Null(Service().GetFirstTutorialStep());
     }
 

@@ -10,7 +10,8 @@ public sealed class TerrainTests
         public MapEntity GetEntity(Vector2Short position) => new(position, null!);
         public MapEntity GetEntity(int x, int y) => new(new(x, y), null!);
         public MapEntity GetEntityOrEmpty(Vector2Short position) => MapRect.Contains(position) ? GetEntity(position) : MapEntity.Empty;
-        public ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector) => throw new NotSupportedException();
+        public ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector) =>
+            throw new NotSupportedException();
         public void GetEntitiesByRect(RectPoints rect, List<MapEntity> list) => throw new NotSupportedException();
         public void Clear() { }
     }

@@ -40,8 +40,8 @@ static class ToolIcons
 
         foreach (var (tool, sprite) in living) add(tool, Standing(world[sprite]));
         foreach (string tool in objects) add(tool, Centred(grids[tool].Draw().Outlined()));
-        foreach (var (tool, kind, front, thing) in grounds) add(tool,
-            Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
+        foreach (var (tool, kind, front, thing) in grounds)
+            add(tool, Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
         add("up", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
         add("down", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
         add("rain", Centred(grids["rain"].Draw()));

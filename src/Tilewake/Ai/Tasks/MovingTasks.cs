@@ -156,7 +156,8 @@ public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, Settleme
     {
         point = default;
         if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
-            || grids.GetRandomPoint(settlement.grid) is not { } found) return false;
+            || grids.GetRandomPoint(settlement.grid) is not { } found)
+            return false;
         point = found;
         return tiles.MapRect.Contains(found) && moving.CanMove(entity.objectType.Value, found);
     }

@@ -74,7 +74,8 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
         var (type, position, level) = (plan.BuildingType, plan.Position, plan.Level);
         if (!buildings.CanBuild(home, type)) return ETaskStatus.Failure;
         if (settlements.GetEntityWithUid(home) is { hasGrid: true } settlement
-            && !grids.CanBuildInSettlement(settlement.grid, type, position)) return ETaskStatus.Failure;
+            && !grids.CanBuildInSettlement(settlement.grid, type, position))
+            return ETaskStatus.Failure;
         if (!placement.CanPlace(suitable, type, position)) return ETaskStatus.Failure;
         var cost = costs.GetItems(type, level);
         if (!items.TryRemoveItems(home, cost)) return ETaskStatus.Failure;
@@ -112,8 +113,8 @@ public sealed class UpgradeBuildingTask(GameContext game, IBuildingService build
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        if (!entity.hasTarget || game.GetEntityWithUid(entity.target.Uid) is not { } building
-            || !buildings.CanUpgrade(building)) return ETaskStatus.Failure;
+        if (!entity.hasTarget || game.GetEntityWithUid(entity.target.Uid) is not { } building || !buildings.CanUpgrade(building))
+            return ETaskStatus.Failure;
         var cost = costs.GetItems(building.objectType.Value, building.level.Index + 1);
         if (!entity.hasSettlement || !items.TryRemoveItems(entity.settlement.Uid, cost)) return ETaskStatus.Failure;
         buildings.UpgradeBuilding(building);

@@ -14,8 +14,6 @@ public interface IDamageService
 public sealed class DamageService(GameContext game, IHealthService health, ICooldownService cooldowns, IPlagueService plague)
     : IDamageService
 {
-    const float RegenerationPause = 5;
-
     public void Damage(Uid attacker, Uid target) => Damage(game.GetEntityWithUid(attacker), game.GetEntityWithUid(target));
     public void Damage(Uid target, int value) => Damage(game.GetEntityWithUid(target), value);
 
@@ -32,7 +30,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
         if (target is not { hasHealth: true } || value == 0) return;
         target.isDamaged = true;
         health.Add(target, -value);
-        cooldowns.AddCooldown(target.uid.Value, ECooldownType.Regeneration, RegenerationPause);
+        cooldowns.AddCooldown(target.uid.Value, ECooldownType.Regeneration, ConstantValues.Unit.REGENERATION_COOLDOWN);
     }
 }
 

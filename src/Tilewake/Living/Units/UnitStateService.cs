@@ -55,7 +55,6 @@ public interface IWeightHelpingService
     /// <summary>0 for a full unit, 1 for a starving one; it rises late.</summary>
     float GetNormalizedHungerWeight(GameEntity entity);
 
-
     /// <param name="condition">Gets the entity and what it sees.</param>
     bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition);
 

@@ -28,29 +28,31 @@ public sealed class UnitBurningSystem(GameContext game, IMapEntityHolder tiles, 
 
 /// <summary>A well-fed unit that was left in peace gets better.</summary>
 public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils units, ICooldownService cooldowns, IHealthService health)
-    : IntervalExecuteSystem(timeProvider, 3)
+    : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.FED_REGENERATION_INTERVAL)
 {
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
         foreach (var unit in all.List)
         {
-            if (!unit.hasMaxHunger || 1 - (float)unit.hunger.Value / unit.maxHunger.Value > 0.3f
-                || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration)) continue;
-            if (unit.health.Value < unit.maxHealth.Value) health.Add(unit, 1);
+            if (!unit.hasMaxHunger || 1 - (float)unit.hunger.Value / unit.maxHunger.Value > ConstantValues.Unit.HUNGER_THRESHOLD
+                || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration))
+                continue;
+            if (unit.health.Value < unit.maxHealth.Value) health.Add(unit, ConstantValues.Unit.FED_REGENERATION_VALUE);
         }
     }
 }
 
 public sealed class AcidDamageSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IEffectService effects,
-    IDamageService damages) : IntervalExecuteSystem(timeProvider, 1)
+    IDamageService damages) : IntervalExecuteSystem(timeProvider, ConstantValues.Tiles.ACID_DAMAGE_INTERRUPTION)
 {
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
         foreach (var unit in all.List)
             if (unit.hasMapPosition && tiles.GetEntity(unit.mapPosition.Value).tileType == ETileType.Acid
-                && !effects.HasEffect(unit.uid.Value, EEffectType.AcidImmune)) damages.Damage(unit, 2);
+                && !effects.HasEffect(unit.uid.Value, EEffectType.AcidImmune))
+                damages.Damage(unit, ConstantValues.Tiles.ACID_DAMAGE);
     }
 }
 
@@ -59,8 +61,6 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
     IRandomProvider random, IUnitService service)
     : IntervalExecuteSystem(timeProvider, 1)
 {
-    const int Tries = 10;
-
     readonly int[] counters = new int[database.AnimalSpawnSettings.Length];
     readonly int[] spawnTimes = [.. database.AnimalSpawnSettings.Select(s => random.Range(s.MinSpawnInterval, s.MaxSpawnInterval))];
 
@@ -81,7 +81,7 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         int alive = 0;
         foreach (var unit in all.List) if (unit.objectType.Value == settings.AnimalType) alive++;
         if (alive >= settings.WorldLimit) return;
-        for (int i = 0; i < Tries; i++)
+        for (int i = 0; i < ConstantValues.Unit.ANIMALS_TRY_SPAWN_AMOUNT; i++)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
             if (tiles.GetEntity(tile).tileType != ETileType.Forest) continue;
@@ -93,17 +93,19 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
 
 /// <summary>Acid that lies around long enough begins to crawl.</summary>
 public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IRandomProvider random,
-    IUnitService service) : IntervalExecuteSystem(timeProvider, 2)
+    IUnitService service) : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.ACID_SLIME_SPAWN_INTERVAL)
 {
-    const int WorldLimit = 15, SpawnLevel = 2;
+    const int SpawnLevel = 2;
 
     float amountToTrySpawn;
 
     protected override void UpdateInterval()
     {
         using var all = units.GetUnitsOnMap();
-        amountToTrySpawn = Math.Min(amountToTrySpawn + tiles.MapRect.Points / 10f,
-            WorldLimit - all.List.Count(u => u.objectType.Value == EObjectType.AcidSlime));
+        int alive = all.List.Count(u => u.objectType.Value == EObjectType.AcidSlime);
+        amountToTrySpawn = Math.Min(
+            amountToTrySpawn + tiles.MapRect.Points / ConstantValues.Unit.ACID_SLIME_TILE_AMOUNT_PER_INTERVAL_SPAWN,
+            ConstantValues.Unit.ACID_SLIME_WORLD_LIMIT - alive);
         for (; amountToTrySpawn >= 1; amountToTrySpawn--)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));

@@ -111,12 +111,12 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             check.That(Technologies.Count(t => t.Era == row.Era && t.Position == row.Position) == 1, place, "shares its cell");
             check.That(row.Children.All(id => byId.TryGetValue(id, out var child) && child.Era == row.Era), place,
                 "has a child that is not of its era");
-            foreach (var strategy in row.Strategies) check.That(IsKnown(strategy), place,
-                $"cannot bring {string.Join(' ', strategy.Parameters)}");
+            foreach (var strategy in row.Strategies)
+                check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
             check.Sign("technology/" + row.Name, place);
         }
-        foreach (var era in Enum.GetValues<EEraType>()) check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}",
-            "are missing");
+        foreach (var era in Enum.GetValues<EEraType>())
+            check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}", "are missing");
     }
 
     static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool

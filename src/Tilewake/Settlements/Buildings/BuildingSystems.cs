@@ -58,7 +58,8 @@ public sealed class ZombieBuildingSpawnSystem(GameContext game, ICooldownService
         foreach (var house in buildings)
         {
             if (house.objectType.Value != EObjectType.ZombieHouse
-                || !cooldowns.AddCooldown(house.uid.Value, ECooldownType.Spawn, ConstantValues.Unit.ZOMBIE_HOUSE_INTERRUPTION)) continue;
+                || !cooldowns.AddCooldown(house.uid.Value, ECooldownType.Spawn, ConstantValues.Unit.ZOMBIE_HOUSE_INTERRUPTION))
+                continue;
             if (game.GetEntitiesWithOwner(house.uid.Value).Count >= ConstantValues.Unit.MAX_ZOMBIES_PER_HOUSE) continue;
             var owner = house.uid.Value;
             units.Spawn(EObjectType.Zombie, house.position.Value, 0, zombie => zombie.AddOwner(owner));

@@ -14,8 +14,8 @@ public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grid
     public Vector2Short? TryFind(SettlementEntity settlement, EObjectType type)
     {
         for (int i = 0; i < Tries; i++)
-            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point)
-                && placement.CanPlaceDefault(type, point)) return point;
+            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point))
+                return point;
         return null;
     }
 }
@@ -125,8 +125,8 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
                 foreach (var shift in shifts)
                 {
                     var position = square.min + new Vector2Short(column, row) + shift;
-                    if (placement.CanPlaceDefault(Type, position)
-                        && grids.CanBuildInSettlement(settlement.grid, Type, position)) return position;
+                    if (placement.CanPlaceDefault(Type, position) && grids.CanBuildInSettlement(settlement.grid, Type, position))
+                        return position;
                 }
             }
         }

@@ -3,8 +3,6 @@ namespace Tilewake.Tools;
 /// <summary>Lowers the ground in a random pattern, tile by tile within a second and a half.</summary>
 public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeService lifeTimes) : IUseToolStrategy
 {
-    const float Spread = 1.5f;
-
     readonly ToolShakingVo shake = services.Tools.GetTool(EToolType.Earthquake).GetShake();
 
     public EToolType Type => EToolType.Earthquake;
@@ -20,11 +18,11 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
         foreach (var position in hit.List)
         {
             var tile = services.Tiles.GetEntity(position);
-            lifeTimes.Create(services.Random.Range(Spread))
+            lifeTimes.Create(services.Random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION))
                 .Subscribe(() => services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1));
         }
         services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
-        services.Sounds.Play("Earthquake", worldPoint);
+        services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
     }
 
     public void Stop() { }
@@ -37,7 +35,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
 {
     const float StartHeight = 30, FlightTime = 0.3f;
 
-    Loom.Motion.Tween? flight;
+    Loom.Motion.Tween flight;
 
     public override void Use(Vector2 worldPoint)
     {
@@ -45,7 +43,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         {
             (view.IsShown, view.Height) = (true, StartHeight);
             flight = tweens.To(StartHeight, 0, FlightTime, height => view.Height = height);
-            Services.Loops.Event(AudioEvent.LoopPlay("LaserRay"));
+            Services.Loops.Event(AudioEvent.LoopPlay(AudioPack.LASER_RAY));
         }
         view.Position = worldPoint;
         if (view.Height <= 0) base.Use(worldPoint);
@@ -77,9 +75,9 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     {
         base.Stop();
         if (!view.IsShown) return;
-        flight?.Kill();
+        flight.Kill();
         view.IsShown = false;
-        Services.Loops.Event(AudioEvent.LoopStop("LaserRay"));
+        Services.Loops.Event(AudioEvent.LoopStop(AudioPack.LASER_RAY));
     }
 }
 

@@ -28,12 +28,13 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
         float chance = Services.Random.Value;
         if (Services.Layers.IsLiquidLayer(tile.tileType) || power + 0.3f * chance < 0.4f) return;
         int burnt = tile.hasBurnt ? tile.burnt : 0;
-        Services.Sounds.Play("GrenadeExplosion", tile.tilePosition);
+        Services.Sounds.Play(AudioPack.GRENADE_EXPLOSION, tile.tilePosition);
         if (power + 0.6f * chance > 0.8f && Craters.IsSoft(Services.Layers, tile)) Services.Map.ChangeTileLevel(tile, -1);
         tile.ReplaceBurnt(Math.Max((int)(30 * chance) + 50, burnt));
     }
 
-    protected override void ProcessExplosionOnObject(GameEntity entity, float power) => Services.Damages.Damage(entity, (int)(power * 40));
+    protected override void ProcessExplosionOnObject(GameEntity entity, float power) =>
+        Services.Damages.Damage(entity, (int)(power * ConstantValues.Tool.GRENADE_DAMAGE));
 }
 
 public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, GroundServices ground)
@@ -44,7 +45,7 @@ public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosio
     {
         if (power + 0.6f * Services.Random.Value < 0.6f) return;
         ground.Fire.Burn(tile);
-        Services.Sounds.Play("NapalmExplosion", tile.tilePosition);
+        Services.Sounds.Play(AudioPack.NAPALM_EXPLOSION, tile.tilePosition);
     }
 }
 
@@ -55,7 +56,7 @@ public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionS
     {
         float chance = Services.Random.Value;
         if (power + 0.6f * chance < 0.6f) return;
-        Services.Sounds.Play("BombExplosion", tile.tilePosition);
+        Services.Sounds.Play(AudioPack.BOMB_EXPLOSION, tile.tilePosition);
         Craters.Dig(Services, tile, power, chance);
     }
 
@@ -94,24 +95,25 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
     public void Use(Vector2 worldPoint)
     {
         var start = worldPoint + new Vector2(MathF.Sin(Angle) * Height, Height);
-        particles.Add(
-            new(particles.Sprites("meteorite"), start, (worldPoint - start) / FlightTime, services.Time.Time, FlightTime,
-                FrameTime: 0.06f));
+        var speed = (worldPoint - start) / FlightTime;
+        particles.Add(new(particles.Sprites("meteorite"), start, speed, services.Time.Time, FlightTime, FrameTime: 0.06f));
         for (int i = 0; i < Puffs; i++)
             particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f),
                 FlightTime * (i + 1) / Puffs);
-        services.Sounds.Play("MeteoriteFly", worldPoint);
-        lifeTimes.Create(FlightTime)
-            .Subscribe(
-                () => explosions.AddRequest(
-                    new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, (entity, _) => Craters.Kill(services, entity), () =>
-        {
-            services.Sounds.Play("MeteoriteExplosion", worldPoint);
-            services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);
-            var shake = settings.GetShake();
-            services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
-        })));
+        services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
+        lifeTimes.Create(FlightTime).Subscribe(() =>
+            explosions.AddRequest(new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
     }
+
+    void Strike(Vector2 worldPoint)
+    {
+        services.Sounds.Play(AudioPack.METEORITE_EXPLOSION, worldPoint);
+        services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);
+        var shake = settings.GetShake();
+        services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+    }
+
+    void ProcessObject(GameEntity entity, float power) => Craters.Kill(services, entity);
 
     void ProcessTile(MapEntity tile, float power)
     {

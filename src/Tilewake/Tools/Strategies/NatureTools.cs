@@ -5,7 +5,7 @@ public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrass
 
 /// <summary>Puts out fires, greens the ground, fills basins, and hardens lava.</summary>
 public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects)
-    : AInterruptionDropToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, Cross, "Rain")
+    : AInterruptionDropToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, Cross, AudioPack.RAIN)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -27,7 +27,7 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundServic
 }
 
 public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground)
-    : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, "Freezing")
+    : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, AudioPack.FREEZING)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -38,7 +38,7 @@ public sealed class FreezingToolStrategy(TileToolServices services, GroundServic
 }
 
 public sealed class LavaToolStrategy(TileToolServices services)
-    : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, "Lava")
+    : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, AudioPack.LAVA)
 {
     protected override void OnComplete(MapEntity tile) => Services.Map.UpdateTileType(tile, ETileType.YellowLava);
 }
@@ -73,7 +73,7 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
         for (int i = 0; i < spreads.Length; i++)
         {
             if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
-            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? "BushSpawn" : "TreeSpawn", tile.tilePosition);
+            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? AudioPack.BUSH_SPAWN : AudioPack.TREE_SPAWN, tile.tilePosition);
             return;
         }
     }
@@ -81,16 +81,16 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
 
 /// <summary>Melts snow, dries grass, turns soil into sand and lets water vanish.</summary>
 public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground)
-    : ARandomInterruptionTool(EToolType.Heat, services, "Heat")
+    : ARandomInterruptionTool(EToolType.Heat, services, AudioPack.HEAT)
 {
-    const float STEAM_CHANCE = 0.085f;
+    const float SteamChance = 0.085f;
 
     public override void Use(Vector2 worldPoint)
     {
         float before = Services.Input.hasTimer ? Services.Input.timer.ExceedTime : 0;
         base.Use(worldPoint);
-        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before) Services.Particles.Play(EParticleEffectType.Heat,
-            worldPoint);
+        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before)
+            Services.Particles.Play(EParticleEffectType.Heat, worldPoint);
     }
 
     protected override void Execute(Vector2Short position)
@@ -102,7 +102,7 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
         else if (Services.Layers.IsWaterLayer(type))
         {
             Services.Map.ChangeTileLevel(tile, -1);
-            if (Services.Random.Value < STEAM_CHANCE) Services.Particles.Play(EParticleEffectType.Steam, position);
+            if (Services.Random.Value < SteamChance) Services.Particles.Play(EParticleEffectType.Steam, position);
         }
     }
 }
@@ -121,22 +121,21 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
         services.Particles.Play(EParticleEffectType.Lightning, worldPoint);
         for (int y = -Radius; y <= Radius; y++)
             for (int x = -Radius; x <= Radius; x++)
-            {
-                if (x * x + y * y > Radius * Radius
-                    || services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x,
-                    y)).RoundVector2Short()) is not { IsEmpty: false } tile) continue;
-                ground.Fire.Burn(tile);
-                if (tile.hasPlacedOnTile
-                    && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true,
-                    hasMaxHealth: true } plant) services.Damages.Damage(plant, plant.maxHealth.Value);
-            }
+                if (x * x + y * y <= Radius * Radius) Strike(services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()));
         using var units = services.Units.GetUnitsOnMap();
         foreach (var unit in units.List)
-            if (unit.hasMaxHealth
-                && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius) services.Damages.Damage(unit,
-                unit.maxHealth.Value);
-        services.Sounds.Play("Lightning", worldPoint);
+            if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius)
+                services.Damages.Damage(unit, unit.maxHealth.Value);
+        services.Sounds.Play(AudioPack.LIGHTNING, worldPoint);
         services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+    }
+
+    void Strike(MapEntity tile)
+    {
+        if (tile.IsEmpty) return;
+        ground.Fire.Burn(tile);
+        if (tile.hasPlacedOnTile && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant)
+            services.Damages.Damage(plant, plant.maxHealth.Value);
     }
 
     public void Stop() { }
@@ -149,8 +148,8 @@ public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlac
 
     public void Use(Vector2 worldPoint)
     {
-        if (placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true,
-            level: 0) is not { } volcano) return;
+        var volcano = placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
+        if (volcano is null) return;
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
         services.Sounds.Play(AudioPack.VOLCANO, worldPoint);

@@ -16,8 +16,8 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMap map) : IUseTool
         using var points = ListPool<Vector2Short>.Instance.Obtain();
         for (int x = -Radius; x <= Radius; x++)
             for (int y = -Radius; y <= Radius; y++)
-                if (x * x + y * y <= Radius * Radius
-                    && map.RectPoints.Contains(click + new Vector2Short(x, y))) points.List.Add(click + new Vector2Short(x, y));
+                if (x * x + y * y <= Radius * Radius && map.RectPoints.Contains(click + new Vector2Short(x, y)))
+                    points.List.Add(click + new Vector2Short(x, y));
         if (FindClosestEntity(click, points.List) is { } entity) ProcessEntity(entity);
     }
 

@@ -25,7 +25,7 @@ public sealed class ScrollPages : ScrollArea
     readonly Tweens tweens;
     readonly FrameLoop loop;
     readonly Subject<int> pageChange = new();
-    Tween? glide;
+    Tween glide;
     int pageOnDragStart;
     double dragStart;
 
@@ -34,7 +34,7 @@ public sealed class ScrollPages : ScrollArea
         (this.tweens, this.loop, Horizontal, Vertical) = (tweens, loop, true, false);
         BeganDrag += () =>
         {
-            glide?.Kill();
+            glide.Kill();
             (pageOnDragStart, dragStart) = (CurrentPageIndex, loop.Clock.UnscaledTime);
         };
         EndedDrag += OnEndDrag;
@@ -54,14 +54,14 @@ public sealed class ScrollPages : ScrollArea
     public void ChangePage(int page)
     {
         if (page < 0 || page >= Pages) return;
-        glide?.Kill();
+        glide.Kill();
         glide = tweens.To(Scroll.X, page * PageWidth, GlideTime, x => Scroll = Scroll with { X = x });
         pageChange.OnNext(page + 1);
     }
 
     public void ResetScroll()
     {
-        glide?.Kill();
+        glide.Kill();
         Scroll = Vector2.Zero;
         pageChange.OnNext(1);
     }

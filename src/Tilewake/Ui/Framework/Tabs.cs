@@ -12,7 +12,7 @@ public sealed class HudTabElement : Button
 
     readonly Look on, off;
     readonly Picture icon;
-    Tween? tween;
+    Tween tween;
 
     public HudTabElement(Skin skin, string sign, string name) : base(skin.States("tab"))
     {
@@ -41,7 +41,7 @@ public sealed class HudTabElement : Button
     public void OnSelected(bool value, Tweens tweens)
     {
         SetSelected(value);
-        tween?.Kill();
+        tween.Kill();
         tween = tweens.To(icon.Position.Y, value ? 2 * Art + Rise / 2 : 2 * Art, Duration,
             y => icon.Position = icon.Position with { Y = y });
     }

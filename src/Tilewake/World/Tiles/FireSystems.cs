@@ -34,7 +34,8 @@ public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder 
         int fire = Math.Min(tile.fire, fires.MaxFire);
         // What burns on the tile feeds its fire
         if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is not null
-            && effects.HasEffect(tile.placedOnTile, EEffectType.Burning)) fire += goesOut;
+            && effects.HasEffect(tile.placedOnTile, EEffectType.Burning))
+            fire += goesOut;
         int rest = Math.Max(fire - goesOut, 0), burned = rest > 0 ? goesOut : fire;
         if (burned < 1) tile.RemoveFire();
         else tile.ReplaceFire(rest);
