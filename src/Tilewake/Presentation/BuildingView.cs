@@ -9,7 +9,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
       IColorRemovedListener
 {
     GameEntity? building;
-    Tween tween;
+    Tween? tween;
     int id;
 
     public void Link(IEntity entity, IContext context)
@@ -35,7 +35,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void Unlink()
     {
         if (building is null) return;
-        tween.Kill();
+        tween?.Kill();
         if (building.isEnabled)
         {
             building.RemoveSpriteListener(this);
@@ -67,7 +67,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
         if (value != AnimationKeys.DESTROY_ANIMATION) return;
-        tween.Kill();
+        tween?.Kill();
         tween = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack);
     }
 }

@@ -8,7 +8,7 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
     IMaterialRemovedListener, IColorListener, IColorRemovedListener
 {
     GameEntity? plant;
-    Tween tween;
+    Tween? tween;
     int id;
 
     public void Link(IEntity entity, IContext context)
@@ -28,7 +28,7 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
     public void Unlink()
     {
         if (plant is null) return;
-        tween.Kill();
+        tween?.Kill();
         if (plant.isEnabled)
         {
             plant.RemoveSpriteListener(this);
@@ -51,7 +51,7 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
-        tween.Kill(complete: true);
+        tween?.Kill(complete: true);
         tween = value switch
         {
             AnimationKeys.PLANT_APPEAR => tweens.To(0, 1, 0.45f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack),

@@ -13,7 +13,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f;
 
     GameEntity? unit;
-    Tween fall, flash;
+    Tween? fall, flash;
     string animation = AnimationKeys.IDLE;
     bool isSwimming;
     int id;
@@ -46,8 +46,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void Unlink()
     {
         if (unit is null) return;
-        fall.Kill(complete: true);
-        flash.Kill();
+        fall?.Kill(complete: true);
+        flash?.Kill();
         if (unit.isEnabled)
         {
             unit.RemoveGamePositionListener(this);
@@ -96,7 +96,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Until it has landed it does not think
     void Fall(GameEntity entity)
     {
-        fall.Kill(complete: true);
+        fall?.Kill(complete: true);
         var brain = entity.hasBrain ? entity.brain.Value : null;
         brain?.SetStop(true);
         sprites[id].Offset = new(0, FallHeight);
@@ -112,7 +112,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnDead(GameEntity entity)
     {
-        fall.Kill(complete: true);
+        fall?.Kill(complete: true);
         animation = AnimationKeys.DEATH;
         if (!entity.hasColor) Paint(colors.DeathColor);
         Show();
@@ -121,7 +121,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnDamaged(GameEntity entity)
     {
         if (entity.isDead) return;
-        flash.Kill();
+        flash?.Kill();
         flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
             color => sprites[id].Tint = color);
     }
@@ -129,7 +129,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // A lasting colour is never painted over by the end of a flash
     void Paint(Color color)
     {
-        flash.Kill();
+        flash?.Kill();
         sprites[id].Tint = color;
     }
 

@@ -4,7 +4,7 @@ namespace Tilewake.Ai;
 public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type, string treeName, float cooldown) : IAction
 {
     /// <summary>Out of the question.</summary>
-    protected const float Never = -10;
+    protected const float Never = ConstantValues.WeightCoefficients.DO_NOT_EXECUTABLE;
 
     readonly IBehaviourTree<GameEntity> tree = trees.Create(treeName);
 

@@ -1,3 +1,5 @@
+using Weights = Tilewake.Foundation.ConstantValues.WeightCoefficients;
+
 namespace Tilewake.Ai;
 
 public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService effects)
@@ -14,7 +16,8 @@ public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext ga
     {
         if (!IsEnemyNear(entity)) return -1;
         float hurt = (float)(entity.maxHealth.Value - entity.health.Value) / entity.maxHealth.Value;
-        return (entity.isHerbivorous ? 300 : 0) + 1500 * hurt * hurt * hurt * hurt + 120 * random.Value;
+        return (entity.isHerbivorous ? Weights.HERBIVORES_AVOIDING : 0)
+            + Weights.HEALTH_LOSES * hurt * hurt * hurt * hurt + Weights.ENEMY_AVOIDING_RANDOM * random.Value;
     }
 
     bool IsEnemyNear(GameEntity entity)
@@ -37,12 +40,11 @@ public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelp
     GameContext game)
     : ASeeingAction(trees, EActionType.ZombieHunting, TreeNames.ZOMBIE_ATTACK, cooldown: 0.5f, helping)
 {
-    const int Crowd = 8;
-
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
-        !seen.isDead && edible.CanConsume(EObjectType.Zombie, seen.objectType.Value) && game.GetEnemiesCount(seen) <= Crowd;
+        !seen.isDead && edible.CanConsume(EObjectType.Zombie, seen.objectType.Value)
+            && game.GetEnemiesCount(seen) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
 
-    protected override float Weight(GameEntity entity) => 1000;
+    protected override float Weight(GameEntity entity) => Weights.ZOMBIE_HUNTING_NORMAL;
 }
 
 public sealed class CockroachHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
@@ -66,7 +68,7 @@ public sealed class AttackPredatorInRangeAction(IBehaviourTreeFactory trees, IWe
     : ASeeingAction(trees, EActionType.AttackPredatorInRange, TreeNames.ATTACK_PREDATOR_IN_RANGE, cooldown: 1, helping)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => seen.isPredator && game.CanAttackTarget(seen);
-    protected override float Weight(GameEntity entity) => 500;
+    protected override float Weight(GameEntity entity) => Weights.STANDARD_ATTACKING_WEIGHT;
 }
 
 public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
@@ -75,7 +77,7 @@ public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeight
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
         entity.hasSettlement && !seen.isDead && seen.hasSettlement && seen.settlement.Uid != entity.settlement.Uid;
 
-    protected override float Weight(GameEntity entity) => 500;
+    protected override float Weight(GameEntity entity) => Weights.STANDARD_ATTACKING_WEIGHT;
 }
 
 public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IAttackHelpingService attacks)
@@ -83,7 +85,7 @@ public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeig
         EVisibleObjectGroup.Buildings)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), seen);
-    protected override float Weight(GameEntity entity) => 400;
+    protected override float Weight(GameEntity entity) => Weights.BUILDING_ATTACKING_WEIGHT;
 }
 
 /// <summary>A raid that the settlement has ordered.</summary>

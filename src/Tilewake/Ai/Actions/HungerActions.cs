@@ -1,3 +1,5 @@
+using Weights = Tilewake.Foundation.ConstantValues.WeightCoefficients;
+
 namespace Tilewake.Ai;
 
 public sealed class HerbivorousTileEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, ITileLayersService layers)
@@ -6,7 +8,7 @@ public sealed class HerbivorousTileEatAction(IBehaviourTreeFactory trees, IWeigh
     readonly Func<MapEntity, bool> isGrass = tile => layers.IsGrassLayer(tile.tileType);
 
     public override float GetWeight(GameEntity entity) =>
-        helping.HasTileInVision(entity, isGrass) ? 1000 * helping.GetNormalizedHungerWeight(entity) : Never;
+        helping.HasTileInVision(entity, isGrass) ? Weights.HERBIVORES_TILE_EATING * helping.GetNormalizedHungerWeight(entity) : Never;
 }
 
 public sealed class HerbivorousGameEntityEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping,
@@ -15,7 +17,7 @@ public sealed class HerbivorousGameEntityEatAction(IBehaviourTreeFactory trees, 
         EVisibleObjectGroup.Plants)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => edible.CanConsume(entity, seen);
-    protected override float Weight(GameEntity entity) => 1200 * helping.GetNormalizedHungerWeight(entity);
+    protected override float Weight(GameEntity entity) => Weights.HERBIVORES_GAME_ENTITY_EATING * helping.GetNormalizedHungerWeight(entity);
 }
 
 public sealed class SettlementEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
@@ -33,7 +35,7 @@ public abstract class ACorpseEatingAction(IBehaviourTreeFactory trees, EActionTy
 public sealed class PredatorEatingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ACorpseEatingAction(trees, EActionType.PredatorEating, TreeNames.CORPSES_EATING, helping)
 {
-    protected override float Weight(GameEntity entity) => 1000 * helping.GetNormalizedHungerWeight(entity);
+    protected override float Weight(GameEntity entity) => Weights.PREDATOR_EATING * helping.GetNormalizedHungerWeight(entity);
 }
 
 public sealed class CockroachEatingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
@@ -46,12 +48,12 @@ public sealed class PredatorHuntingNormalAction(IBehaviourTreeFactory trees, IWe
     : ASeeingAction(trees, EActionType.PredatorHuntingNormal, TreeNames.PREDATOR_HUNTING_EXTREME, cooldown: 5, helping)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => !seen.isDead && edible.CanConsume(entity, seen);
-    protected override float Weight(GameEntity entity) => 500 * helping.GetNormalizedHungerWeight(entity);
+    protected override float Weight(GameEntity entity) => Weights.PREDATOR_HUNTING_NORMAL * helping.GetNormalizedHungerWeight(entity);
 }
 
 public sealed class PredatorHuntingExtremeAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ASeeingAction(trees, EActionType.PredatorHuntingExtreme, TreeNames.PREDATOR_HUNTING_EXTREME, cooldown: 2, helping)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => !seen.isDead;
-    protected override float Weight(GameEntity entity) => 500 * helping.GetNormalizedHungerWeight(entity);
+    protected override float Weight(GameEntity entity) => Weights.PREDATOR_HUNTING_EXTREME * helping.GetNormalizedHungerWeight(entity);
 }

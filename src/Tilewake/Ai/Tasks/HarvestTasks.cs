@@ -36,7 +36,8 @@ public abstract class AHarvestFromGameEntity(string name, IItemService items, IC
             return ETaskStatus.Failure;
         }
         // The plant shakes with every pull
-        if (cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Interaction, 1))
+        if (cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Interaction,
+            ConstantValues.Animations.INTERACTION_ANIMATION_INTERRUPTION))
         {
             entity.ReplaceTask(ETaskType.Harvesting);
             target.isInteracted = true;

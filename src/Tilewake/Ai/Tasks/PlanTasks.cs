@@ -50,10 +50,8 @@ public sealed class FindFoodPredatorsTask(IItemService items, IUnitMayConsumedDa
 public sealed class ZombieFindVictimTask(IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
     : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, items)
 {
-    const int Crowd = 9;
-
     protected override bool Suits(GameEntity prey, GameEntity executor) =>
-        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) < Crowd;
+        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
 }
 
 public sealed class PlanEatCorpsTask(IItemService items)

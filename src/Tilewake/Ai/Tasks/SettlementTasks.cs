@@ -94,15 +94,14 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
 
 public sealed class ConstructBuildingTask(GameContext game, ICooldownService cooldowns) : AActionTask(TaskNames.CONSTRUCT_BUILDING)
 {
-    const int Work = 100;
-
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Building)) return ETaskStatus.Continue;
         if (!entity.hasTarget) return ETaskStatus.Failure;
         cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Building, 1);
         if (game.GetEntityWithUid(entity.target.Uid) is not { hasProgress: true } building) return ETaskStatus.Failure;
-        building.ReplaceProgress(Math.Max(building.progress.Value - Work, 0));
+        building.ReplaceProgress(
+            Math.Max(building.progress.Value - ConstantValues.Settlement.DEFAULT_HUMAN_BUILDING_PROGRESS_PER_SECOND, 0));
         return building.progress.Value > 0 ? ETaskStatus.Continue : ETaskStatus.Success;
     }
 }

@@ -12,7 +12,7 @@ public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, 
 }
 
 public sealed class ReplacePursuitCooldownTask(ICooldownService cooldowns)
-    : AReplaceCooldown(TaskNames.ADD_PURSUIT_COOLDOWN, cooldowns, ECooldownType.Pursuit, 10);
+    : AReplaceCooldown(TaskNames.ADD_PURSUIT_COOLDOWN, cooldowns, ECooldownType.Pursuit, ConstantValues.Unit.MAX_PURSUIT_TIME);
 
 public sealed class ReplaceTileEatingCooldownTask(ICooldownService cooldowns)
     : AReplaceCooldown(TaskNames.REPLACE_TILE_EATING_COOLDOWN, cooldowns, ECooldownType.Harvest, 2.5f);
@@ -21,13 +21,16 @@ public sealed class ReplaceCorpseEatingCooldownTask(ICooldownService cooldowns)
     : AReplaceCooldown(TaskNames.REPLACE_CORPSE_EATING_COOLDOWN, cooldowns, ECooldownType.Harvest, 1);
 
 public sealed class ReplaceWheatPlantingCooldownTask(ICooldownService cooldowns)
-    : AReplaceCooldown(TaskNames.REPLACE_WHEAT_PLANTING_COOLDOWN, cooldowns, ECooldownType.Farming, 2);
+    : AReplaceCooldown(TaskNames.REPLACE_WHEAT_PLANTING_COOLDOWN, cooldowns, ECooldownType.Farming,
+        ConstantValues.Unit.Human.WHEAT_PLANTING_TIME);
 
 public sealed class ReplaceWalkwayMakingCooldownTask(ICooldownService cooldowns)
-    : AReplaceCooldown(TaskNames.REPLACE_WALKWAY_MAKING_COOLDOWN, cooldowns, ECooldownType.Building, 1);
+    : AReplaceCooldown(TaskNames.REPLACE_WALKWAY_MAKING_COOLDOWN, cooldowns, ECooldownType.Building,
+        ConstantValues.Unit.Human.WALKWAY_MAKING_TIME);
 
 public sealed class ReplaceGardenBedMakingCooldown(ICooldownService cooldowns)
-    : AReplaceCooldown(TaskNames.REPLACE_GARDEN_BED_MAKING_COOLDOWN, cooldowns, ECooldownType.Building, 1);
+    : AReplaceCooldown(TaskNames.REPLACE_GARDEN_BED_MAKING_COOLDOWN, cooldowns, ECooldownType.Building,
+        ConstantValues.Unit.Human.MAKE_GARDEN_BED_TIME);
 
 public sealed class HasPursuitCooldownConditionTask(ICooldownService cooldowns) : AConditionTask(TaskNames.HAS_PURSUIT_COOLDOWN_CONDITION)
 {
@@ -60,7 +63,7 @@ public sealed class IdleWaitingTask(ICooldownService cooldowns, IUnitSettingsDat
 public sealed class HarvestCooldownTask(ICooldownService cooldowns)
     : AWaitingTask(TaskNames.HARVEST_COOLDOWN, cooldowns, ECooldownType.Harvest, ETaskType.Harvesting)
 {
-    protected override float Duration(GameEntity entity) => 4;
+    protected override float Duration(GameEntity entity) => ConstantValues.Unit.HARVEST_TIME;
 }
 
 public sealed class PlaceFoundationWaitingTask(ICooldownService cooldowns)

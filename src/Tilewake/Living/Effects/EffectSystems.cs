@@ -50,8 +50,8 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
     IEffectApplyRuleService rules, IEffectImplRepository effects) : IExecuteSystem
 {
     readonly Group<EffectEntity> waiting =
-        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Apply, EffectMatcher.Owner).NoneOf(EffectMatcher.Applied,
-            EffectMatcher.Destroyed));
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Apply, EffectMatcher.Owner)
+            .NoneOf(EffectMatcher.Applied, EffectMatcher.Destroyed));
 
     public void Execute()
     {
@@ -76,8 +76,8 @@ public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVaria
     : IExecuteSystem
 {
     readonly Group<EffectEntity> asked =
-        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Owner).NoneOf(EffectMatcher.Apply,
-            EffectMatcher.Destroyed));
+        context.GetGroup(EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Owner)
+            .NoneOf(EffectMatcher.Apply, EffectMatcher.Destroyed));
 
     public void Execute()
     {

@@ -51,7 +51,7 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
         worker.isInstantiated = true;
         worker.RemoveInside();
         worker.brain.Value.SetStop(false);
-        var work = worker.ReplaceWork(actions.Get(EActionType.DeliverResource)!);
+        var work = worker.ReplaceWork(actions.Get(EActionType.DeliverResource));
         work.EndWork.Where(status => status != ETaskStatus.Failure).Take(1)
             .Subscribe(worker, static (_, worker) => worker.RemoveWorkIfAction(EActionType.DeliverResource));
     }

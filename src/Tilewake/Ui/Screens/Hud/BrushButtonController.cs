@@ -44,7 +44,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 {
     readonly List<BrushItemView> items = [];
     IDisposable subscription = Disposable.Empty;
-    Tween text;
+    Tween? text;
 
     public override void Initialize(BrushButtonView view, EWindowLayer layer)
     {
@@ -78,7 +78,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 
     void ShowName(EToolType? tool)
     {
-        text.Kill();
+        text?.Kill();
         var name = View.ToolNameText;
         if (tool is not { } type)
         {
@@ -98,17 +98,17 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
 {
     const float Duration = 0.15f;
 
-    Tween tween;
+    Tween? tween;
 
     protected override UiNode Panel => View.BrushPanel;
 
     protected override void OnEnabled() => Fade(0, 1);
 
-    protected override void OnDisabled() => tween.Kill();
+    protected override void OnDisabled() => tween?.Kill();
 
     void Fade(float from, float to)
     {
-        tween.Kill();
+        tween?.Kill();
         tween = tweens.To(from, to, Duration, value => (View.BrushPanel.Opacity, View.BrushPanel.Scale) = (value, 0.9f + 0.1f * value));
     }
 
