@@ -41,9 +41,20 @@ public sealed record KnownVo(EObjectType Type, int Level);
 
 /// <param name="SettlersFirst">A settlement thinks of its first one when it has so many settlers.</param>
 /// <param name="SettlersEach">And of another one for each so many more.</param>
+/// <param name="Most">A village stays a village.</param>
 /// <param name="After">What must stand before.</param>
-public sealed record BuildingNeedVo(EObjectType Type, int SettlersFirst, int SettlersEach = 1000,
+public sealed record BuildingNeedVo(EObjectType Type, int SettlersFirst, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut);
+
+/// <param name="Party">Fewer warriors stay at home.</param>
+/// <param name="Seconds">So long they are away.</param>
+/// <param name="Peace">And so long their settlement rests afterwards.</param>
+public sealed record RaidVo(int Party, float Seconds, float Peace);
+
+public interface IRaidDatabase
+{
+    RaidVo Raids { get; }
+}
 
 public interface IBehaviourParametersDatabase
 {
@@ -66,8 +77,8 @@ public interface IBuildingNeedsDatabase
     BuildingNeedVo? GetNeed(EObjectType type);
 }
 
-public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, BehaviourVo[] Behaviours, UnitPriceVo[] Prices)
-    : IBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase, IBuildingNeedsDatabase, ITable
+public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, RaidVo Raids, BehaviourVo[] Behaviours, UnitPriceVo[] Prices)
+    : IRaidDatabase, IBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase, IBuildingNeedsDatabase, ITable
 {
     public BuildingNeedVo? GetNeed(EObjectType type) => Array.Find(Needs, n => n.Type == type);
 

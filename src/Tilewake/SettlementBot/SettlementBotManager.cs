@@ -98,10 +98,10 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
     }
 }
 
-/// <summary>Sends warriors against enemies, the sooner the stronger they are.</summary>
+/// <summary>Sends warriors against enemies, the sooner the stronger they are. After a while they come home, and there is peace for a time.</summary>
 public sealed class CombatSettlementBotProcessor(SettlementContext settlements, ISettlementDiplomaticService diplomacy,
-    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IRandomProvider random)
-    : ASettlementBotProcessor
+    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IRaidDatabase database,
+    IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
     // Fishermen are no workers, but no warriors either
     static bool CanFight(GameEntity unit) =>
@@ -113,11 +113,14 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
     protected override void InternalExecute(SettlementBotContext context)
     {
         var home = context.SettlementEntity.uid.Value;
-        int force = Force(home);
-        if (force == 0) return;
+        var (raids, since) = (database.Raids, time.Time - context.LastRaid);
+        if (since < raids.Seconds) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         raiders.List.AddRange(units.GetUnitsWithType(home, EUnitProfessionType.Warrior));
         raiders.List.RemoveAll(unit => !CanFight(unit));
+        foreach (var raider in raiders.List) raider.RemoveWorkIfAction(EActionType.AttackEnemySettlement);
+        int force = Force(home);
+        if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party) return;
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
@@ -130,6 +133,7 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
                 Send(raiders.List[index], uid);
                 raiders.List[index] = raiders.List[^1];
                 raiders.List.RemoveAt(raiders.List.Count - 1);
+                context.LastRaid = time.Time;
             }
         }
     }

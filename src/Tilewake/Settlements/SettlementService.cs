@@ -125,6 +125,9 @@ public interface ISettlementSpawnService
 {
     /// <summary>Lets a new settler come out of a building.</summary>
     void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
+
+    /// <summary>Lets a settler come out of a building as somebody else, with the name and the years that he had.</summary>
+    void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
 }
 
 public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards) : ISettlementSpawnService
@@ -135,5 +138,22 @@ public sealed class SettlementSpawnService(IUnitService units, IShipyardService 
         settlement.ReplaceBorn(settlement.hasBorn ? settlement.born.Value + 1 : 1);
         var place = shipyards.GetHarbour(spawnBuilding.uid.Value) is { } harbour ? harbour : spawnBuilding.position.Value;
         units.Spawn(unit, place, level, settler => settler.ReplaceSettlement(home));
+    }
+
+    public void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level)
+    {
+        var (home, name, age, kills) = (settlement.uid.Value, pupil.name.Value, pupil.age.Value, pupil.kills.Value);
+        bool isLeader = settlement.hasLeader && settlement.leader.Uid == pupil.uid.Value;
+        pupil.isDestroyed = true;
+        // He will be counted among the dead
+        settlement.ReplaceDeaths(settlement.deaths.Value - 1);
+        units.Spawn(unit, spawnBuilding.position.Value, level, trained =>
+        {
+            trained.AddName(name);
+            trained.AddAge(age);
+            trained.AddKills(kills);
+            trained.ReplaceSettlement(home);
+            if (isLeader && settlement.isEnabled) settlement.ReplaceLeader(trained.uid.Value);
+        });
     }
 }

@@ -73,6 +73,55 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void No_hut_waits_for_settlers_who_wait_for_a_hut()
+    {
+        Start(ETileType.Plain, isIdle: false, isBare: false);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 0);
+        for (int i = 0; i < 3; i++) Use(EToolType.Human, 24 + i, 24);
+        Assert.True(Game.Game.StepUntil(() => Settlements[0].population.Value > 13, 600), $"It stays at {Settlements[0].population.Value}");
+    }
+
+    [Fact]
+    public void Who_becomes_a_warrior_stays_who_he_was()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        Use(EToolType.Human, 21, 20);
+        var (home, hut) = (Settlements[0], Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(25, 20), true, 0)!);
+        var pupil = World.GetEntityWithUid(home.leader.Uid)!;
+        var (name, age) = (pupil.name.Value, pupil.age.Value);
+        Game.Get<ISettlementSpawnService>().Train(home, hut, pupil, EObjectType.HumanWarrior, 0);
+        Game.Run(3);
+        var warrior = World.GetEntityWithUid(home.leader.Uid)!;
+        Assert.Equal((EObjectType.HumanWarrior, name, age), (warrior.objectType.Value, warrior.name.Value, warrior.age.Value));
+        Assert.Equal((2, 0, 0), (home.population.Value, home.born.Value, home.deaths.Value));
+    }
+
+    [Fact]
+    public void Raiders_come_home_and_there_is_peace_for_a_time()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids());
+        Start(size: 64);
+        Use(EToolType.Human, 5, 5);
+        Use(EToolType.Human, 58, 58);
+        var hut = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(58, 56), isCompleted: true, 0)!;
+        hut.ReplaceSettlement(Settlements[1].uid.Value);
+        for (int i = 0; i < 4; i++)
+            Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(5 + i, 6), 0, unit => unit.ReplaceSettlement(Settlements[0].uid.Value));
+        bool isRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
+        Assert.True(Game.Game.StepUntil(isRaid, 60), "Nobody goes to war");
+        Game.Run(30 * 4);
+        Assert.False(isRaid());
+        Assert.False(Game.Game.StepUntil(isRaid, 18), "There is no peace");
+        Assert.True(Game.Game.StepUntil(isRaid, 60), "There is peace for ever");
+    }
+
+    sealed class Raids : IRaidDatabase
+    {
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20);
+    }
+
+    [Fact]
     public void Villages_keep_their_books_whatever_falls_on_them()
     {
         Start(ETileType.Plain, size: 60, isIdle: false, isBare: false);

@@ -62,14 +62,14 @@ public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, 
 
     void Begin(GameEntity entity, UnitSettingVo unit)
     {
-        entity.AddAge(new(0, 0, random.Range(16, 50)));
+        if (!entity.hasAge) entity.AddAge(new(0, 0, random.Range(16, 50)));
         entity.AddExperience(0);
-        entity.AddKills(0);
+        if (!entity.hasKills) entity.AddKills(0);
         entity.AddDefence(random.Range(0, 7));
         entity.AddAccuracy(random.Range(0.6f, 1f));
         entity.AddDodge(random.Range(0.6f, 1f));
         entity.AddFriends(0);
-        entity.AddName(names.GetName(unit.NameConfigType));
+        if (!entity.hasName) entity.AddName(names.GetName(unit.NameConfigType));
         entity.AddHunger(unit.Levels[0].Hungry);
         items.AddItems(entity.uid.Value, startItems.GetItems(unit.Type));
     }

@@ -51,14 +51,14 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     {
         if (needs.GetNeed(type) is not { } row) return false;
         if (row.After != EObjectType.None && !own.Exists(b => b.objectType.Value == row.After && b.IsProgressComplete())) return false;
-        int settlers = home.population.Value - row.SettlersFirst;
-        return settlers >= 0 && own.Count(b => b.objectType.Value == type) <= settlers / row.SettlersEach;
+        int settlers = home.population.Value - row.SettlersFirst, count = own.Count(b => b.objectType.Value == type);
+        return settlers >= 0 && count < row.Most && count <= settlers / row.SettlersEach;
     }
 }
 
-/// <summary>Makes more of its houses when there is no room for more settlers, one after the other.</summary>
+/// <summary>Makes more of its houses when there is no room for more settlers, one after the other; at first of those that give room.</summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
-    IBuildingService service) : APlanningSettlementBotProcessor
+    IBuildingService service, IBuildingParametersDatabase parameters) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
@@ -69,9 +69,15 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
         if (ready.Count == 0) return;
         var current = behaviours.Sum(ready);
         float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
-        var best = ready.MaxBy(weigh)!;
+        var best = ready.MaxBy(building => (GivesRoom(building), weigh(building)))!;
         var plan = new BuildingUpgradePlannedAction(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
         plannedActions.Add(plan);
+    }
+
+    bool GivesRoom(GameEntity building)
+    {
+        var levels = parameters.Get(building.objectType.Value).Levels;
+        return levels[building.level.Index].Effect != levels[building.level.Index + 1].Effect;
     }
 }
 

@@ -70,8 +70,7 @@ public sealed class UnitUpgradeWorkAction(UnitPlannedAction plan, SettlementBotC
         if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building) return;
         if (!Services.Items.TryRemoveItems(Home, price.Price)) return;
         reserve.Use();
-        unit.isDestroyed = true;
-        Services.Spawning.Spawn(Context.SettlementEntity, building, plan.ObjectType, plan.Level);
+        Services.Spawning.Train(Context.SettlementEntity, building, unit, plan.ObjectType, plan.Level);
     }
 
     public override void Dispose()
