@@ -46,7 +46,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             }
         }
 
-        public void Stop()
+        public virtual void Stop() => End();
+
+        public void End()
         {
             if (IsOver) return;
             IsOver = true;
@@ -54,7 +56,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         }
 
         /// <summary>Hands the loudspeaker what it plays next.</summary>
-        public virtual void Feed() { }
+        public virtual void Feed(float seconds) { }
 
         protected abstract bool Plays { get; }
         protected abstract void SetVolume(float value);
@@ -80,9 +82,14 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         protected override void Release() => UnloadSoundAlias(sound);
     }
 
+    /// <summary>Comes, goes and changes softly: what begins or ends in the middle of a wave clicks.</summary>
     sealed class Loop : Voice
     {
+        const float FadeTime = 0.5f;
+
         readonly Music music;
+        float heard;
+        bool isLeaving;
 
         public Loop(string file, float volume, float pitch)
         {
@@ -90,12 +97,21 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             music.Looping = true;
             Volume = volume;
             SetMusicPitch(music, pitch);
+            SetMusicVolume(music, 0);
             PlayMusicStream(music);
         }
 
-        public override void Feed() => UpdateMusicStream(music);
-        protected override bool Plays => true;
-        protected override void SetVolume(float value) => SetMusicVolume(music, value);
+        public override void Feed(float seconds)
+        {
+            float wanted = isLeaving ? 0 : Volume;
+            heard += Math.Clamp(wanted - heard, -seconds / FadeTime, seconds / FadeTime);
+            SetMusicVolume(music, heard);
+            UpdateMusicStream(music);
+        }
+
+        public override void Stop() => isLeaving = true;
+        protected override bool Plays => !isLeaving || heard > 0;
+        protected override void SetVolume(float value) { }
         protected override void SetPan(float value) => SetMusicPan(music, value);
         protected override void Release() => UnloadMusicStream(music);
     }
@@ -158,10 +174,10 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     {
         for (int i = voices.Count - 1; i >= 0; i--)
         {
-            if (voices[i].IsPlaying) voices[i].Feed();
+            if (voices[i].IsPlaying) voices[i].Feed(GetFrameTime());
             else
             {
-                voices[i].Stop();
+                voices[i].End();
                 voices.RemoveAt(i);
             }
         }
@@ -169,7 +185,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
     public void Dispose()
     {
-        foreach (var voice in voices) voice.Stop();
+        foreach (var voice in voices) voice.End();
         foreach (var sound in sounds) UnloadSound(sound);
         if (isReady == true) CloseAudioDevice();
     }

@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 namespace Loom.Audio;
 
 /// <summary>A sound file; the host reads it when it is first played.</summary>
@@ -6,6 +8,18 @@ public sealed class Clip(string name, string file)
     public string Name => name;
     public string File => file;
     public object? Handle { get; set; }
+
+    /// <summary>How long it plays, after the head of its file.</summary>
+    public float Seconds { get; } = ReadLength(file);
+
+    static float ReadLength(string file)
+    {
+        Span<byte> head = stackalloc byte[12];
+        using var stream = System.IO.File.OpenRead(file);
+        if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head.StartsWith("qoaf"u8)) return 0;
+        uint samples = BinaryPrimitives.ReadUInt32BigEndian(head[4..]), rate = BinaryPrimitives.ReadUInt32BigEndian(head[8..]) & 0xff_ffff;
+        return rate == 0 ? 0 : (float)samples / rate;
+    }
 }
 
 /// <summary>A sound that was started; what has ended by itself may still be changed or stopped.</summary>
@@ -16,6 +30,7 @@ public interface IVoice
     /// <summary>From -1, left, to 1, right.</summary>
     float Pan { get; set; }
 
+    /// <summary>A loop fades out.</summary>
     void Stop();
 }
 

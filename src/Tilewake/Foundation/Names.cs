@@ -11,7 +11,6 @@ public static class AudioPack
     public const string ZOMBIE = "Zombie";
     public const string VOLCANO = "Volcano";
     public const string CLICK = "Click";
-    public const string AMBIENCE = "Ambience";
     public const string HEAT = "Heat";
     public const string FREEZING = "Freezing";
     public const string LASER_RAY = "LaserRay";
@@ -27,6 +26,16 @@ public static class AudioPack
     public const string SLOT_MACHINE_ROLLING = "SlotMachineRolling";
     public const string SLOT_MACHINE_STOP = "SlotMachineStop";
     public const string SLOT_MACHINE_WINS = "SlotMachineWins";
+    public const string COIN = "Coin";
+    public const string LEARNED = "Learned";
+    public const string NEW_ERA = "NewEra";
+    public const string ERROR = "Error";
+    public const string HAMMER = "Hammer";
+    public const string AXE = "Axe";
+    public const string RUSTLE = "Rustle";
+    public const string TREE_FALL = "TreeFall";
+    public const string COLLAPSE = "Collapse";
+    public const string FALL = "Fall";
 }
 
 /// <summary>The animation states of views.</summary>

@@ -55,8 +55,8 @@ public static class SystemOrder
         "DebugDrawBuildingZoneSystem", "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem",
         "RemoveBuildingFromSettlementSystem", "EmptySettlementSystem", "RemoveSettlementSystem", "SingleFirePixelBlocksProcessor",
         "SingleBurntPixelBlocksProcessor", "SingleBlinkPixelBlocksProcessor", "MapEntityTileChangeCollectorSystem",
-        "DisposeSettlementSystem", "SaveProgressSystem", "GameEntityCleanupSystem", "DailyEnergyEntityCleanupSystem",
-        "DebugTechnologiesSystem",
+        "DisposeSettlementSystem", "FightingSoundSystem", "WorkingSoundSystem", "FallingSoundSystem", "SaveProgressSystem",
+        "GameEntityCleanupSystem", "DailyEnergyEntityCleanupSystem", "DebugTechnologiesSystem",
     ];
 
     public static IEnumerable<string> All => [.. Urgent, .. High, .. Normal, .. Low];

@@ -31,5 +31,6 @@ public sealed class PresentationInstaller : Module
         builder.Single<ParticleEffectService>();
         builder.Single<LoomWorldAudioEngine>();
         builder.Single<MapAmbience>();
+        builder.Single<ProgressSounds>();
     }
 }

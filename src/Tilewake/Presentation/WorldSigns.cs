@@ -38,13 +38,14 @@ public sealed class WorldSigns(Tweens tweens)
 }
 
 /// <summary>Says that something cannot be done here.</summary>
-public sealed class ProhibitedParticleStrategy(WorldSigns signs, Skin skin) : IUseParticleStrategy
+public sealed class ProhibitedParticleStrategy(WorldSigns signs, Skin skin, IMainAudioEngine audio) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.Prohibited;
 
     public ICompletable Play(Vector2 position)
     {
         signs.Show(skin["prohibited"], position, 0.8f);
+        audio.Event(AudioEvent.OneShot(AudioPack.ERROR));
         return Completable.Empty;
     }
 

@@ -1,145 +1,203 @@
 namespace Artwork.Sounds;
 
-/// <summary>Loops: the land and what lies or falls on it.</summary>
+/// <summary>
+/// Loops: the land and what lies or falls on it. Each is made twice, once for each ear: what blows and breaks is the same for
+/// both, the grain of it is not.
+/// </summary>
 static class Ambience
 {
-    public static readonly (string, Func<Sound>)[] All =
+    public static readonly Recipe[] All =
     [
-        ("Ambience", () => Sound.Loop(20).Add(Sea(20)).Add(Wind(20), 0, 0.55).Add(Birds(20), 0, 0.16)),
-        ("Sea", () => Sea(8)),
-        ("Wind", () => Wind(8)),
-        ("ForestBirds", () => Birds(12).Add(Leaves(12), 0, 0.5)),
-        ("Fire", Fire),
-        ("Rain", Rain),
-        ("Lava", Lava),
-        ("Heat", Heat),
-        ("Freezing", Freezing),
-        ("LaserRay", LaserRay),
+        new("Sea", 2, Sea, 0.8, 0.05),
+        new("Wind", 2, Wind, 1, 0.08),
+        new("ForestBirds", 2, side => Birds(side).Add(Leaves(BirdTime, side), 0, 0.35), 1.8, 0.12),
+        new("Meadow", 2, Meadow, 0.6, 0.05),
+        new("Fire", 2, Fire, 0.5, 0.05),
+        new("Rain", 2, Rain, 0.6, 0.05),
+        new("Lava", 2, Lava, 0.8, 0.08),
+        new("Heat", 2, Heat, 0.5, 0.05),
+        new("Freezing", 2, Freezing, 1.2, 0.12),
+        new("LaserRay", 2, LaserRay, 0.3, 0.05),
     ];
 
-    // Waves come every four seconds: a rush that grows, breaks bright and runs back
-    static Sound Sea(double seconds)
+    const double BirdTime = 26;
+
+    static Sound Air(double seconds, int seed, int side) => Sound.Noise(seconds, seed + 1000 * side, isLoop: true);
+
+    // Some of it is heard with both ears, the rest stands to one side
+    static double Ear(double place, int side) => 0.35 + 0.65 * (side == 0 ? 1 - place : place);
+
+    // Waves of unlike strength: a rush that grows, breaks bright and runs back with the pebbles
+    static Sound Sea(int side)
     {
+        const double seconds = 14;
+        const int waves = 3;
         double wave(double t, double shift)
         {
-            double turn = (t / 4 + shift) * Math.Tau;
-            return Math.Pow(0.5 + 0.5 * Math.Sin(turn + 0.7 * Math.Sin(turn)), 2.2);
+            double turn = t / seconds * waves + shift + 0.04 * Math.Sin(t / seconds * Math.Tau + shift * 9);
+            double strength = 0.65 + 0.35 * Chance.Smooth(turn, 0.5, 8, waves);
+            return strength * Math.Pow(0.5 + 0.5 * Math.Sin(turn * Math.Tau + 0.7 * Math.Sin(turn * Math.Tau)), 1.9);
         }
-        var near = Sound.Noise(seconds, 1, isLoop: true).Filter(Pass.Low, t => 500 + 2400 * wave(t, 0)).Shape(t => 0.12 + wave(t, 0));
-        var far = Sound.Noise(seconds, 2, isLoop: true).Filter(Pass.Low, 420).Shape(t => 0.7 + 0.3 * wave(t, 0.45));
-        return near.Add(far, 0, 1.1).Filter(Pass.High, 70);
+        double lag = side * 0.03;
+        var near = Air(seconds, 1, side).Filter(Pass.Low, t => 600 + 2600 * wave(t, lag)).Shape(t => 0.2 + 0.8 * wave(t, lag));
+        var pebbles = Air(seconds, 3, side).Filter(Pass.Band, 4200, 0.7)
+            .Shape(t => 0.16 * Math.Pow(wave(t, lag - 0.16), 2) * (0.4 + Chance.Smooth(t * 60, 0, 7)));
+        var far = Air(seconds, 2, side).Filter(Pass.Low, 380).Shape(t => 0.7 + 0.3 * wave(t, 0.45));
+        return near.Add(pebbles).Add(far, 0, 0.7).Filter(Pass.High, 70);
     }
 
-    static Sound Wind(double seconds)
+    static Sound Wind(int side)
     {
+        const double seconds = 14;
         var gust = Sound.Drift(0.5, 3, seconds);
         var whistle = Sound.Drift(1, 4, seconds);
-        var air = Sound.Noise(seconds, 5, isLoop: true).Filter(Pass.Band, t => 260 + 420 * gust(t), 1.4).Shape(t => 0.35 + gust(t));
-        return air.Add(Sound.Noise(seconds, 6, isLoop: true).Filter(Pass.Band, t => 700 + 500 * whistle(t), 9)
-            .Shape(t => 0.5 * Math.Pow(gust(t), 2)));
+        return Air(seconds, 5, side).Filter(Pass.Band, t => 240 + 420 * gust(t), 1.1).Shape(t => 0.3 + gust(t))
+            .Add(Air(seconds, 6, side).Filter(Pass.Band, t => 650 + 480 * whistle(t), 7).Shape(t => 0.6 * Math.Pow(gust(t), 2)))
+            .Add(Air(seconds, 7, side).Filter(Pass.High, 2500).Shape(t => 0.06 * gust(t)));
     }
 
-    static Sound Leaves(double seconds)
+    static Sound Leaves(double seconds, int side)
     {
         var gust = Sound.Drift(0.5, 13, seconds);
-        return Sound.Noise(seconds, 14, isLoop: true).Filter(Pass.Band, 3200, 0.6).Shape(t => 0.1 + 0.25 * gust(t) * gust(t));
+        return Air(seconds, 14, side).Filter(Pass.Band, 3200, 0.6).Shape(t => 0.1 + 0.25 * gust(t) * gust(t));
     }
 
-    // Four birds, each with a song of its own
-    static Sound Birds(double seconds)
+    // Six birds, each with a song and a tree of its own
+    static Sound Birds(int side)
     {
-        var sound = Sound.Loop(seconds);
-        for (int i = 0; i < seconds / 1.4; i++)
+        var sound = Sound.Loop(BirdTime);
+        int songs = (int)(BirdTime / 1.5);
+        for (int i = 0; i < songs; i++)
         {
-            int bird = (int)(Chance.At(i, 1) * 4), calls = bird switch { 0 => 2, 1 => 5, 2 => 1, _ => 3 };
-            double at = (i + Chance.At(i, 2) * 0.8) * 1.4, gain = 0.35 + 0.65 * Chance.At(i, 3), pitch = 1 + 0.08 * Chance.At(i, 4);
+            int bird = (int)(Chance.At(i, 1) * 6), calls = new[] { 2, 6, 1, 3, 2, 4 }[bird];
+            double at = (i + Chance.At(i, 2) * 0.8) * 1.5, gain = 0.25 + 0.75 * Math.Pow(Chance.At(i, 3), 2), 
+                pitch = 1 + 0.08 * Chance.At(i, 4);
+            gain *= Ear(Chance.At(bird, 5), side);
             for (int call = 0; call < calls; call++)
                 sound.Add(bird switch
                 {
                     0 => Chirp(0.16, 3900 * pitch, 2900 * pitch, 0),                                  // two falling notes
-                    1 => Chirp(0.06, 3000 * pitch + call * 180, 4200 * pitch, 0),                     // a quick ladder
-                    2 => Chirp(0.7, 2500 * pitch, 2700 * pitch, 28),                                  // a trill
-                    _ => Chirp(0.11, 2200 * pitch, (call == 2 ? 1700 : 2600) * pitch, 0),             // up, up, down
-                }, at + call * (bird == 1 ? 0.085 : 0.21), gain);
+                    1 => Chirp(0.05, 3100 * pitch + call * 170, 4300 * pitch, 0),                     // a quick ladder
+                    2 => Chirp(0.7, 2600 * pitch, 2850 * pitch, 26),                                  // a trill
+                    3 => Chirp(0.11, 2200 * pitch, (call == 2 ? 1700 : 2600) * pitch, 0),             // up, up, down
+                    4 => Chirp(0.3, (call == 0 ? 830 : 660) * pitch, (call == 0 ? 820 : 655) * pitch, 0), // far away: cu-coo
+                    _ => Chirp(0.07, 5200 * pitch, 4400 * pitch, 0),                                  // a tit at its work
+                }, at + call * new[] { 0.21, 0.075, 0, 0.19, 0.42, 0.13 }[bird], gain * (bird == 4 ? 0.5 : 1));
         }
         return sound;
     }
 
-    static Sound Chirp(double seconds, double from, double to, double trill) =>
-        Sound.Tone(seconds, t => from + (to - from) * t / seconds + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0))
+    static Sound Chirp(double seconds, double from, double to, double trill)
+    {
+        double pitch(double t) => from + (to - from) * t / seconds + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0);
+        return Sound.Tone(seconds, pitch).Add(Sound.Tone(seconds, t => 2 * pitch(t)), 0, 0.12)
             .Shape(t => Math.Pow(Sound.Swell(t, 0, seconds), 0.8));
+    }
 
-    static Sound Fire()
+    // Grass in the sun: crickets here and there, now and then a bee
+    static Sound Meadow(int side)
     {
-        const double seconds = 6;
+        const double seconds = 16;
+        var sound = Air(seconds, 80, side).Filter(Pass.Band, 2300, 0.5)
+            .Shape(t => 0.018 + 0.018 * Chance.Smooth(t * 0.5, 0.5, 81, 8));
+        for (int cricket = 0; cricket < 5; cricket++)
+        {
+            double pitch = 4300 + 420 * cricket, pace = 0.42 + 0.09 * cricket, ear = Ear(Chance.At(cricket, 82), side);
+            for (double at = Chance.At(cricket, 83); at < seconds; at += pace * (1 + 0.2 * Chance.At((int)(at * 10), cricket)))
+            {
+                if (Chance.Smooth(at * 0.4, cricket, 84) < 0.45) continue;
+                for (int scrape = 0; scrape < 3; scrape++)
+                    sound.Add(Sound.Tone(0.022, _ => pitch).Shape(t => Sound.Swell(t, 0, 0.022)), at + scrape * 0.036,
+                        0.11 * ear);
+            }
+        }
+        foreach (var (at, from) in new[] { (2.5, 0.0), (10.2, 1.0) })
+            sound.Add(Sound.Tone(2.4, t => 205 + 14 * Math.Sin(t * 2.1) + 5 * Math.Sin(t * 17), Sound.Saw)
+                .Filter(Pass.Band, 620, 1.2)
+                .Shape(t => Math.Pow(Sound.Swell(t, 0, 2.4), 2) * Ear(Math.Abs(from - t / 2.4), side)), at, 0.1);
+        return sound;
+    }
+
+    /// <summary>Twigs that crack, most of them small.</summary>
+    public static Sound Crackle(double seconds, int seed, int count, int side = 0, bool isLoop = false)
+    {
+        var sound = isLoop ? Sound.Loop(seconds) : Sound.Silence(seconds);
+        for (int i = 0; i < count; i++)
+        {
+            double group = Math.Floor(Chance.At(i, seed) * seconds * 2.4) / 2.4, size = Math.Pow(Chance.At(i, seed + 1), 4);
+            sound.Add(Sound.Burst(0.03, 100 + i, 260 - 130 * size).Filter(Pass.Band, 1200 + 4200 * Chance.At(i, seed + 2), 1.3),
+                group + Chance.At(i, seed + 3) * 0.3, (0.25 + 1.6 * size) * Ear(Chance.At(i, seed + 4), side));
+        }
+        return sound;
+    }
+
+    static Sound Fire(int side)
+    {
+        const double seconds = 9;
         var flicker = Sound.Drift(6, 21, seconds);
-        var sound = Sound.Noise(seconds, 22, isLoop: true).Filter(Pass.Low, t => 260 + 240 * flicker(t)).Shape(t => 0.6 + 0.6 * flicker(t))
-            .Add(Sound.Noise(seconds, 23, isLoop: true).Filter(Pass.Band, 2600, 0.6).Shape(t => 0.05 + 0.08 * flicker(t)));
-        // Twigs crack in groups
-        for (int i = 0; i < 90; i++)
-        {
-            double group = Math.Floor(Chance.At(i, 5) * 14) / 14, size = Math.Pow(Chance.At(i, 6), 4);
-            sound.Add(Sound.Burst(0.03, 100 + i, 260 - 130 * size).Filter(Pass.Band, 1400 + 3600 * Chance.At(i, 7), 1.3),
-                (group + Chance.At(i, 8) * 0.05) * seconds, 0.25 + 1.6 * size);
-        }
-        return sound;
+        return Air(seconds, 22, side).Filter(Pass.Low, t => 240 + 260 * flicker(t)).Shape(t => 0.6 + 0.7 * flicker(t)).Gain(1.3)
+            .Add(Air(seconds, 23, side).Filter(Pass.Band, 2600, 0.6).Shape(t => 0.04 + 0.09 * flicker(t)))
+            .Add(Crackle(seconds, 5, 190, side, isLoop: true), 0, 0.8);
     }
 
-    static Sound Rain()
+    static Sound Rain(int side)
     {
-        const double seconds = 6;
-        var sound = Sound.Noise(seconds, 31, isLoop: true).Filter(Pass.High, 1400).Filter(Pass.Low, 6500).Gain(0.32)
-            .Add(Sound.Noise(seconds, 32, isLoop: true).Filter(Pass.Band, 500, 0.6), 0, 0.14);
+        const double seconds = 9;
+        var gust = Sound.Drift(1, 33, seconds);
+        var sound = Air(seconds, 31, side).Filter(Pass.High, 1300).Filter(Pass.Low, 7500).Shape(t => 0.26 + 0.1 * gust(t))
+            .Add(Air(seconds, 32, side).Filter(Pass.Band, 500, 0.6), 0, 0.16);
         // Drops on leaves and in puddles, near enough to be heard one by one
-        for (int i = 0; i < 420; i++)
+        for (int i = 0; i < 900; i++)
         {
-            double pitch = 900 + 3400 * Math.Pow(Chance.At(i, 11), 2);
+            double pitch = 800 + 3600 * Math.Pow(Chance.At(i, 11), 2);
             sound.Add(Sound.Ring(0.03, pitch * 0.8, pitch * 1.15, 150, 0.01), Chance.At(i, 12) * seconds,
-                0.08 + 0.42 * Math.Pow(Chance.At(i, 13), 5));
+                (0.05 + 0.4 * Math.Pow(Chance.At(i, 13), 6)) * Ear(Chance.At(i, 14), side));
         }
         return sound;
     }
 
-    static Sound Lava()
+    static Sound Lava(int side)
     {
-        const double seconds = 6;
+        const double seconds = 9;
         var heave = Sound.Drift(2, 41, seconds);
-        var sound = Sound.Noise(seconds, 42, isLoop: true).Filter(Pass.Low, 130, 1.2).Shape(t => 1.4 + heave(t))
-            .Add(Sound.Noise(seconds, 43, isLoop: true).Filter(Pass.Band, 1900, 0.6), 0, 0.05);
-        for (int i = 0; i < 26; i++)
+        var sound = Air(seconds, 42, side).Filter(Pass.Low, 130, 1.2).Shape(t => 1.4 + heave(t))
+            .Add(Air(seconds, 43, side).Filter(Pass.Band, 1900, 0.6).Shape(t => 0.04 + 0.05 * heave(t)));
+        for (int i = 0; i < 42; i++)
         {
-            double pitch = 70 + 150 * Chance.At(i, 15), size = 0.4 + 0.6 * Chance.At(i, 16);
+            double pitch = 70 + 150 * Chance.At(i, 15), size = (0.3 + 0.7 * Chance.At(i, 16)) * Ear(Chance.At(i, 18), side);
             sound.Add(Sound.Tone(0.16, t => pitch * (1 + t * 9)).Shape(t => Sound.Swell(t, 0, 0.16))
-                .Add(Sound.Burst(0.04, 200 + i, 90).Filter(Pass.Band, 700, 1), 0.13, 0.5), (i + Chance.At(i, 17)) / 26 * seconds, size);
+                .Add(Sound.Burst(0.04, 200 + i, 90).Filter(Pass.Band, 700, 1), 0.13, 0.5), (i + Chance.At(i, 17)) / 42 * seconds,
+                    size);
         }
         return sound;
     }
 
     // Air that trembles over dry land, and cicadas
-    static Sound Heat()
+    static Sound Heat(int side)
     {
-        const double seconds = 6;
+        const double seconds = 8;
         var swell = Sound.Drift(1, 51, seconds);
-        return Sound.Noise(seconds, 52, isLoop: true).Filter(Pass.Band, 4600, 7)
-            .Shape(t => (0.5 + 0.5 * Math.Sin(t * 38 * Math.Tau)) * (0.25 + swell(t)))
-            .Add(Sound.Noise(seconds, 53, isLoop: true).Filter(Pass.Band, t => 420 + 160 * swell(t), 3), 0, 0.8);
+        return Air(seconds, 52, side).Filter(Pass.Band, 4700 + 300 * side, 6)
+            .Shape(t => (0.5 + 0.5 * Math.Sin(t * 38 * Math.Tau)) * (0.2 + swell(t)) * 0.7)
+            .Add(Air(seconds, 53, side).Filter(Pass.Band, t => 420 + 160 * swell(t), 2), 0, 1.1);
     }
 
     // A thin wind, and crystals that grow
-    static Sound Freezing()
+    static Sound Freezing(int side)
     {
-        const double seconds = 6;
+        const double seconds = 9;
         var gust = Sound.Drift(1, 61, seconds);
-        var sound = Sound.Noise(seconds, 62, isLoop: true).Filter(Pass.Band, t => 900 + 900 * gust(t), 6).Shape(t => 0.2 + 0.7 * gust(t));
-        for (int i = 0; i < 44; i++)
-            sound.Add(InterfaceSounds.Bell(0.35, new[] { 2093, 2349, 2794, 3136, 3520, 4186 }[i % 6] * (1 + 0.01 * Chance.At(i, 18)), 13),
-                Chance.At(i, 19) * seconds, 0.05 + 0.16 * Math.Pow(Chance.At(i, 20), 2));
+        var sound = Air(seconds, 62, side).Filter(Pass.Band, t => 900 + 900 * gust(t), 4).Shape(t => 0.2 + 0.7 * gust(t));
+        for (int i = 0; i < 60; i++)
+            sound.Add(InterfaceSounds.Bell(0.35, InterfaceSounds.Note(10 + (int)(7 * Chance.At(i, 18))), 13),
+                Chance.At(i, 19) * seconds, (0.03 + 0.12 * Math.Pow(Chance.At(i, 20), 2)) * Ear(Chance.At(i, 21), side));
         return sound;
     }
 
-    // Two saws that beat against each other, and the hiss of what they burn
-    static Sound LaserRay() => Sound.Tone(2, _ => 110, Sound.Saw, isLoop: true).Add(Sound.Tone(2, _ => 112, Sound.Saw, isLoop: true))
-        .Add(Sound.Tone(2, _ => 221, Sound.Saw, isLoop: true), 0, 0.5)
-        .Filter(Pass.Low, t => 1500 + 900 * Math.Sin(t * 3 * Math.Tau), 2.5)
-        .Add(Sound.Noise(2, 71, isLoop: true).Filter(Pass.High, 3000).Shape(t => 0.7 + 0.3 * Math.Sin(t * 17 * Math.Tau)), 0, 0.22);
+    // Saws that beat against each other, and the hiss of what they burn
+    static Sound LaserRay(int side) => Sound.Tone(4, _ => 110, Sound.Saw, isLoop: true)
+        .Add(Sound.Tone(4, _ => 110.75 + side * 0.5, Sound.Saw, isLoop: true))
+        .Add(Sound.Tone(4, _ => 220.5, Sound.Saw, isLoop: true), 0, 0.4)
+        .Filter(Pass.Low, t => 1100 + 600 * Math.Sin(t * 3 * Math.Tau), 1.6)
+        .Add(Air(4, 71, side).Filter(Pass.High, 3000).Shape(t => 0.7 + 0.3 * Math.Sin(t * 17 * Math.Tau)), 0, 0.16);
 }

@@ -1,64 +1,130 @@
 namespace Artwork.Sounds;
 
-/// <summary>What buttons, windows and the slot machine say: wood, paper and small bells.</summary>
+/// <summary>
+/// What buttons and the slot machine say: wooden bars, tongues of steel and small bells, all tuned to the same five notes, so
+/// that whatever sounds together sounds well.
+/// </summary>
 static class InterfaceSounds
 {
-    public static readonly (string, Func<Sound>)[] All =
+    public static readonly Recipe[] All =
     [
-        ("Click", () => Knock(0.07, 950, 1)),
-        ("ToggleOn", () => Sound.Silence(0.14).Add(Knock(0.06, 800, 2), 0, 0.7).Add(Knock(0.08, 1270, 3), 0.055)),
-        ("ToggleOff", () => Sound.Silence(0.14).Add(Knock(0.06, 1100, 2), 0, 0.7).Add(Knock(0.08, 700, 3), 0.055)),
-        ("WindowOpen", () => Paper(0.24, up: true).Add(Knock(0.08, 620, 4), 0.15, 0.45)),
-        ("WindowClose", () => Paper(0.2, up: false).Add(Knock(0.08, 480, 5), 0.1, 0.5)),
-        ("Error", () => Sound.Silence(0.34).Add(Buzz(0.13, 196)).Add(Buzz(0.19, 147), 0.13)),
-        ("Coin", () => Sound.Silence(0.5).Add(Bell(0.12, 1568, 18)).Add(Bell(0.42, 2093, 9), 0.07)),
-        ("BubbleBurst", () => Sound.Silence(0.3).Add(Sound.Tone(0.07, t => 420 + t * 11_000).Shape(t => Sound.Swell(t, -0.02, 0.07)))
-            .Add(Sound.Burst(0.03, 6, 220).Filter(Pass.High, 2500), 0.05, 0.6).Add(Bell(0.22, 1760, 16), 0.06, 0.35)),
-        ("SlotMachineActivationRolling", Lever),
-        ("SlotMachineRolling", Reels),
-        ("SlotMachineStop", () => Sound.Silence(0.28).Add(Knock(0.12, 330, 7)).Add(Knock(0.09, 700, 8), 0.004, 0.6)
-            .Add(Bell(0.26, 880, 20), 0.01, 0.3)),
-        ("SlotMachineWins", Fanfare),
+        new("Click", 3, take => Bar(0.12, 620 + take * 22, 1 + take, 60), 0.2),
+        new("Error", 1, _ => Sound.Silence(0.5).Add(Bar(0.3, Note(-5), 4, 20)).Add(Bar(0.4, Note(-7), 5, 16), 0.13), 0.25),
+        new("Coin", 4, Coin, 0.4),
+        new("BubbleBurst", 3, BubbleBurst, 0.4),
+        new("SlotMachineActivationRolling", 1, _ => Lever(), 0.25),
+        new("SlotMachineRolling", 1, _ => Reels(), 0.25),
+        new("SlotMachineStop", 2, take => Sound.Silence(0.35).Add(Bar(0.2, 165, 7 + take, 30))
+            .Add(Bar(0.1, 700, 8, 70), 0.004, 0.5)
+            .Add(Tongue(0.3, Note(take), 9, 14), 0.01, 0.4), 0.25),
+        new("SlotMachineWins", 2, Fanfare, 0.7),
+        new("Learned", 1, _ => Learned(), 1.2),
+        new("NewEra", 1, _ => NewEra(), 1.8, 0.14),
     ];
 
-    /// <summary>A finger on a small piece of wood.</summary>
-    public static Sound Knock(double seconds, double pitch, int seed) => Sound.Ring(seconds, pitch * 1.15, pitch, 70, 0.008)
-        .Add(Sound.Ring(seconds, pitch * 1.84, pitch * 1.84, 130), 0, 0.5)
-        .Add(Sound.Burst(seconds, seed, 420).Filter(Pass.Band, pitch * 3, 0.8), 0, 0.8);
+    /// <summary>The steps of the scale from its middle, five to an octave.</summary>
+    public static double Note(int step)
+    {
+        int octave = (int)Math.Floor(step / 5.0);
+        return 523.25 * Math.Pow(2, octave + new[] { 0, 2, 4, 7, 9 }[step - octave * 5] / 12.0);
+    }
 
-    /// <summary>Partials of a small bell; the high ones go first.</summary>
-    public static Sound Bell(double seconds, double pitch, double decay) => Sound.Ring(seconds, pitch, pitch, decay)
-        .Add(Sound.Ring(seconds, pitch * 2.01, pitch * 2.01, decay * 1.6), 0, 0.4)
-        .Add(Sound.Ring(seconds, pitch * 3.9, pitch * 3.9, decay * 3), 0, 0.2);
+    /// <summary>A wooden bar and the soft head of a mallet.</summary>
+    public static Sound Bar(double seconds, double pitch, int seed, double decay = 12) =>
+        Sound.Body(seconds, pitch, (1, 1, decay), (3.93, 0.32, decay * 3.2), (9.4, 0.1, decay * 7))
+            .Add(Sound.Burst(Math.Min(seconds, 0.04), seed, 190).Filter(Pass.Low, 2400), 0, 0.5);
 
-    static Sound Paper(double seconds, bool up) => Sound.Noise(seconds, 11)
-        .Filter(Pass.Band, t => 1100 + 2600 * (up ? t : seconds - t) / seconds, 0.9)
-        .Shape(t => Sound.Swell(t, 0, seconds) * (0.7 + 0.3 * Math.Sin(t * 340)));
+    /// <summary>A tongue of steel over a wooden box, plucked with the thumb.</summary>
+    public static Sound Tongue(double seconds, double pitch, int seed, double decay = 6) =>
+        Sound.Body(seconds, pitch, (1, 1, decay), (2.003, 0.22, decay * 1.3), (5.43, 0.12, decay * 5), (8.9, 0.05, decay * 9))
+            .Add(Sound.Burst(Math.Min(seconds, 0.03), seed, 260).Filter(Pass.Band, 900, 0.8), 0, 0.45);
 
-    static Sound Buzz(double seconds, double pitch) => Sound.Tone(seconds, _ => pitch, Sound.Square).Filter(Pass.Low, 900)
-        .Shape(t => Math.Min(1, t * 200) * Math.Exp(-t * 9));
+    /// <summary>A small bell; its high partials go first.</summary>
+    public static Sound Bell(double seconds, double pitch, double decay) =>
+        Sound.Body(seconds, pitch, (1, 1, decay), (2.76, 0.35, decay * 1.9), (5.4, 0.16, decay * 3.4), (8.93, 0.06, decay * 6))
+            .Add(Sound.Body(seconds, pitch * 1.003, (1, 0.5, decay)));
+
+    // Two coins that touch: the second note leaps up, another way each time
+    static Sound Coin(int take)
+    {
+        int low = new[] { 3, 4, 5, 3 }[take], high = new[] { 6, 7, 8, 8 }[take];
+        return Sound.Silence(0.8).Add(Bell(0.2, Note(low) * 2, 20), 0, 0.6).Add(Bell(0.7, Note(high) * 2, 8), 0.055)
+            .Add(Sound.Body(0.12, 6100 + 300 * take, (1, 1, 45), (1.31, 0.7, 60), (1.74, 0.5, 80)), 0.05, 0.25);
+    }
+
+    static Sound BubbleBurst(int take)
+    {
+        double top = 1 + 0.12 * take;
+        return Sound.Silence(0.75).Add(ToolSounds.Drop(0.07, 380 * top, 1150 * top), 0, 0.9)
+            .Add(Sound.Burst(0.02, 6 + take, 300).Filter(Pass.High, 2500), 0.06, 0.4)
+            .Add(Tongue(0.5, Note(5 + take), 9, 9), 0.06, 0.5).Add(Bell(0.5, Note(12 + take), 11), 0.12, 0.16);
+    }
 
     static Sound Lever()
     {
-        var sound = Sound.Silence(0.75);
-        for (int i = 0; i < 9; i++) sound.Add(Knock(0.05, 520 + i * 45, 20 + i), 0.04 + i * i * 0.0052 + i * 0.012, 0.35 + i * 0.04);
-        return sound.Add(Knock(0.14, 240, 31), 0.55).Add(Bell(0.2, 1318, 22), 0.56, 0.25);
+        var sound = Sound.Silence(0.85);
+        for (int i = 0; i < 9; i++) sound.Add(Bar(0.05, 420 + i * 34, 20 + i, 80), 0.03 + i * i * 0.0052 + i * 0.012,
+            0.3 + i * 0.04);
+        return sound.Add(Bar(0.25, 130, 31, 22), 0.54, 1.2).Add(Tongue(0.2, Note(3), 33, 20), 0.55, 0.3);
     }
 
+    // A wheel that ticks past its pins, ever slower; it runs as long as the last reel
     static Sound Reels()
     {
-        var sound = Sound.Loop(1);
-        for (int i = 0; i < 20; i++) sound.Add(Knock(0.05, i % 4 == 0 ? 760 : 610 + i % 3 * 30, 40 + i), i * 0.05, i % 4 == 0 ? 1 : 0.7);
-        return sound.Add(Sound.Noise(1, 3, isLoop: true).Filter(Pass.Band, 420, 1.2), 0, 0.12);
+        const double seconds = 2.3, pins = 44;
+        var sound = Sound.Silence(seconds + 0.1);
+        for (int i = 0; i < pins; i++)
+        {
+            double at = seconds * (1 - Math.Pow(1 - i / pins, 0.55));
+            sound.Add(Bar(0.05, 520 + i % 3 * 24, 40 + i, 90), at, (i % 4 == 0 ? 1 : 0.6) * (1 - 0.45 * i / pins));
+        }
+        return sound.Add(Sound.Noise(seconds, 3).Filter(Pass.Band, t => 640 - 180 * t, 1.3)
+            .Shape(t => Math.Pow(1 - t / seconds, 1.4)), 0, 0.25);
     }
 
-    static Sound Fanfare()
+    // A run up the scale, a chord, and coins that fall into a bowl
+    static Sound Fanfare(int take)
     {
-        var sound = Sound.Silence(1.7);
-        double[] notes = [523.3, 659.3, 784, 1046.5, 784, 1046.5];
-        double[] times = [0, 0.1, 0.2, 0.3, 0.48, 0.58];
-        for (int i = 0; i < notes.Length; i++) sound.Add(Bell(0.9, notes[i], i == 5 ? 4 : 9), times[i], 0.5);
-        for (int i = 0; i < 12; i++) sound.Add(Bell(0.16, 1568 + Chance.At(i, 0) * 1500, 22), 0.72 + i * 0.06, 0.22);
+        var sound = Sound.Silence(2.3);
+        int[] run = take == 0 ? [0, 2, 3, 5, 7] : [2, 3, 5, 6, 8];
+        for (int i = 0; i < run.Length; i++)
+            sound.Add(Bar(0.6, Note(run[i]), 50 + i, 8), i * 0.085, 0.7)
+                .Add(Tongue(0.8, Note(run[i] + 5), 60 + i, 7), i * 0.085, 0.3);
+        foreach (int note in new[] { 0, 2, 3, 5 }) sound.Add(Tongue(1.7, Note(note + (take == 0 ? 0 : 1)), 70 + note, 3), 
+            0.46, 0.4);
+        for (int i = 0; i < 16; i++) sound.Add(Bell(0.3, Note(9 + (int)(Chance.At(i, take) * 8)), 17), 
+            0.55 + i * 0.07 + 0.03 * Chance.At(i, 1), 0.17 - i * 0.006);
+        return sound;
+    }
+
+    // A thought that dawns: soft tones that open one after the other, and a light on top
+    static Sound Learned()
+    {
+        var sound = Sound.Silence(2.6);
+        int[] notes = [-5, -2, 0, 2, 5];
+        for (int i = 0; i < notes.Length; i++)
+        {
+            double pitch = Note(notes[i]);
+            sound.Add(Tongue(2, pitch, 80 + i, 2.6), i * 0.11, 0.8)
+                .Add(Sound.Tone(2, _ => pitch).Add(Sound.Tone(2, _ => pitch * 1.004))
+                    .Shape(t => Math.Min(1, t * 4) * Math.Exp(-t * 2.1)), i * 0.11, 0.16);
+        }
+        return sound.Add(Bell(1.6, Note(10), 3.2), 0.62, 0.3).Add(Bell(1.4, Note(12), 3.6), 0.76, 0.2);
+    }
+
+    // Drums call the village together, then three chords, each higher than the last
+    static Sound NewEra()
+    {
+        var sound = Sound.Silence(4);
+        foreach (var (at, gain) in new[] { (0.0, 1.0), (0.18, 0.6), (0.36, 0.8), (0.72, 1.0), (1.44, 1.0) })
+            sound.Add(Sound.Ring(0.5, 130, 74, 9, 0.03).Add(Sound.Burst(0.08, 90, 60).Filter(Pass.Low, 1800), 0, 0.6), at,
+                gain * 0.9);
+        int[][] chords = [[-5, -2, 0], [-3, 0, 2], [0, 2, 5, 7]];
+        for (int chord = 0; chord < chords.Length; chord++)
+            foreach (int note in chords[chord])
+                sound.Add(Tongue(2.4, Note(note), 91 + note + 10, chord == 2 ? 1.6 : 4), chord * 0.72, 0.6)
+                    .Add(Bar(0.8, Note(note), 101 + note + 10, 7), chord * 0.72, 0.5);
+        for (int i = 0; i < 10; i++) sound.Add(Bell(1, Note(7 + i), 6), 1.5 + i * 0.06, 0.12);
         return sound;
     }
 }

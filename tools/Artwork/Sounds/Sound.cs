@@ -3,12 +3,12 @@ namespace Artwork.Sounds;
 public enum Pass { Low, Band, High }
 
 /// <summary>
-/// A sound in the making: samples that are drawn, filtered, shaped and laid over each other. A loop is one ring: filters run into their own
-/// beginning and what is laid over its end goes on at its start, so there is no seam to hear.
+/// A sound in the making: samples that are drawn, filtered, shaped and laid over each other. A loop is one ring: filters run into
+/// their own beginning and what is laid over its end goes on at its start, so there is no seam to hear.
 /// </summary>
 public sealed class Sound
 {
-    public const int Rate = 22_050;
+    public const int Rate = 44_100;
 
     readonly bool isLoop;
 
@@ -46,15 +46,44 @@ public sealed class Sound
     public static Sound Burst(double seconds, int seed, double decay, double attack = 0.001) =>
         Noise(seconds, seed).Shape(t => Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) * decay));
 
+    /// <summary>
+    /// A body that is struck rings in all its pitches at once; each has its own strength and dies at its own pace.
+    /// </summary>
+    public static Sound Body(double seconds, double pitch, params (double Ratio, double Gain, double Decay)[] partials)
+    {
+        var sound = Silence(seconds);
+        foreach (var (ratio, gain, decay) in partials)
+            if (pitch * ratio < Rate * 0.45) sound.Add(Ring(seconds, pitch * ratio, pitch * ratio, decay), 0, gain);
+        return sound;
+    }
+
+    /// <summary>A string that is plucked: a breath of noise that runs round in a tube and loses its edge.</summary>
+    public static Sound String(double seconds, double pitch, int seed, double brightness = 0.5, double hold = 0.996)
+    {
+        var chance = new Random(seed);
+        double length = Rate / pitch - brightness;
+        double[] tube = [.. Enumerable.Range(0, (int)length + 1).Select(_ => chance.NextDouble() * 2 - 1)];
+        int at = 0;
+        double last = 0;
+        return Silence(seconds).Paint((_, _) =>
+        {
+            double now = tube[at];
+            tube[at] = hold * (now * (1 - brightness) + last * brightness);
+            last = now;
+            at = (at + 1) % tube.Length;
+            return now;
+        });
+    }
+
     public static double Saw(double phase) => 1 - 2 * phase;
-    public static double Square(double phase) => phase < 0.5 ? 1 : -1;
 
     /// <summary>A slow random swing between 0 and 1, so many turns a second. Whole turns over a loop close it.</summary>
     public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t =>
         Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
 
     /// <summary>From 0 up at one time and down again at the other, softly.</summary>
-    public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0 : Math.Sin((t - from) / (to - from) * Math.PI);
+    public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0
+        : Math.Sin((t - from) / (to - from) * Math.PI);
 
     public Sound Paint(Func<double, double, double> sample)
     {
@@ -102,21 +131,79 @@ public sealed class Sound
     /// <summary>The same sound through several throats at once: that is what makes a vowel.</summary>
     public Sound Throat(params (double Pitch, double Sharpness, double Gain)[] formants)
     {
-        var source = (double[])Samples.Clone();
+        var source = Copy();
         Array.Clear(Samples);
-        foreach (var (pitch, sharpness, gain) in formants)
-            Add(new Sound((double[])source.Clone(), isLoop).Filter(Pass.Band, pitch, sharpness), 0, gain);
+        foreach (var (pitch, sharpness, gain) in formants) Add(source.Copy().Filter(Pass.Band, pitch, sharpness), 0, gain);
         return this;
     }
 
-    /// <summary>Without its standing part, as loud as all others, and silent at both ends unless it goes round.</summary>
-    public Sound Finish(double peak = 0.7)
+    public Sound Copy() => new((double[])Samples.Clone(), isLoop);
+
+    // Paths of an echo, in samples: no two share a divisor
+    static readonly int[] paths = [1327, 1637, 1871, 2053, 2377, 2711, 3083, 3511];
+
+    /// <summary>Puts the sound into a place that answers: eight echoes that feed each other and get duller.</summary>
+    /// <param name="seconds">How long the place rings.</param>
+    /// <param name="wet">How much of the answer is heard.</param>
+    /// <param name="ear">Two ears hear two answers.</param>
+    public Sound Room(double seconds, double wet, double dullness = 0.35, int ear = 0)
     {
-        Filter(Pass.High, 25);
-        double mean = Samples.Average(), loudest = Samples.Max(Math.Abs);
-        if (isLoop) return Paint((_, s) => (s - mean) * peak / loudest);
-        int last = Array.FindLastIndex(Samples, s => Math.Abs(s) > loudest * 0.002);
-        var sound = new Sound(Samples[..(last + 1)], false);
-        return sound.Shape(t => peak / loudest * Math.Min(1, Math.Min(t / 0.001, (sound.Seconds - t) / 0.012)));
+        var sound = isLoop ? this : Silence(Seconds + seconds).Add(this);
+        double[] dry = sound.Samples, last = new double[paths.Length];
+        double[][] lines = [.. paths.Select(p => new double[(int)(p * (1 + 0.037 * ear))])];
+        double[] keep = [.. lines.Select(l => Math.Pow(0.001, l.Length / (seconds * Rate)))];
+        var answer = new double[dry.Length];
+        for (int round = isLoop ? 0 : 1; round < 2; round++)
+            for (int i = 0; i < dry.Length; i++)
+            {
+                int now = round * dry.Length + i;
+                double sum = 0, heard = 0;
+                for (int k = 0; k < lines.Length; k++)
+                {
+                    double echo = lines[k][now % lines[k].Length];
+                    last[k] += (echo - last[k]) * (1 - dullness);
+                    sum += last[k];
+                    heard += (k + ear) % 2 == 0 ? last[k] : -last[k];
+                }
+                for (int k = 0; k < lines.Length; k++)
+                    lines[k][now % lines[k].Length] = dry[i] + keep[k] * (last[k] - sum * 2 / lines.Length);
+                answer[i] = heard;
+            }
+        for (int i = 0; i < dry.Length; i++) dry[i] += answer[i] * wet;
+        return sound;
+    }
+
+    /// <summary>
+    /// How loud it seems at its loudest: an ear hears little of what is deep, and needs a moment to hear at all.
+    /// </summary>
+    public double Loudness()
+    {
+        var heard = Copy().Filter(Pass.High, 140, 0.6);
+        heard.Add(Copy().Filter(Pass.High, 1800), 0, 0.6);
+        int window = (int)(0.12 * Rate);
+        double sum = 0, most = 0;
+        for (int i = 0; i < Samples.Length; i++)
+        {
+            sum += heard.Samples[i] * heard.Samples[i];
+            if (i >= window) sum -= heard.Samples[i - window] * heard.Samples[i - window];
+            most = Math.Max(most, sum);
+        }
+        return Math.Sqrt(most / window);
+    }
+
+    /// <summary>Without its standing part, as loud as all others, and silent at both ends unless it goes round.</summary>
+    public Sound Finish()
+    {
+        const double loudness = 0.14, knee = 0.6, top = 0.92;
+        Filter(Pass.High, 30);
+        double mean = Samples.Average();
+        Paint((_, s) => s - mean).Gain(loudness / Loudness());
+        // Peaks bend before they would break
+        Paint((_, s) => Math.Abs(s) <= knee ? s : Math.Sign(s) * (knee
+            + (top - knee) * Math.Tanh((Math.Abs(s) - knee) / (top - knee))));
+        if (isLoop) return this;
+        int end = Array.FindLastIndex(Samples, s => Math.Abs(s) > 0.0012) + 1;
+        var sound = new Sound(Samples[..end], false);
+        return sound.Shape(t => Math.Min(1, Math.Min(t / 0.0008, (sound.Seconds - t) / 0.03)));
     }
 }

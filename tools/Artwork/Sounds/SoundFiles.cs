@@ -1,32 +1,31 @@
+using System.Collections.Concurrent;
+
 namespace Artwork.Sounds;
 
-/// <summary>Writes every sound as a wave file that bears its name.</summary>
+/// <summary>How a sound is made. What is often heard has several takes; each is a file of its own: Pig1, Pig2, Pig3.</summary>
+/// <param name="Room">How long the place rings in which it sounds, in seconds.</param>
+public sealed record Recipe(string Name, int Takes, Func<int, Sound> Make, double Room, double Wet = 0.09);
+
+/// <summary>Makes all sounds. One-shots are heard from one point, loops from all around.</summary>
 public static class SoundFiles
 {
     public static void Draw()
     {
-        Directory.CreateDirectory(Files.Assets("sounds"));
-        (string Name, Func<Sound> Make)[] sounds = [.. InterfaceSounds.All, .. Ambience.All, .. ToolSounds.All, .. Disasters.All,
-            .. Voices.All];
-        Parallel.ForEach(sounds, sound => Write(sound.Name, sound.Make().Finish().Samples));
+        string folder = Path.GetDirectoryName(Files.Assets("sounds", "all"))!;
+        Directory.CreateDirectory(folder);
+        foreach (string old in Directory.GetFiles(folder)) File.Delete(old);
+        Recipe[] shots = [.. InterfaceSounds.All, .. ToolSounds.All, .. Disasters.All, .. Voices.All];
+        // The loops take longest and begin
+        var work = Ambience.All.Select(loop => (Action)(() =>
+            Write(loop.Name, [.. ParallelEnumerable.Range(0, loop.Takes).AsOrdered()
+                .Select(ear => loop.Make(ear).Room(loop.Room, loop.Wet, ear: ear).Finish())])))
+            .Concat(shots.SelectMany(shot => Enumerable.Range(0, shot.Takes).Select(take => (Action)(() =>
+                Write(shot.Takes == 1 ? shot.Name : $"{shot.Name}{take + 1}",
+                    shot.Make(take).Room(shot.Room, shot.Wet).Finish())))));
+        Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), make => make());
     }
 
-    static void Write(string name, double[] samples)
-    {
-        using var writer = new BinaryWriter(File.Create(Files.Assets("sounds", name + ".wav")));
-        int bytes = samples.Length * 2;
-        writer.Write("RIFF"u8);
-        writer.Write(36 + bytes);
-        writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)1);
-        writer.Write(Sound.Rate);
-        writer.Write(Sound.Rate * 2);
-        writer.Write((short)2);
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(bytes);
-        foreach (double sample in samples) writer.Write((short)Math.Round(sample * short.MaxValue));
-    }
+    static void Write(string name, params Sound[] ears) =>
+        File.WriteAllBytes(Files.Assets("sounds", name + ".qoa"),
+            QoaEncoder.Encode([.. ears.Select(e => e.Samples)], Sound.Rate));
 }

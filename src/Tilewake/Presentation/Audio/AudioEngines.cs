@@ -26,7 +26,8 @@ public sealed class LoomMainAudioEngine(IHost host, Sounds sounds) : IMainAudioE
         }
         if (action == EAudioAction.Stop || type == EEventType.Loop && name == currentLoop) return;
         if (type == EEventType.Loop) StopAll();
-        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
+        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip
+            ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
         if (type == EEventType.Loop) (currentLoop, loop) = (name, voice);
     }
 
@@ -43,45 +44,43 @@ public interface IWorldAudioEngine
     void Play(string packName, Vector2 position);
 }
 
-/// <summary>The farther the camera, the quieter; what happens at the side is heard from there. A pack that only just began is not begun again.</summary>
-public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings, ITimeProvider timeProvider) : IWorldAudioEngine
+/// <summary>
+/// What happens at the side is heard from there, what happens out of sight from afar, and the farther the camera, the quieter is
+/// all of it. A pack that only just began is not begun again.
+/// </summary>
+public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
+    ITimeProvider timeProvider)
+    : IWorldAudioEngine, IInitializable, IDisposable
 {
-    // Without asking the file, a sound counts as one second long
-    const float Length = 1;
+    // No two blows of an axe are alike
+    const float Detune = 0.06f;
 
-    readonly Dictionary<string, float> started = [];
+    readonly Dictionary<string, (float Start, float Seconds)> latest = [];
+    readonly List<(IVoice Voice, float Volume, float End)> playing = [];
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize() => subscription = camera.OnSize().Subscribe(size =>
+    {
+        foreach (var (voice, volume, _) in playing) voice.Volume = volume * settings.GetVolumeByZoom(size);
+    });
 
     public void Play(string packName, Vector2 position)
     {
         if (sounds.Pack(packName) is not { } pack) return;
         float now = timeProvider.UnscaledTime;
-        if (started.TryGetValue(packName, out float last) && now - last < pack.Density * Length) return;
-        if (sounds.Draw(pack) is not { } clip) return;
-        started[packName] = now;
-        float side = (camera.WorldToScreenPoint(position).X / host.ScreenSize.x - 0.5f) * 2;
-        if (Math.Abs(side) > 2) return;
-        host.Speaker.Play(clip, pack.Volume * settings.GetVolumeByZoom(camera.Size)).Pan = Math.Clamp(side, -1, 1) * 0.7f;
-    }
-}
-
-/// <summary>The sea and the wind over the land, quieter from far away.</summary>
-public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings) : IInitializable, IDisposable
-{
-    IVoice? voice;
-    IDisposable subscription = Disposable.Empty;
-
-    public void Initialize()
-    {
-        if (sounds.Pack(AudioPack.AMBIENCE) is not { } pack || sounds.Draw(pack) is not { } clip) return;
-        voice = host.Speaker.Play(clip, loop: true);
-        subscription = camera.OnSize().Subscribe(size => voice.Volume = pack.Volume * settings.GetVolumeByZoom(size));
+        if (latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds) return;
+        var side = (camera.WorldToScreenPoint(position) / (Vector2)host.ScreenSize - new Vector2(0.5f)) * 2;
+        float near = Math.Clamp(2 - Math.Max(Math.Abs(side.X), Math.Abs(side.Y)), 0, 1);
+        if (near == 0 || sounds.Draw(pack) is not { } clip) return;
+        latest[packName] = (now, clip.Seconds);
+        playing.RemoveAll(p => p.End < now);
+        float volume = pack.Volume * near * near;
+        var voice = host.Speaker.Play(clip, volume * settings.GetVolumeByZoom(camera.Size), 1 + Detune * sounds.Chance(-1, 1));
+        voice.Pan = Math.Clamp(side.X, -1, 1) * 0.7f;
+        playing.Add((voice, volume, now + clip.Seconds));
     }
 
-    public void Dispose()
-    {
-        subscription.Dispose();
-        voice?.Stop();
-    }
+    public void Dispose() => subscription.Dispose();
 }
 
 /// <summary>A click on the control plays a sound.</summary>
@@ -95,6 +94,7 @@ public sealed class UiReflectionAudioManager(IMainAudioEngine engine) : IViewHoo
 {
     public void Hook(object control, Attribute attribute)
     {
-        if (control is Button button && attribute is AudioEventAttribute mark) button.OnClickAsObservable().Subscribe(_ => engine.Event(AudioEvent.OneShot(mark.EventName)));
+        if (control is Button button && attribute is AudioEventAttribute mark) button.OnClickAsObservable().Subscribe(_ =>
+            engine.Event(AudioEvent.OneShot(mark.EventName)));
     }
 }

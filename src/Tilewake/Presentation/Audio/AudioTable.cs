@@ -5,11 +5,17 @@ namespace Tilewake.Presentation;
 
 /// <param name="Density">How much of the last sound must be over before the world may play the pack again.</param>
 /// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
-/// <param name="Volume">All clips are recorded equally loud; this is how loud they are in the game.</param>
+/// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
 public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1);
 
 /// <summary>How loud the world is from so far away.</summary>
 public readonly record struct ZoomVolume(float Zoom, float Volume);
+
+/// <summary>A loop of the land, heard as far as its tiles fill the picture.</summary>
+/// <param name="Full">The part of the picture that makes it as loud as it gets.</param>
+/// <param name="High">How loud it is from high above, whatever lies below.</param>
+/// <param name="Burning">Tiles on fire count too.</param>
+public sealed record AmbienceVo(string Pack, ETileType[] Tiles, float Full, float High = 0, bool Burning = false);
 
 public interface IAudioPacksDatabase
 {
@@ -19,11 +25,22 @@ public interface IAudioPacksDatabase
 public interface IAudioSettingDatabase
 {
     float DefaultMasterVolume { get; }
+    IReadOnlyList<AmbienceVo> Ambience { get; }
     float GetVolumeByZoom(float zoom);
+
+    /// <summary>The pack of those who strike a blow.</summary>
+    string GetAttack(EObjectType type);
 }
 
-public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolumes, SoundPackVo[] SoundPacks) : IAudioPacksDatabase, IAudioSettingDatabase, ITable
+/// <param name="Attacks">What fighters sound like who do not just hit.</param>
+public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolumes, AmbienceVo[] Ambience,
+    Dictionary<EObjectType, string> Attacks, SoundPackVo[] SoundPacks)
+    : IAudioPacksDatabase, IAudioSettingDatabase, ITable
 {
+    const string Hit = "Hit";
+
+    IReadOnlyList<AmbienceVo> IAudioSettingDatabase.Ambience => Ambience;
+    public string GetAttack(EObjectType type) => Attacks.GetValueOrDefault(type, Hit);
     public SoundPackVo? Get(string packName) => Array.Find(SoundPacks, p => p.Name == packName);
 
     public float GetVolumeByZoom(float zoom)
@@ -39,14 +56,21 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
 
     public void Check(TableCheck check)
     {
-        check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom), "zoomVolumes", "must be there and rise in zoom");
+        check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom),
+            "zoomVolumes", "must be there and rise in zoom");
         foreach (var pack in SoundPacks) check.That(pack.Clips.Length > 0, pack.Name, "has no clips");
+        foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit))
+            check.That(Get(pack) is not null, pack, "is no sound pack");
+        foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "needs a part of the picture above 0");
     }
 }
 
 /// <summary>The sounds by their pack. What is missing is silence, and told once.</summary>
-public sealed class Sounds(IAudioPacksDatabase packs, Assets assets, IRandomProvider random)
+public sealed class Sounds(IAudioPacksDatabase packs, Assets assets)
 {
+    // What is heard must not change what happens: the chance of the world is left alone
+    readonly Random random = new();
+
     readonly Dictionary<string, Clip?> clips = [];
     readonly HashSet<string> missing = [];
 
@@ -57,11 +81,13 @@ public sealed class Sounds(IAudioPacksDatabase packs, Assets assets, IRandomProv
         return pack;
     }
 
+    public float Chance(float from, float to) => from + (to - from) * random.NextSingle();
+
     public Clip? Draw(SoundPackVo pack)
     {
-        string name = pack.Clips.Length == 1 ? pack.Clips[0] : pack.Clips[random.Range(pack.Clips.Length)];
+        string name = pack.Clips.Length == 1 ? pack.Clips[0] : pack.Clips[random.Next(pack.Clips.Length)];
         if (clips.TryGetValue(name, out var clip)) return clip;
-        string file = assets.Path("sounds", name + ".wav");
+        string file = assets.Path("sounds", name + ".qoa");
         if (File.Exists(file)) clip = new Clip(name, file);
         else Log.Information("[Sounds] No audio clip: {Name}", name);
         clips.Add(name, clip);

@@ -1,0 +1,22 @@
+using Loom.Signals;
+using R3;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Coins that come and go, and what the player's people have learned.</summary>
+public sealed class ProgressSounds(IMainAudioEngine audio, SignalBus signalBus, ITechnologiesState technologies) : IInitializable,
+    IDisposable
+{
+    readonly CompositeDisposable subscriptions = [];
+
+    public void Initialize()
+    {
+        signalBus.Subscribe<SignalCoinChange>(_ => Play(AudioPack.COIN)).AddTo(subscriptions);
+        technologies.LearnedObservable.Subscribe(_ => Play(AudioPack.LEARNED)).AddTo(subscriptions);
+        technologies.Era.Skip(1).Subscribe(_ => Play(AudioPack.NEW_ERA)).AddTo(subscriptions);
+    }
+
+    void Play(string pack) => audio.Event(AudioEvent.OneShot(pack));
+
+    public void Dispose() => subscriptions.Dispose();
+}

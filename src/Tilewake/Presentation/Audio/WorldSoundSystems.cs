@@ -1,0 +1,46 @@
+namespace Tilewake.Presentation;
+
+/// <summary>Whoever winds up for a blow is heard: teeth, blades or a bowstring.</summary>
+public sealed class FightingSoundSystem(GameContext game, IWorldAudioEngine sounds, IAudioSettingDatabase settings)
+    : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Task);
+    protected override bool Filter(GameEntity entity) => entity is { hasTask: true, task.Value: ETaskType.Attacking,
+        hasPosition: true, hasObjectType: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) sounds.Play(settings.GetAttack(entity.objectType.Value), entity.position.Value);
+    }
+}
+
+/// <summary>Builders hammer, and woodcutters strike.</summary>
+public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
+        context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted));
+    protected override bool Filter(GameEntity entity) => entity is { hasPosition: true, isDestroyed: false }
+        && (entity.isPlant || entity is { isBuilding: true, hasProgress: true, progress.Value: > 0 });
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            sounds.Play(entity.isBuilding ? AudioPack.HAMMER : entity.isTree ? AudioPack.AXE : AudioPack.RUSTLE, entity.position.Value);
+    }
+}
+
+/// <summary>Bodies, trees and houses fall each in their own way.</summary>
+public sealed class FallingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
+        context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Dead, GameMatcher.DestroyAfterTime));
+    protected override bool Filter(GameEntity entity) => entity.hasPosition
+        && (entity.isUnit ? entity.isDead : entity.hasDestroyAfterTime);
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            sounds.Play(entity.isUnit ? AudioPack.FALL : entity.isBuilding ? AudioPack.COLLAPSE
+                : entity.isTree ? AudioPack.TREE_FALL : AudioPack.RUSTLE, entity.position.Value);
+    }
+}
