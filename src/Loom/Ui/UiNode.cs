@@ -40,7 +40,19 @@ public class UiNode : IDisposable, IMortal
     public Vector2 AnchorMin { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
     public Vector2 AnchorMax { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
     public Vector2 Pivot { get; set => Change(ref field, value); } = new(0.5f, 0.5f);
-    public Vector2 Position { get; set => Change(ref field, value); }
+
+    public Vector2 Position
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            // No size hangs on it, so that things can glide every frame without a layout of everything
+            if (Parent is { } parent) Root?.HasMoved(parent);
+        }
+    }
+
     public Vector2 Size { get; set => Change(ref field, value); }
 
     public Anchor Anchor
@@ -197,6 +209,8 @@ public class UiNode : IDisposable, IMortal
     {
         foreach (var child in children) child.ArrangeInside(Rect);
     }
+
+    internal void ArrangeAgain() => ArrangeChildren();
 
     /// <summary>Finds its place in a rectangle by its anchors.</summary>
     public void ArrangeInside(Rect parent)

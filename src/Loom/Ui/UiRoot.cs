@@ -12,6 +12,7 @@ public sealed class UiRoot : UiNode
 
     readonly UiPainter painter;
     readonly List<UiNode> resized = [];
+    List<UiNode> moved = [], arranging = [];
     Vector2Int screen;
 
     public UiRoot(PixelFont font)
@@ -45,14 +46,27 @@ public sealed class UiRoot : UiNode
             NeedsLayout = true;
         }
         // Who hears of a new size may change something again; what still isn't settled then waits a frame
-        for (int i = 0; i < LongestChain && NeedsLayout; i++)
+        for (int i = 0; i < LongestChain && (NeedsLayout || moved.Count > 0); i++)
         {
-            NeedsLayout = false;
-            // Whole art pixels, the last of which may reach over the edge
-            Arrange(new(0, 0, MathF.Ceiling((float)screen.x / Step) * Art, MathF.Ceiling((float)screen.y / Step) * Art));
+            (moved, arranging) = (arranging, moved);
+            if (!NeedsLayout)
+                foreach (var parent in arranging) parent.ArrangeAgain();
+            else
+            {
+                NeedsLayout = false;
+                // Whole art pixels, the last of which may reach over the edge
+                Arrange(new(0, 0, MathF.Ceiling((float)screen.x / Step) * Art, MathF.Ceiling((float)screen.y / Step) * Art));
+            }
+            arranging.Clear();
             for (int j = 0; j < resized.Count; j++) resized[j].TellRect();
             resized.Clear();
         }
+    }
+
+    /// <summary>Something lies elsewhere in its parent.</summary>
+    internal void HasMoved(UiNode parent)
+    {
+        if (!moved.Contains(parent)) moved.Add(parent);
     }
 
     internal void Tell(UiNode node) => resized.Add(node);

@@ -125,4 +125,32 @@ public sealed class LayoutTests
         screen.Step();
         Assert.Equal(UiNode.Px(300, 120), finger.PivotPoint);
     }
+
+    sealed class Measured : UiNode
+    {
+        public int Count { get; private set; }
+
+        public override Vector2 Measure(float room)
+        {
+            Count++;
+            return Size;
+        }
+    }
+
+    [Fact]
+    public void What_glides_takes_along_what_lies_in_it_and_nothing_else()
+    {
+        var root = new Screen().Root;
+        var neighbour = root.Add(new UiNode { Anchor = Anchor.Fill }).Add(new Measured { Size = new(30, 30) });
+        var sky = root.Add(new UiNode { Anchor = Anchor.Fill });
+        var bubble = sky.Add(new UiNode { Anchor = Anchor.BottomLeft, Size = new(30, 30) });
+        var light = bubble.Add(new UiNode { Anchor = Anchor.BottomLeft, Size = new(3, 3) });
+        root.Layout(new(1280, 720));
+        int count = neighbour.Count;
+        light.Position = new(6, 9);
+        bubble.Position = new(300, 150);
+        root.Layout(new(1280, 720));
+        Assert.Equal((new Vector2(300, 150), new Vector2(306, 159)), (bubble.Rect.position, light.Rect.position));
+        Assert.Equal(count, neighbour.Count);
+    }
 }
