@@ -26,6 +26,7 @@ static class EconomySigns
         ("Longbows", ["human-archer-tower/0/0"], 0, 0),
         ("Armour", ["human-heavy-warrior/0/walk-down/0", "human-heavy-warrior/0/walk-down/1", "human-heavy-warrior/0/walk-down/2"], 0, 0),
         ("StoneTowers", ["human-archer-tower/1/0"], 0, 0), ("Alchemy", ["human-laboratory/1/0"], 0, 0),
+        ("Steel", ["human-warrior/2/walk-down/0", "human-heavy-warrior/2/walk-down/1", "human-archer/2/walk-down/2"], 0, 0),
         ("TownHall", ["human-main-hut/2/0"], 0, 16),
         ("Fishing", ["fishing-boat/walk-side/0"], 0, 0),
     ];

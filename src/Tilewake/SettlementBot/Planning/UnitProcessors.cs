@@ -23,11 +23,13 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
             {
                 if (!available.IsUnitAvailable(type, level)) continue;
                 var price = prices.GetPrice(type, level);
-                int same = units.GetSettlementUnits(uid).Count(unit => unit.objectType.Value == type);
-                if (price.Share < 1 && same >= price.Share * home.population.Value) continue;
                 var pupil = units.GetSettlementUnits(uid).FirstOrDefault(unit => UnitManager.IsFree(unit)
                     && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index)));
                 if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) continue;
+                int same = units.GetSettlementUnits(uid).Count(unit => unit.objectType.Value == type);
+                // Who only gets better makes them no more
+                bool isMore = pupil?.objectType.Value != type;
+                if (isMore && price.Share < 1 && same >= price.Share * home.population.Value) continue;
                 var pupilUid = pupil?.uid.Value ?? Uid.Empty;
                 float weight = behaviours.Weigh(context, current, type);
                 plannedActions.Add(new UnitPlannedAction(building.uid.Value, pupilUid, type, level) { Weight = weight });
