@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tilewake.Tests;
 
 /// <summary>What tests put in the place of the game's own settings and services, before they start it.</summary>
@@ -33,13 +35,55 @@ public static class Mock
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ILockedToolsDatabase>(new LockedToolsDatabase());
     }
 
-    sealed class NoPlans : IPlanningSettlementBotManager
+    /// <summary>All is learned that there is to learn.</summary>
+    public sealed class TechnologyState(ITechnologyDatabase technologies) : ITechnologiesState
     {
-        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
+        public ReactiveProperty<EEraType> Era { get; } = new(Enum.GetValues<EEraType>().Max());
+        public IEnumerable<TechnologyId> Learned { get; } = [.. technologies.Settings.Select(technology => technology.Type)];
+        public Observable<TechnologyId> LearnedObservable => Observable.Empty<TechnologyId>();
+        public bool IsLearned(TechnologyId id) => true;
+        public void SetLearned(TechnologyId id) { }
+        public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ITechnologiesState, TechnologyState>();
+    }
+
+    /// <summary>A calendar that can be turned over.</summary>
+    public sealed class DateTimeProvider : IDateTimeProvider
+    {
+        public TimeSpan Offset { get; set; }
+        public DateTime Now => DateTime.Now + Offset;
+        public DateTime Today => DateTime.Today.AddDays(Offset.Days);
+    }
+
+    public sealed record DailyEnergyDatabase(DailyEnergySettings DailyEnergySettings) : IDailyEnergyDatabase
+    {
+        public DailyEnergySettings Get(EEraType era) => DailyEnergySettings with { Era = era };
+    }
+
+    /// <summary>Settlements want what a test tells them, and nothing else.</summary>
+    public sealed class PlanningSettlementBotProcessor : IPlanningSettlementBotProcessor, IPlanningSettlementBotManager
+    {
+        readonly List<IPlannedAction> plans = [];
+
+        public static PlanningSettlementBotProcessor Produce()
+        {
+            var processor = new PlanningSettlementBotProcessor();
+            ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(processor);
+            return processor;
+        }
+
+        public void Plan(params IPlannedAction[] only)
+        {
+            plans.Clear();
+            plans.AddRange(only);
+        }
+
+        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) => due.Add(this);
+        public bool IsEvaluateTime() => true;
+        public void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions) => plannedActions.AddRange(plans);
     }
 
     /// <summary>Settlements order nothing.</summary>
-    public static void IdleVillages() => ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+    public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();
 
     /// <summary>New worlds are this large, and of one kind of ground when one is given.</summary>
     public static void MapWithSize(int size, ETileType? tileType = null)

@@ -2,7 +2,6 @@ using Loom;
 using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
-using Tilewake.Tests;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
@@ -11,7 +10,7 @@ namespace Tilewake.Scenarios;
 /// A scenario plays the real game without a window: it presses what a player presses, touches the map where he touches it, and waits for
 /// what he would see. Its data folder is its own, so the first start is always one with nothing saved.
 /// </summary>
-public abstract class AGameTest : IDisposable
+public abstract partial class AGameTest : IDisposable
 {
     const float MapTap = 0.1f, Patience = 2;
 
@@ -42,10 +41,21 @@ public abstract class AGameTest : IDisposable
         fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial).Enter();
     }
 
+    /// <summary>Starts it as if it had never been played, with a world of one kind of ground.</summary>
+    protected void RunGame(int size, ETileType ground)
+    {
+        fixture?.Dispose();
+        fixture = null;
+        foreach (string file in Directory.GetFiles(folder)) File.Delete(file);
+        Mock.MapWithSize(size, ground);
+        RunGame();
+    }
+
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 
-    protected void WaitFor(string name, Func<bool> condition, float seconds) => Assert.True(Game.StepUntil(condition, seconds), "Operation timed out: " + name);
+    protected void WaitFor(string name, Func<bool> condition, float seconds) =>
+        Assert.True(Game.StepUntil(condition, seconds), "Operation timed out: " + name);
 
     UiNode Find(string name)
     {
@@ -60,8 +70,15 @@ public abstract class AGameTest : IDisposable
         SkipFrames(1);
     }
 
+    /// <summary>Moves the map until nothing lies over the tile.</summary>
+    Vector2 Show(Vector2Short tile)
+    {
+        Get<ISceneCamera>().Position = tile;
+        return CenterScreen;
+    }
+
     /// <summary>A tap on the map.</summary>
-    protected void Click(Vector2Short tile) => Click(Get<ISceneCamera>().WorldToScreenPoint(tile), MapTap);
+    protected void Click(Vector2Short tile) => Click(Show(tile), MapTap);
 
     protected Vector2 CenterScreen => (Vector2)Host.ScreenSize / 2;
 
@@ -79,13 +96,16 @@ public abstract class AGameTest : IDisposable
         SkipFrames(1);
     }
 
-    protected void UseTool(Vector2Short tile) => Click(tile);
+    protected void UseTool(Vector2Short tile, int times = 1)
+    {
+        for (; times > 0; times--) Click(tile);
+    }
 
     /// <summary>Draws on one tile for a while.</summary>
     protected void UseTool(Vector2Short tile, float duration)
     {
         Press("[BrushButtonView] Toggle - DrawMode");
-        Click(Get<ISceneCamera>().WorldToScreenPoint(tile), duration);
+        Click(Show(tile), duration);
         Press("[BrushButtonView] Toggle - DrawMode");
     }
 
@@ -97,6 +117,13 @@ public abstract class AGameTest : IDisposable
         Assert.True(item is not null, $"The panel does not show {tool}");
         Press(item.Name);
         Assert.Equal(tool, Get<IToolService>().CurrentTool);
+    }
+
+    /// <summary>Takes a tool out of the tab that it lies in.</summary>
+    protected void Take(EToolType tool)
+    {
+        ClickOnToolCategoryTab(Get<IToolsDatabase>().ToolCategories.Single(c => c.Tools.Any(t => t.Type == tool)).Category);
+        ClickOnToolView(tool);
     }
 
     protected void SelectBrush(string name, int size)

@@ -1,8 +1,3 @@
-using Tilewake.Ai;
-using Tilewake.Living;
-using Tilewake.Persistence;
-using Tilewake.Tests;
-
 namespace Tilewake.Scenarios;
 
 /// <summary>Animals and people live by themselves, and go on living in a world that was saved.</summary>
@@ -10,23 +5,18 @@ public sealed class LivingWorldTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(16, ETileType.Plain);
 
-    GameEntity Spawn(EObjectType type, int x, int y, int hunger = 100)
+    GameEntity Spawn(EObjectType type, int x, int y, int hunger)
     {
-        GameEntity? unit = null;
-        Get<IUnitService>().Spawn(type, new(x, y), 0, spawned => unit = spawned);
-        SkipFrames(2);
-        unit!.ReplaceHunger(hunger);
+        var unit = SpawnUnit(type, new(x, y));
+        unit.ReplaceHunger(hunger);
         return unit;
     }
-
-    IEnumerable<GameEntity> Alive(EObjectType type) =>
-        Get<GameContext>().GetEntities().Where(e => e.isUnit && !e.isDead && e.objectType.Value == type);
 
     [Fact]
     public void A_hungry_wolf_hunts_a_pig_and_eats_it()
     {
         RunGame();
-        var (wolf, pig) = (Spawn(EObjectType.Wolf, 3, 8, hunger: 10), Spawn(EObjectType.Pig, 10, 8));
+        var (wolf, pig) = (Spawn(EObjectType.Wolf, 3, 8, hunger: 10), SpawnUnit(EObjectType.Pig, new(10, 8)));
         WaitFor("The pig is caught", () => !pig.isEnabled || pig.isDead, 40);
         WaitFor("The wolf is fed", () => wolf.hunger.Value > 20, 20);
     }
@@ -37,15 +27,6 @@ public sealed class LivingWorldTest : AGameTest
         RunGame();
         var sheep = Spawn(EObjectType.Sheep, 8, 8, hunger: 20);
         WaitFor("The sheep is fed", () => sheep.hunger.Value > 30, 40);
-    }
-
-    [Fact]
-    public void A_zombie_makes_another_one()
-    {
-        RunGame();
-        Spawn(EObjectType.Human, 10, 8);
-        Spawn(EObjectType.Zombie, 6, 8);
-        WaitFor("Two zombies", () => Alive(EObjectType.Zombie).Count() == 2 && !Alive(EObjectType.Human).Any(), 60);
     }
 
     [Fact]

@@ -1,57 +1,60 @@
-using Tilewake.Tests;
-
 namespace Tilewake.Scenarios;
 
 /// <summary>One tap with a tool that takes something away.</summary>
-public abstract class AClearingToolTest(ETileType ground) : AGameTest
+public sealed class ClearingToolsTest : AGameTest
 {
-    protected override void SubstituteResources() => Mock.MapWithSize(32, ground);
-
-    protected void Choose(EToolType tool)
+    [Theory]
+    [InlineData(EToolType.Sickle, ETileType.Plain, ETileType.GroundPlain)]
+    [InlineData(EToolType.Sickle, ETileType.Forest, ETileType.GroundForest)]
+    [InlineData(EToolType.Bucket, ETileType.ShallowWater, ETileType.GroundShallowWater)]
+    [InlineData(EToolType.Bucket, ETileType.DeepOcean, ETileType.GroundDeepOcean)]
+    public void Grass_is_mown_and_water_scooped_down_to_the_ground(EToolType tool, ETileType before, ETileType after)
     {
-        RunGame();
-        ClickOnToolCategoryTab(EToolCategory.Landscape);
-        ClickOnToolView(tool);
+        RunGame(32, before);
+        Assert.False(HasTile(after));
+        Take(tool);
+        UseTool(MapCenter);
+        Assert.Equal(after, TypeOf(MapCenter));
     }
 
-    protected void Tap() => Click(CenterScreen, 0.1f);
-}
-
-public sealed class AxeToolTest() : AClearingToolTest(ETileType.Forest)
-{
     [Fact]
-    public void Axe_Test()
+    public void The_bucket_takes_lava_too()
     {
-        Choose(EToolType.Axe);
+        RunGame(32, ETileType.Sand);
+        Take(EToolType.LavaRain);
+        UseTool(MapCenter, 10);
+        // What still flies has to land
+        Wait(1);
+        Assert.True(HasTile(ETileType.YellowLava));
+        Take(EToolType.Bucket);
         SelectBrush("rect", 3);
-        int trees() => Get<GameContext>().GetEntities().Count(e => e is { isTree: true, isDestroyed: false });
-        int before = trees();
-        Assert.True(before > 0);
-        Tap();
-        WaitFor("Tree destroyed", () => trees() < before, 10);
+        UseTool(MapCenter);
+        Assert.False(HasTile(ETileType.YellowLava));
     }
-}
 
-public sealed class SickleToolTest() : AClearingToolTest(ETileType.Plain)
-{
     [Fact]
-    public void Sickle_Test()
+    public void The_axe_fells_trees_and_leaves_the_others()
     {
-        Choose(EToolType.Sickle);
-        Assert.False(HasTile(ETileType.GroundPlain));
-        Tap();
-        Assert.True(HasTile(ETileType.GroundPlain));
+        RunGame(32, ETileType.Forest);
+        int before = All(EObjectType.Tree).Length;
+        Take(EToolType.Axe);
+        SelectBrush("rect", 2);
+        UseTool(MapCenter);
+        Assert.InRange(All(EObjectType.Tree).Length, 1, before - 1);
     }
-}
 
-public sealed class BucketToolTest() : AClearingToolTest(ETileType.ShallowWater)
-{
     [Fact]
-    public void BucketWater_Test()
+    public void A_village_is_torn_down_with_one_tap()
     {
-        Choose(EToolType.Bucket);
-        Assert.False(HasTile(ETileType.GroundShallowWater));
-        Tap();
-        Assert.True(HasTile(ETileType.GroundShallowWater));
+        Mock.TechnologyState.Apply();
+        RunGame(32, ETileType.Forest);
+        Take(EToolType.Human);
+        UseTool(MapCenter, 5);
+        int buildings() => World.GetEntities().Count(e => e is { isBuilding: true, isDestroyed: false });
+        WaitFor("They build something", () => buildings() > 0, 100);
+        Take(EToolType.Demolition);
+        SelectBrush("rect", 3);
+        UseTool(MapCenter);
+        WaitFor("Nothing stands", () => buildings() == 0, 5);
     }
 }

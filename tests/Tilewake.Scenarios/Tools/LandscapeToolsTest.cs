@@ -1,5 +1,3 @@
-using Tilewake.Tests;
-
 namespace Tilewake.Scenarios;
 
 /// <summary>The tools of the landscape tab on a world as the generator makes it.</summary>
@@ -18,9 +16,8 @@ public sealed class LandscapeToolsTest : AGameTest
         foreach (var (tool, expected) in new[]
         {
             (EToolType.DeepOcean, ETileType.GroundDeepOcean), (EToolType.Ocean, ETileType.GroundOcean),
-            (EToolType.ShallowWater, ETileType.GroundShallowWater),
-            (EToolType.Sand, ETileType.Sand), (EToolType.GroundPlain, ETileType.GroundPlain),
-            (EToolType.GroundForest, ETileType.GroundForest),
+            (EToolType.ShallowWater, ETileType.GroundShallowWater), (EToolType.Sand, ETileType.Sand),
+            (EToolType.GroundPlain, ETileType.GroundPlain), (EToolType.GroundForest, ETileType.GroundForest),
             (EToolType.Hill, ETileType.Hill), (EToolType.Rock, ETileType.Rock),
         })
         {

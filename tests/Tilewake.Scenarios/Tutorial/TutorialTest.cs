@@ -1,11 +1,4 @@
 using Loom.Ui;
-using Tilewake.World;
-using Tilewake.Tools;
-using Tilewake.Foundation;
-using Tilewake.Entities;
-using Tilewake.Living;
-using Tilewake.Persistence;
-using Tilewake.Tests;
 using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

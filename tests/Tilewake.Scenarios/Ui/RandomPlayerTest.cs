@@ -1,9 +1,5 @@
 using Loom.Input;
 using Loom.Ui;
-using Tilewake.Entities;
-using Tilewake.Persistence;
-using Tilewake.Tests;
-using Tilewake.Tools;
 
 namespace Tilewake.Scenarios;
 

@@ -1,7 +1,6 @@
 using Loom;
 using Loom.Ui;
 using Tilewake.Services;
-using Tilewake.Tests;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 

@@ -1,4 +1,3 @@
-using Tilewake.Tests;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Scenarios;

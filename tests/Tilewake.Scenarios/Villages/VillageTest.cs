@@ -1,5 +1,4 @@
 using Loom.Ui;
-using Tilewake.Tests;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Scenarios;

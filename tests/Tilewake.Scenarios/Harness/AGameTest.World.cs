@@ -1,0 +1,66 @@
+using R3;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>What a scenario sees of the world, and puts into it by other hands than the player's.</summary>
+partial class AGameTest
+{
+    protected GameContext World => Get<GameContext>();
+    protected SettlementEntity[] Settlements => Get<SettlementContext>().GetEntities();
+
+    /// <summary>Everything of a kind that stands or lives.</summary>
+    protected GameEntity[] All(EObjectType type, int? level = null) =>
+        [.. World.GetEntities().Where(e => e is { hasObjectType: true, isDestroyed: false, isDead: false, hasDestroyAfterTime: false }
+            && e.objectType.Value == type && (level is null || e.hasLevel && e.level.Index == level))];
+
+    protected GameEntity Only(EObjectType type) => Assert.Single(All(type));
+
+    /// <summary>Stay where they are, and let happen to them what happens.</summary>
+    protected void SetBrainStopped(EObjectType type)
+    {
+        foreach (var unit in All(type)) unit.brain.Value.SetStop(true);
+    }
+
+    protected GameEntity SpawnUnit(EObjectType type, Vector2Short tile, int level = 0)
+    {
+        GameEntity? unit = null;
+        Get<IUnitService>().Spawn(type, tile, level, spawned => unit = spawned);
+        SkipFrames(2);
+        return unit!;
+    }
+
+    /// <summary>Somebody who is a settlement by himself, whoever else is near.</summary>
+    protected SettlementEntity CreateSettlement(GameEntity leader)
+    {
+        var settlement = Get<ISettlementService>().Create(leader.uid.Value);
+        leader.ReplaceSettlement(settlement.uid.Value);
+        return settlement;
+    }
+
+    /// <summary>A finished building. It belongs to nobody, unless it gets a settlement in this frame.</summary>
+    protected GameEntity PlaceBuilding(EObjectType type, Vector2Short tile, int level = 0, SettlementEntity? settlement = null)
+    {
+        var building = Get<IBuildingPlacementService>().TryCreateBuilding(type, tile, isCompleted: true, level);
+        Assert.True(building is not null, $"There is no place for {type} at {tile}");
+        if (settlement is not null) building.ReplaceSettlement(settlement.uid.Value);
+        return building;
+    }
+
+    protected int Stock(SettlementEntity settlement, EItemType item) => Get<IItemService>().GetItemAmount(settlement.uid.Value, item);
+    protected bool HasEffect(GameEntity entity, EEffectType effect) => Get<IEffectService>().HasEffect(entity.uid.Value, effect);
+
+    /// <summary>Lets somebody do one thing, whatever else he would like to do.</summary>
+    /// <param name="begin">Tells him what it is about, whenever he begins.</param>
+    protected void Order(GameEntity unit, EActionType action, Action? begin = null) =>
+        unit.brain.Value.AddWork(new ActionDecorator(Get<IActionLibrary>().Get(action))).BeginWork.Subscribe(_ => begin?.Invoke());
+
+    sealed class ActionDecorator(IAction action) : IAction
+    {
+        public EActionType Type => action.Type;
+        public float Cooldown => action.Cooldown;
+        public float GetWeight(GameEntity entity) => float.MaxValue;
+        public bool Begin(GameEntity entity) => action.Begin(entity);
+        public ETaskStatus Execute(GameEntity entity) => action.Execute(entity);
+        public bool End(GameEntity entity) => action.End(entity);
+    }
+}
