@@ -45,8 +45,9 @@ public static class SystemOrder
     public static readonly string[] Low =
     [
         "UnitDeadSystem", "DestroyObjectsOnTileSystem", "BuildingCompletedSystem", "LavaCoolingSystem", "VolcanoEruptionSystem",
-        "TargetCleaner", "ReleaseTilesSystem", "ItemCleanSystem", "FireDistributeOnPlacedObjectSystem", "DebugPathSystem",
-        "DebugMemorySystem", "DebugFpsSystem", "RemoveEffectSystem", "GameDestroyAfterSystem", "CleanMapGeneratorSystem", "DailyEnergyDestroyAfterSystem",
+        "GameDestroyAfterSystem", "TargetCleaner", "ReleaseTilesSystem", "ItemCleanSystem", "FireDistributeOnPlacedObjectSystem",
+        "DebugPathSystem", "DebugMemorySystem", "DebugFpsSystem", "RemoveEffectSystem", "CleanMapGeneratorSystem",
+        "DailyEnergyDestroyAfterSystem",
         "AddAnimalInWorldSystem", "DailyEnergyMoveSystem", "AddBuildingInWorldSystem", "AddDeathsInWorldSystem",
         "AddInfectedInWorldSystem", "AddPopulationInWorldSystem", "AddWorldAgeSystem", "TileAwakeningSystem",
         "RemoveTreeForTutorialSystem", "SaveCompleteTutorialSystem", "RemovePopulationInWorldSystem", "RemoveAnimalInWorldSystem",

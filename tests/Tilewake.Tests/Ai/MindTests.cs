@@ -5,6 +5,12 @@ namespace Tilewake.Tests.Ai;
 /// <summary>Small plains on which a few of them live, left to themselves.</summary>
 public sealed class MindTests : IDisposable
 {
+    /// <summary>Nothing grows but grass.</summary>
+    sealed class Barren : IPlantsSpreadDatabase
+    {
+        public PlantSpreadVo Get(ESpreadType type) => new(type, 1, 1, 1, Density: 0);
+    }
+
     readonly List<(Uid Uid, GameEntity Unit)> spawned = [];
     GameFixture? fixture;
 
@@ -14,9 +20,8 @@ public sealed class MindTests : IDisposable
     void Start(int size, ETileType ground)
     {
         Mock.MapWithSize(size, ground);
+        ResourceSubstitute.ReplaceSubstitute<IPlantsSpreadDatabase>(new Barren());
         fixture = new GameFixture().Enter();
-        foreach (var plant in Game.Get<GameContext>().GetEntities()) plant.isDestroyed = true;
-        Game.Run(1);
     }
 
     GameEntity Spawn(EObjectType type, float x, float y, float fed = 1)

@@ -86,11 +86,12 @@ public sealed class BuildingTests : IDisposable
         Assert.Null(placement.TryCreateBuilding(EObjectType.HumanHut, new(39, 20), isCompleted: true, 0));
 
         Assert.True(game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(20, 11), out var tree));
+        var felled = tree.uid.Value;
         Assert.True(placement.CanPlaceDefault(EObjectType.HumanHut, new(20, 10)));
         Build(EObjectType.HumanHut, 20, 10);
         Assert.False(placement.CanPlaceDefault(EObjectType.HumanHut, new(21, 11)));
         game.Run(30);
-        Assert.False(tree.isEnabled);
+        Assert.Null(game.Get<GameContext>().GetEntityWithUid(felled));
     }
 
     [Fact]

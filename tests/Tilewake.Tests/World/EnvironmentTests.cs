@@ -91,8 +91,38 @@ public sealed class EnvironmentTests : IDisposable
         var tile = fixture!.Get<IMapEntityHolder>().GetEntity(2, 2);
         if (!tile.hasPlacedOnTile) Assert.True(fixture.Get<IPlantService>().PlacePlant(EObjectType.Palm, tile.tilePosition, out _));
         Assert.False(fixture.Get<IPlantService>().PlacePlant(EObjectType.Cactus, tile.tilePosition, out _));
+        var plant = tile.placedOnTile;
+        fixture.Run(2);
+        Assert.NotEmpty(fixture.Get<IItemService>().GetItems(plant));
         Place(2, 2, ETileType.ShallowWater);
         Assert.True(Within(2, () => !tile.hasPlacedOnTile));
+        Assert.Empty(fixture.Get<IItemService>().GetItems(plant));
+    }
+
+    [Theory]
+    [InlineData(EObjectType.Bush, EItemType.Wheat)]
+    [InlineData(EObjectType.Tree, EItemType.Wood)]
+    [InlineData(EObjectType.Straw, EItemType.Straw)]
+    public void A_plant_that_gave_all_it_had_makes_room(EObjectType type, EItemType good)
+    {
+        Start(8, ETileType.Plain);
+        var (map, items) = (fixture!.Get<IMap>(), fixture.Get<IItemService>());
+        var free = fixture.Get<IMapEntityHolder>().Entities.First(tile => !tile.hasPlacedOnTile);
+        Assert.True(fixture.Get<IPlantService>().PlacePlant(type, free.tilePosition, out var plant));
+        var uid = plant.uid.Value;
+        fixture.Run(2);
+        Assert.True(items.ConsumeItem(uid, new(good, 1000)) > 0);
+        Assert.True(Within(2, () => map.PlacedOnTile.GetByValue(uid).Count == 0));
+    }
+
+    [Fact]
+    public void Only_tiles_that_spread_stay_awake()
+    {
+        Start(8, ETileType.Plain);
+        Place(4, 4, ETileType.GroundPlain);
+        Assert.True(Within(1, () => Map.NotSleeps.Has(new(4, 5))));
+        Place(4, 5, ETileType.Rock);
+        Assert.True(Within(1, () => !Map.NotSleeps.Has(new(4, 5))));
     }
 
     [Fact]

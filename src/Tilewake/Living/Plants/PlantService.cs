@@ -91,6 +91,7 @@ public sealed class PlantGroupsService : IPlantGroupsService, IDisposable
 
     public bool IsCrowded(ESpreadType group, Vector2Short position, float distance, int count)
     {
+        if (count <= 0) return true;
         int reach = (int)distance;
         for (int y = Math.Max(0, position.y - reach) / CellSize; y <= (position.y + reach) / CellSize; y++)
             for (int x = Math.Max(0, position.x - reach) / CellSize; x <= (position.x + reach) / CellSize; x++)

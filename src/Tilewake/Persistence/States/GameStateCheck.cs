@@ -56,6 +56,7 @@ public sealed class GameStateCheck(GameState state)
         foreach (var settlement in state.Settlements)
             if (!objects.Contains(settlement.Leader)) settlement.Leader = Uid.Empty;
         state.Effects.RemoveAll(effect => effect.Owner is not { } owner || !objects.Contains(owner));
+        state.Items.RemoveAll(item => item.Owner is not { } owner || !objects.Contains(owner) && !settlements.Contains(owner));
     }
 
     public static bool AreKnown(ETileType[] types) =>

@@ -1,8 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// Wakes what lies beside a changed tile, and the tile itself, when its type spreads. A tenth of those that wait is worked through in a
-/// frame, so that a large change never stops the game.
+/// Wakes what lies beside a changed tile, and the tile itself, when its type spreads, and lets all others sleep. A tenth of those that wait
+/// is worked through in a frame, so that a large change never stops the game.
 /// </summary>
 public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers) : IExecuteSystem, IDisposeSystem
 {
@@ -25,7 +25,7 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
     void Wake(Vector2Short position)
     {
         var tile = tiles.GetEntityOrEmpty(position);
-        if (!tile.IsEmpty && (layers.ActiveLayers & 1 << (int)tile.tileType) != 0) tile.SetSleep(false);
+        if (!tile.IsEmpty) tile.SetSleep((layers.ActiveLayers & 1 << (int)tile.tileType) == 0);
     }
 
     public void Dispose() => changed.Clear();
