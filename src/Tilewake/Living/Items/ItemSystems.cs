@@ -1,10 +1,12 @@
 namespace Tilewake.Living;
 
 /// <summary>A plant falls when the last of something that it gave is taken.</summary>
-public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying, params EItemType[] types) : ReactiveSystem<ItemEntity>(items)
+public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying, params EItemType[] types)
+    : ReactiveSystem<ItemEntity>(items)
 {
     protected override Collector<ItemEntity> GetTrigger(Context<ItemEntity> context) => context.CreateCollector(ItemMatcher.Amount);
-    protected override bool Filter(ItemEntity entity) => entity is { hasAmount: true, hasItemType: true, hasOwner: true } && types.Contains(entity.itemType.Value);
+    protected override bool Filter(ItemEntity entity) =>
+        entity is { hasAmount: true, hasItemType: true, hasOwner: true } && types.Contains(entity.itemType.Value);
 
     protected override void Execute(List<ItemEntity> entities)
     {
@@ -13,9 +15,11 @@ public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDe
     }
 }
 
-public sealed class PlantNoFoodSystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying) : APlantEmptySystem(items, game, destroying, EItemType.Wheat, EItemType.Straw);
+public sealed class PlantNoFoodSystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying)
+    : APlantEmptySystem(items, game, destroying, EItemType.Wheat, EItemType.Straw);
 
-public sealed class PlantNoWoodSystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying) : APlantEmptySystem(items, game, destroying, EItemType.Wood);
+public sealed class PlantNoWoodSystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying)
+    : APlantEmptySystem(items, game, destroying, EItemType.Wood);
 
 public sealed class RemoveItemSystem(ItemContext items) : ReactiveSystem<ItemEntity>(items)
 {

@@ -8,19 +8,22 @@ public interface IBorderPointFindService
     Vector2Short FindBorderPoint(Vector2Short builderPosition, GameEntity target);
 
     /// <summary>A point beside the area that a building has or would have, where the builder can stand.</summary>
-    bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level, out Vector2Short result);
+    bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level,
+        out Vector2Short result);
     bool TryFindBorderPoint(GameEntity builder, GameEntity target, out Vector2Short result);
     bool TryFindBorderPointForSingleTileObject(GameEntity builder, Vector2Short targetPosition, out Vector2Short result);
 }
 
-public sealed class BorderPointFindService(IBuildingParametersDatabase buildings, IRandomProvider random, IUnitSettingsDatabase units, IAllowForMovingService moving) : IBorderPointFindService
+public sealed class BorderPointFindService(IBuildingParametersDatabase buildings, IRandomProvider random, IUnitSettingsDatabase units,
+    IAllowForMovingService moving) : IBorderPointFindService
 {
     RectPoints AreaOf(Vector2Short position, EObjectType type) => RectPoints.Moved(buildings.GetPlacementArea(type), position);
 
     public Vector2Short FindBorderPoint(Vector2Short builderPosition, Vector2Short buildingPosition, EObjectType buildingType, int level) =>
         Preferred(builderPosition, AreaOf(buildingPosition, buildingType));
 
-    static Vector2Short Preferred(Vector2Short builder, RectPoints area) => RectPoints.Clamp(new(area.x - 1, area.y - 1, area.width + 2, area.height + 2), builder);
+    static Vector2Short Preferred(Vector2Short builder, RectPoints area) =>
+        RectPoints.Clamp(new(area.x - 1, area.y - 1, area.width + 2, area.height + 2), builder);
 
     public Vector2Short FindBorderPoint(Vector2Short builderPosition, GameEntity target) => target.isBuilding
         ? FindBorderPoint(builderPosition, target.mapPosition.Value, target.objectType.Value, 0)
@@ -34,7 +37,8 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         return isUpright ? target - new Vector2Short(0, Math.Sign(y)) : target - new Vector2Short(Math.Sign(x), 0);
     }
 
-    public bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level, out Vector2Short result)
+    public bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level,
+        out Vector2Short result)
     {
         var area = AreaOf(buildingPosition, buildingType);
         result = Preferred(builder.mapPosition.Value, area);

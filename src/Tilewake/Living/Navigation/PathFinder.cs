@@ -18,7 +18,9 @@ public interface IPathFinder
     void Find(PathRequest[] requests, int count);
 }
 
-/// <summary>Looks for ways greedily: always on from the tile that lies nearest to the end. Who finds no way goes as near as he got.</summary>
+/// <summary>
+/// Looks for ways greedily: always on from the tile that lies nearest to the end. Who finds no way goes as near as he got.
+/// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
     const int Iterations = 256;
@@ -38,7 +40,8 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         reached.Clear();
         int width = map.RectPoints.width, height = map.RectPoints.height;
         var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
-        int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width, last = start, order = 0;
+        int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width;
+        int last = start, order = 0;
         reached.Add(start, (-1, 0));
         frontier.Enqueue(start, default);
         for (int taken = 0; taken < Iterations && frontier.TryDequeue(out int tile, out _); taken++)
@@ -50,7 +53,8 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
             {
                 int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
                 if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || reached.ContainsKey(next)) continue;
-                if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next])) continue;
+                if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next]))
+                    continue;
                 reached.Add(next, (tile, steps + 1));
                 long farX = request.Target.x - nextX, farY = request.Target.y - nextY;
                 // Equal distances in the order in which they were found
