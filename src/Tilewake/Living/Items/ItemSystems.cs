@@ -1,7 +1,8 @@
 namespace Tilewake.Living;
 
 /// <summary>A plant falls when the last of something that it gave is taken.</summary>
-public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying, params EItemType[] types)
+public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying,
+    params EItemType[] types)
     : ReactiveSystem<ItemEntity>(items)
 {
     protected override Collector<ItemEntity> GetTrigger(Context<ItemEntity> context) => context.CreateCollector(ItemMatcher.Amount);
