@@ -16,7 +16,7 @@ public struct FieldSprite
 {
     public Sprite? Sprite;
 
-    /// <summary>Shown one after the other instead of <see cref="Sprite"/>, since the game time at which they began.</summary>
+    /// <summary>Shown one after the other in place of <see cref="Sprite"/>, since the game time at which they began.</summary>
     public Sprite[]? Frames;
     public float FrameTime, Started;
     public Color Tint;
@@ -93,7 +93,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     }
 
     /// <summary>Shows something in the next picture only.</summary>
-    public void AddOnce(Vector2 position, Sprite sprite, Shadow shadow = Shadow.None) => passing.Add(Add(position, sprite, shadow));
+    /// <param name="offset">Art pixels that it is drawn away from its place.</param>
+    public void AddOnce(Vector2 position, Sprite sprite, Vector2 offset = default, Shadow shadow = Shadow.None)
+    {
+        int id = Add(position, sprite, shadow);
+        sprites[id].Offset = offset;
+        passing.Add(id);
+    }
 
     /// <summary>Pictures between two frames show it on its way, unless it goes farther than anything can walk.</summary>
     public void Move(int id, Vector2 position)
@@ -221,7 +227,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     {
         if (sprite.Shadow == Shadow.None || view.IsFar) return;
         int zoom = view.Zoom;
-        float width = sprite.Look(clock.Time)!.Size.x * sprite.Scale;
+        // What sways has a steady shadow
+        float width = (sprite.Sprite ?? sprite.Look(clock.Time)!).Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
         var foot = (Foot(sprite, view) + Vector2.UnitX) * zoom - view.Corner;
         if (sprite.Shadow == Shadow.Strip)

@@ -15,13 +15,11 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void Link(IEntity entity, IContext context)
     {
         building = (GameEntity)entity;
-        // Its foot is the middle of its lowest row of tiles
         var row = parameters.Get(building.objectType.Value);
-        var foot = building.position.Value + new Vector2(row.PlacementArea.x + (row.PlacementArea.width - 1) / 2f, row.PlacementArea.y);
         string stamp = $"{row.Look}/{(building.hasLevel ? building.level.Index : 0)}";
         if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
-        id = sprites.Add(foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, far);
+        id = sprites.Add(building.position.Value + row.Foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, far);
         building.AddSpriteListener(this);
         building.AddCurrentAnimationListener(this);
         building.AddMaterialListener(this);

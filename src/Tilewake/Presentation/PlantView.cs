@@ -3,10 +3,13 @@ using Loom.Motion;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows a plant: it grows out of the ground, shakes when it is harvested and sinks when it is felled.</summary>
-public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener,
-    IMaterialRemovedListener, IColorListener, IColorRemovedListener
+/// <summary>Shows a plant: it grows, sways in the wind, shakes when it is harvested and sinks when it is felled.</summary>
+public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, RemainsSystem remains)
+    : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener, IMaterialRemovedListener, IColorListener,
+      IColorRemovedListener
 {
+    const float RemainsTime = 45;
+
     GameEntity? plant;
     Tween? tween;
     int id;
@@ -14,7 +17,8 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
     public void Link(IEntity entity, IContext context)
     {
         plant = (GameEntity)entity;
-        id = sprites.Add(plant.position.Value);
+        id = sprites.Add(plant.position.Value + PlantSprites.Place(plant));
+        sprites[id].IsFlipped = (int)plant.uid.Value % 2 == 0;
         plant.AddSpriteListener(this);
         plant.AddCurrentAnimationListener(this);
         plant.AddMaterialListener(this);
@@ -42,7 +46,12 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
         (plant, tween) = (null, null);
     }
 
-    public void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value) => sprites[id].Sprite = value;
+    public void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value)
+    {
+        ref var sprite = ref sprites[id];
+        sprite.Sprite = value;
+        (sprite.Frames, sprite.FrameTime, sprite.Started) = (looks.InWind(value), PlantSprites.FrameTime, PlantSprites.WindReaches(entity));
+    }
 
     public void OnMaterial(GameEntity entity, Loom.Drawing.Material value) => sprites[id].Material = value;
     public void OnMaterialRemoved(GameEntity entity) => sprites[id].Material = null;
@@ -52,12 +61,26 @@ public sealed class PlantView(SpriteField sprites, Tweens tweens) : ILinkable, I
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
         tween?.Kill(complete: true);
+        if (value == AnimationKeys.PLANT_INTERACT) DropLeaves(entity);
+        if (value == AnimationKeys.DESTROY_ANIMATION && entity.isTree)
+            remains.Leave(entity.hasMaterial ? "burnt-tree" : "stump", sprites[id].Position, entity.uid.Value, RemainsTime);
         tween = value switch
         {
             AnimationKeys.PLANT_APPEAR => tweens.To(0, 1, 0.45f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack),
             AnimationKeys.PLANT_INTERACT => tweens.Shake(Vector2.Zero, 2, 0.4f, offset => sprites[id].Offset = offset with { Y = 0 }, 3),
-            AnimationKeys.DESTROY_ANIMATION => tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack),
+            AnimationKeys.DESTROY_ANIMATION =>
+                tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack),
             _ => null,
         };
+    }
+
+    void DropLeaves(GameEntity entity)
+    {
+        if (!entity.isTree) return;
+        for (int i = 0; i < 2; i++)
+        {
+            var place = sprites[id].Position + new Vector2(i - 0.5f, 1.1f);
+            particles.Add(looks.Leaf(entity), place, 0.9f, new(0.3f - 0.5f * i, -0.9f), 0.15f * i);
+        }
     }
 }

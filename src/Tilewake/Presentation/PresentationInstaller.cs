@@ -9,8 +9,11 @@ public sealed class PresentationInstaller : Module
     {
         builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();
         builder.Single<WorldSigns>();
+        builder.Single<HeadSigns>();
+        builder.Single<Flames>();
         builder.Single<WorldParticles>();
         builder.Single<LaserRayView>();
+        builder.Single<SkyFlash>();
         builder.Single<ProjectileService>();
         builder.Single<ProhibitedParticleStrategy>();
         builder.Single<LightingParticleStrategy>();
@@ -24,6 +27,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<MeteoriteExplosionRectParticleStrategy>();
         builder.Single<LavaBallisticParticleStrategySystem>();
         builder.Single<UnitSprites>();
+        builder.Single<PlantSprites>();
         builder.RegisterType<PlantView>().ExternallyOwned();
         builder.RegisterType<UnitView>().ExternallyOwned();
         builder.RegisterType<BuildingView>().ExternallyOwned();

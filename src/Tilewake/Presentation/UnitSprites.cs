@@ -34,8 +34,14 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         if (frames.TryGetValue((look, level, action), out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}";
         found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
+        // Between two steps the feet are side by side
+        if (action.StartsWith("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
+            found = [stand, left, stand, right];
         return frames[(look, level, action)] = found;
     }
+
+    /// <summary>The rings in the water around a swimmer.</summary>
+    public Sprite[] Ripple { get; } = assets.World.Variants("ripple");
 
     Sprite[] Standing(Sprite[] walk)
     {

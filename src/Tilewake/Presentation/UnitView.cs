@@ -5,18 +5,23 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers)
+    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers,
+    WorldParticles effects, RemainsSystem remains)
     : ILinkable, IGamePositionListener, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener, IDeadListener,
-    ICurrentAnimationListener, IDamagedListener,
-      ILookListener, ILevelListener
+      ICurrentAnimationListener, IDamagedListener, ILookListener, ILevelListener
 {
-    const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f;
+    const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
+    const int None = -1;
+
+    // Just in front of the swimmer
+    static readonly Vector2 RippleDrop = new(0, 0.02f);
 
     GameEntity? unit;
-    Tween? fall, flash;
+    Tween? fall, flash, lunge;
     string animation = AnimationKeys.IDLE;
     bool isSwimming;
-    int id;
+    float died;
+    int id, ripple = None;
 
     public void Link(IEntity entity, IContext context)
     {
@@ -38,7 +43,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (unit.hasMaterial) OnMaterial(unit, unit.material.Value);
         else OnMaterialRemoved(unit);
         OnPosition(unit, unit.position.Value);
-        if (unit.isDead) animation = AnimationKeys.DEATH_IDLE;
+        if (unit.isDead) (animation, died) = (AnimationKeys.DEATH_IDLE, float.MinValue);
         else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
     }
@@ -48,6 +53,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (unit is null) return;
         fall?.Kill(complete: true);
         flash?.Kill();
+        lunge?.Kill();
+        Ripple(false);
+        // Whoever is gone at once was no corpse
+        if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
+            && !isSwimming && timeProvider.Time > died + 1)
+            remains.Leave("bones", sprites[id].Position, unit.uid.Value, RemainsTime);
         if (unit.isEnabled)
         {
             unit.RemoveGamePositionListener(this);
@@ -79,10 +90,22 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnPosition(GameEntity entity, Vector2 value)
     {
         sprites.Move(id, value);
-        bool isInWater = tiles.GetEntityOrEmpty(value.ToVector2Short()) is { IsEmpty: false } tile && layers.IsWaterLayer(tile.tileType);
+        if (ripple != None) sprites.Move(ripple, value - RippleDrop);
+        bool isInWater = entity.objectType.Value != EObjectType.FishingBoat
+            && tiles.GetEntityOrEmpty(value.ToVector2Short()) is { IsEmpty: false } tile && layers.IsWaterLayer(tile.tileType);
         if (isInWater == isSwimming) return;
         isSwimming = isInWater;
+        Ripple(isInWater);
         Show();
+    }
+
+    void Ripple(bool isShown)
+    {
+        if (ripple != None) sprites.Remove(ripple);
+        ripple = None;
+        if (!isShown) return;
+        ripple = sprites.Add(unit!.position.Value - RippleDrop, shadow: Shadow.None);
+        (sprites[ripple].Frames, sprites[ripple].FrameTime) = (looks.Ripple, 0.4f);
     }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
@@ -90,6 +113,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (entity.isDead) return;
         animation = value;
         if (value == AnimationKeys.APPEAR) Fall(entity);
+        if (value == AnimationKeys.ATTACK) Lunge(entity);
         Show();
     }
 
@@ -107,13 +131,29 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         });
     }
 
+    // A short leap at the enemy and back
+    void Lunge(GameEntity entity)
+    {
+        if (fall is { IsAlive: true }) return;
+        lunge?.Kill();
+        var way = entity.look.Value switch
+        {
+            ELookDirection.Left => -Vector2.UnitX,
+            ELookDirection.Right => Vector2.UnitX,
+            ELookDirection.Up => Vector2.UnitY,
+            _ => -Vector2.UnitY,
+        };
+        lunge = tweens.Start(LungeTime, t => sprites[id].Offset = way * 4 * MathF.Sin(t * MathF.PI)).SetEase(Ease.InQuad);
+    }
+
     public void OnLook(GameEntity entity, ELookDirection value) => Show();
     public void OnLevel(GameEntity entity, int index) => Show();
 
     public void OnDead(GameEntity entity)
     {
         fall?.Kill(complete: true);
-        animation = AnimationKeys.DEATH;
+        lunge?.Kill(complete: true);
+        (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
         if (!entity.hasColor) Paint(colors.DeathColor);
         Show();
     }
@@ -121,6 +161,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnDamaged(GameEntity entity)
     {
         if (entity.isDead) return;
+        effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
         flash?.Kill();
         flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
             color => sprites[id].Tint = color);

@@ -29,6 +29,9 @@ public sealed record BuildingParametersVo(EObjectType Type, string Look, short[]
     EBuildingLayer? Layer = null, bool IsTileCover = false, bool HasBrain = false, bool IsUnique = false, ResourceVo? Resource = null)
 {
     [JsonIgnore] public RectPoints PlacementArea { get; } = new(Area[0], Area[1], Area[2], Area[3]);
+
+    /// <summary>Where its picture stands, counted from its tile: the middle of its lowest row.</summary>
+    [JsonIgnore] public Vector2 Foot { get; } = new(Area[0] + (Area[2] - 1) / 2f, Area[1]);
 }
 
 public interface IBuildingParametersDatabase

@@ -13,8 +13,9 @@ public static class BuildingSprites
             for (int level = 0; level < levels.Length; level++)
                 for (int i = 0; i < levels[level].Length; i++)
                 {
-                    var house = levels[level][i].Finish().Trimmed();
+                    var house = levels[level][i].Finish().Trimmed(out int left, out int top);
                     atlas.Add($"{name}/{level}/{i}", house, pivotY: 1);
+                    if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     atlas.Add($"{name}/{level}/site/{i}", Site(house), pivotY: 1);
                 }
         }
@@ -30,7 +31,9 @@ public static class BuildingSprites
         add("human-quarry", [Houses.Quarry(false)], [Houses.Quarry(true)]);
         add("shipyard", [Houses.Shipyard()]);
         // Lava is thrown from 2.75 tiles above its own tile
-        atlas.Add("volcano/0/0", Crags.Volcano(), pivotY: 1);
+        var volcano = Crags.Volcano();
+        atlas.Add("volcano/0/0", volcano, pivotY: 1);
+        AddHearth(atlas, volcano, volcano.Width / 2, 4);
         add("zombie-house", [Houses.Crypt()]);
         atlas.AddStanding("well/0", new Carpenter(16, 14).Add(0, 0, "well").Canvas);
         // Walls and piers join their neighbours: one up counts 1, down 2, left 4, right 8, and the picture's number is the sum less 1
@@ -40,6 +43,10 @@ public static class BuildingSprites
             atlas.Add($"wooden-pier/{joined - 1}", Pier(joined), 8, 10);
         }
     }
+
+    // A clear pixel that lies where the smoke comes out, when it is drawn at the foot of the house
+    static void AddHearth(Atlas atlas, Canvas house, int x, int y) =>
+        atlas.Add(atlas.Sprites[^1].Name + "/chimney", new Canvas(1, 1), house.Width / 2 - x, y + 2 - house.Height);
 
     // Posts and beams in the outline of the house to come, its lowest wall already standing
     static Canvas Site(Canvas house)

@@ -9,6 +9,9 @@ public sealed class Carpenter(int width, int height)
 
     public Canvas Canvas { get; private set; } = new(width, height);
 
+    /// <summary>Where smoke leaves the house, if it has a hearth.</summary>
+    public (int X, int Y)? Hearth { get; private set; }
+
     public Carpenter Box(int x, int y, int w, int h, Func<int, int, char> color)
     {
         for (int j = 0; j < h; j++)
@@ -123,8 +126,11 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    public Carpenter Chimney(int x, int y, int h) =>
-        Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
+    public Carpenter Chimney(int x, int y, int h)
+    {
+        Hearth = (x + 3, y);
+        return Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
+    }
 
     /// <summary>A flag in the settlement's colour.</summary>
     public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Add(x + 1, y, "flag");

@@ -36,6 +36,7 @@ public static class EffectSprites
         frames("explosion-napalm", 9, i => Effects.Blast(30, i, 9, 7, "CYYFFEED", "DkKK"));
         frames("explosion-meteorite", 9, i => Effects.Blast(34, i, 9, 9, "WYFFED", "xdca"));
         frames("smoke", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 3, "TSRk"));
+        frames("hearth-smoke", 6, i => Effects.Puff(1.6 + i * .6, i / 7.0, 8, "WvvU"));
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
         frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
         frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
@@ -51,6 +52,7 @@ public static class EffectSprites
         things("seed", "seed0", "seed1");
         things("leaf", "leaf0", "leaf1", "leaf2");
         things("spark", "spark0", "spark1", "spark2", "ember");
+        things("clod", "clod0", "clod1", "clod2");
         things("ripple", "ripple0", "ripple1");
         // From steep up to steep down, flying to the right
         frames("arrow", 5, i => i < 2 ? grids[$"arrow{2 - i}"].Draw().UpsideDown() : grids[$"arrow{i - 2}"].Draw());

@@ -31,11 +31,11 @@ public static class Effects
         return new Canvas(size, size).Paint((x, y, _) =>
         {
             double dx = x + .5 - middle, dy = y + .5 - middle, lump = Chance.Smooth(x / 3.0, y / 3.0, seed);
-            bool isHole = Chance.Smooth(x / 2.0, y / 2.0, seed + 1) < age * .75 - .15;
+            bool isHole = Chance.Smooth(x / 2.0, y / 2.0, seed + 1) < age * .62 - .22;
             if (isHole || Math.Sqrt(dx * dx + dy * dy) + (lump - .5) * radius * .42 > radius) return Pixel.Clear;
             double light = -(dx * .5 + dy * .8) / radius + (lump - .5) * .4;
             char shade = shades[Math.Clamp((int)((.5 - light * .62) * shades.Length), 0, shades.Length - 1)];
-            return Palette.Of(shade) with { A = (byte)(245 - age * 90) };
+            return Palette.Of(shade) with { A = (byte)(240 - age * 150) };
         });
     }
 

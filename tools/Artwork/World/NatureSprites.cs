@@ -20,18 +20,24 @@ public static class NatureSprites
         {
             for (int i = 0; i < variants.Length; i++) atlas.AddStanding($"{name}/{i}", variants[i]);
         }
+        void addSwaying(string name, params Canvas[] variants)
+        {
+            add(name, variants);
+            foreach (var calm in atlas.Sprites.TakeLast(variants.Length).ToArray())
+                atlas.Add(calm.Name + "/sway", InWind(calm.Canvas), calm.PivotX, calm.PivotY);
+        }
 
-        add("tree",
+        addSwaying("tree",
             LeafTree(26, 29, 20.6, Oak, 4), LeafTree(24, 27, 18.6, Oak, 9), LeafTree(20, 24, 16, Oak, 15), LeafTree(24, 28, 19.2, Dark, 22),
             Pine(20, 30, 1), Pine(18, 26, 7, tiers: 3), LeafTree(22, 26, 17.8, Autumn, 31, 'D'), LeafTree(22, 26, 17.8, Blossom, 35, 'D'),
             Pine(22, 33, 1, tiers: 5), LeafTree(22, 30, 20, Dark, 302), LeafTree(26, 29, 20.6, Oak, 105), Pine(18, 26, 3, tiers: 3),
             LeafTree(22, 25, 17, Oak, 107), LeafTree(24, 28, 19, Dark, 308), LeafTree(20, 31, 21, Oak, 203), Pine(20, 30, 5),
             LeafTree(18, 31, 21, Birch, 302, bark: "WUT"), LeafTree(24, 25, 17, "mnnooopp", 308, fruit: 'E'),
             LeafTree(18, 29, 19, Birch, 306, bark: "WUT"), Pine(22, 33, 4, tiers: 5));
-        add("christmas-tree",
+        addSwaying("christmas-tree",
             Pine(18, 27, 3, snow: .4), Pine(20, 31, 5, snow: .55), Pine(18, 26, 1, snow: .5, tiers: 3),
             Decorated(Pine(20, 30, 2, snow: .35)));
-        add("palm", grids["palm"].Draw(), Palm(28, 27, 4, 0, hasNuts: true), Palm(26, 22, -2, 1), Palm(30, 31, 5, 3, hasNuts: true));
+        addSwaying("palm", grids["palm"].Draw(), Palm(28, 27, 4, 0, hasNuts: true), Palm(26, 22, -2, 1), Palm(30, 31, 5, 3, hasNuts: true));
         add("cactus", grids["cactus"].Draw(), grids["cactus-pear"].Draw(), grids["cactus-ball"].Draw(), grids["cactus-young"].Draw());
         add("bush",
             Bush(15, 12, "mnnoopq", 61), Bush(15, 12, "mmnnoop", 64, 'E'), Bush(15, 12, "mnnoopq", 69, 'Q'), Bush(19, 13, "mmnnoop", 3),
@@ -46,6 +52,10 @@ public static class NatureSprites
             .Stamp(grids[grid], 0, 15 - grids[grid].Height, recolour, flipped: true);
         add("wheat", field("wheat-sprouts"), field("wheat"), field("wheat-young"), field("wheat", "zqypxo"));
     }
+
+    // A gust pushes the upper half of the crown a pixel aside
+    static Canvas InWind(Canvas tree) =>
+        new Canvas(tree.Width + 1, tree.Height).Paint((x, y, _) => tree[y < tree.Height * .42 ? x - 1 : x, y]);
 
     static void AddCrags(Atlas atlas)
     {

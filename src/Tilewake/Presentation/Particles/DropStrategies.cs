@@ -14,6 +14,10 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
         public float CompleteTime;
     }
 
+    // Grows under what comes down
+    readonly Loom.Drawing.Sprite[] shadow = database.Get(type).Shadow is > 0 and var size ? particles.Sprites("shadow")[..size] : [];
+    readonly Loom.Drawing.Sprite[][] looks = database.Get(type) is { IsAnimated: true, Sprites: var moving } ? [particles.Sprites(moving)]
+        : [.. particles.Sprites(database.Get(type).Sprites).Select(look => new[] { look })];
     readonly Stack<ParticleLife> spare = new();
     readonly List<ParticleLife> waitInstantiate = [], processed = [];
 
@@ -52,10 +56,18 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     {
         float lifetime = random.Range(Settings.MinLifetime, Settings.MaxLifetime);
         life.CompleteTime = now + lifetime;
-        Particles.Add(
-            new(Particles.Sprites(Settings.Sprites), life.EndPosition - new Vector2(0, Settings.Speed * lifetime),
-                new Vector2(0, Settings.Speed), now, lifetime, FrameTime: 0.1f));
+        Drop(life.EndPosition, now, lifetime);
+        // The others are only seen
+        for (int i = 1; i < Settings.Count; i++)
+        {
+            var beside = new Vector2(Chance(-Settings.Spread, Settings.Spread), Chance(-Settings.Spread, Settings.Spread));
+            Drop(life.EndPosition + beside, now + Chance(0, 0.2f), lifetime);
+        }
+        if (shadow.Length > 0) Particles.Add(shadow, life.EndPosition - new Vector2(0, 0.4f), lifetime);
     }
+
+    void Drop(Vector2 end, float born, float lifetime) => Particles.Add(new(looks[(int)Chance(0, looks.Length - 0.01f)],
+        end - new Vector2(0, Settings.Speed * lifetime), new Vector2(0, Settings.Speed), born, lifetime, FrameTime: 0.1f));
 
     /// <summary>What is in the air when a world ends never lands.</summary>
     public void Reset()

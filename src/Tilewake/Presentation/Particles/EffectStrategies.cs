@@ -1,3 +1,5 @@
+using Loom.Drawing;
+
 namespace Tilewake.Presentation;
 
 /// <summary>
@@ -36,8 +38,15 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, WorldP
     }
 }
 
-public sealed class LightingParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes)
-    : AMultipleParticleStrategy(EParticleEffectType.Lightning, particles, database, lifeTimes);
+public sealed class LightingParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes, SkyFlash sky)
+    : AMultipleParticleStrategy(EParticleEffectType.Lightning, particles, database, lifeTimes)
+{
+    public override ICompletable Play(Vector2 position)
+    {
+        sky.Light();
+        return base.Play(position);
+    }
+}
 
 public sealed class DustParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes)
     : AMultipleParticleStrategy(EParticleEffectType.Dust, particles, database, lifeTimes);
@@ -70,13 +79,30 @@ public sealed class PlagueBrushParticleStrategy(WorldParticles particles, IParti
     IBrushDatabase brushes)
     : ABrushParticleStrategy(EParticleEffectType.Plague, particles, database, input, brushes);
 
-/// <summary>A blast, and the smoke that it leaves.</summary>
-public abstract class ARectParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database)
-    : AParticleStrategy(type, particles, database)
+/// <summary>A blast, what it throws about, and the smoke that it leaves.</summary>
+public abstract class ARectParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
+    ITimeProvider timeProvider) : AParticleStrategy(type, particles, database)
 {
+    const int Clods = 2, Sparks = 3;
+
+    // From so many puffs of smoke on, smaller blasts follow all around
+    const int Large = 10;
+
+    readonly Sprite[][] clods = Singles(particles.Sprites("clod")), sparks = Singles(particles.Sprites("spark"));
+
+    static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
+
     public override ICompletable Play(Vector2 position)
     {
+        for (int i = 0; i < Settings.Count * Clods; i++) Throw(clods[i % clods.Length], position, 1);
+        for (int i = 0; i < Settings.Count * Sparks; i++) Throw(sparks[i % sparks.Length], position, 1.5f);
         Particles.Add(Particles.Sprites(Settings.Sprites), position, Settings.MaxLifetime);
+        for (int i = 0; i < Settings.Count - Large; i++)
+        {
+            float angle = i * 2.4f, way = Settings.Spread * (0.9f + 0.35f * MathF.Sqrt(i));
+            var place = position + new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f) * way;
+            Particles.Add(Particles.Sprites("explosion-grenade"), place, 0.45f, delay: 0.05f + 0.06f * i);
+        }
         var smoke = Particles.Sprites("smoke");
         for (int i = 0; i < Settings.Count; i++)
             Particles.Add(smoke,
@@ -84,16 +110,25 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, WorldParti
                 Chance(0.7f, 1.6f), new Vector2(Chance(-0.3f, 0.3f), Chance(0.6f, 1.6f)), Settings.MaxLifetime * Chance(0.4f, 1));
         return Completable.Empty;
     }
+
+    // In an arc over the rim of the blast and back to the ground
+    void Throw(Sprite[] look, Vector2 position, float force)
+    {
+        float time = Chance(0.35f, 0.95f), angle = Chance(0, MathF.Tau), way = Settings.Spread * Chance(0.8f, 2.6f) * force;
+        var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.6f) * way / time;
+        velocity.Y -= WorldParticles.Gravity * time / 2;
+        Particles.Add(new(look, position, velocity, timeProvider.Time, time, WorldParticles.Gravity));
+    }
 }
 
-public sealed class GrenadeExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database)
-    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, particles, database);
+public sealed class GrenadeExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
+    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, particles, database, timeProvider);
 
-public sealed class NapalmExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database)
-    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, particles, database);
+public sealed class NapalmExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
+    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, particles, database, timeProvider);
 
-public sealed class BombExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database)
-    : ARectParticleStrategy(EParticleEffectType.BombExplosion, particles, database);
+public sealed class BombExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
+    : ARectParticleStrategy(EParticleEffectType.BombExplosion, particles, database, timeProvider);
 
-public sealed class MeteoriteExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database)
-    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, particles, database);
+public sealed class MeteoriteExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
+    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, particles, database, timeProvider);

@@ -1,14 +1,15 @@
 namespace Tilewake.Presentation;
 
-/// <param name="Sprites">What flies or plays; each drop is one of them, everything else runs through them.</param>
+/// <param name="Sprites">What flies or plays; each drop is one of them, unless it is animated. Everything else runs through them.</param>
 /// <param name="Landing">What is shown where a drop lands.</param>
 /// <param name="MinLifetime">Seconds of the shortest flight, or of the whole effect.</param>
 /// <param name="Speed">Tiles a second along the height; a negative speed falls from above.</param>
 /// <param name="Radius">How far beside its aim a thrown one may land.</param>
 /// <param name="Count">How many an effect sends out at once, or for each row of the brush.</param>
 /// <param name="Spread">How far from the middle they start, in tiles.</param>
+/// <param name="Shadow">How large the shadow is that a falling thing throws ahead; 0 is none.</param>
 public sealed record ParticleVo(EParticleEffectType Type, string Sprites, string? Landing = null, float MinLifetime = 0,
-    float MaxLifetime = 0, float Speed = 0, float Radius = 0, int Count = 1, float Spread = 0);
+    float MaxLifetime = 0, float Speed = 0, float Radius = 0, int Count = 1, float Spread = 0, int Shadow = 0, bool IsAnimated = false);
 
 public interface IParticleDatabase
 {

@@ -17,7 +17,13 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     Particle[] particles = new Particle[256];
     int count;
 
-    public Sprite[] Sprites(string name) => assets.World.Variants(name);
+    readonly Dictionary<string, Sprite[]> looks = [];
+
+    public Sprite[] Sprites(string name)
+    {
+        if (!looks.TryGetValue(name, out var sprites)) looks.Add(name, sprites = assets.World.Variants(name));
+        return sprites;
+    }
 
     public void Add(in Particle particle)
     {

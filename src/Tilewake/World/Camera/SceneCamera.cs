@@ -59,6 +59,19 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         }
     }
 
+    /// <summary>Things are seen as they are, not as stamps.</summary>
+    public bool IsNear => PixelsPerTile >= Art;
+
+    /// <summary>The part of the world in the picture.</summary>
+    public Rect SeenArea
+    {
+        get
+        {
+            var size = (Vector2)host.ScreenSize / PixelsPerTile;
+            return new(SeenPosition.X - size.X / 2, SeenPosition.Y - size.Y / 2, size.X, size.Y);
+        }
+    }
+
     internal void Blend(float blend, Vector2Int screen)
     {
         // A jump is not a movement

@@ -5,14 +5,12 @@ namespace Tilewake.World;
 /// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.</summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites, WorldSigns signs, BrushFrame brushFrame,
     ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
-    CloudSystem clouds)
+    CloudSystem clouds, Flames flames, SkyFlash sky)
     : IInitializable, IDisposable
 {
     const int Art = 16;
-    const float FlameSeconds = 0.12f;
 
-    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"), flames = assets.World.Variants("fire");
-    readonly Sprite[] smallFlames = assets.World.Variants("fire-small");
+    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow");
     readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
     IDisposable hook = R3.Disposable.Empty;
 
@@ -23,42 +21,33 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (map.RectPoints.IsEmpty()) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        if (camera.PixelsPerTile >= Art) AddTiles(canvas.Size);
+        if (camera.IsNear) AddTiles(canvas.Size);
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toScreen, scale, time);
         laser.Draw(canvas, toScreen, scale, time);
         clouds.Draw(canvas, toScreen, scale);
+        sky.Draw(canvas);
         brushFrame.Draw(canvas);
         signs.Draw(canvas, toScreen);
     }
 
-    // Crags and flames belong to no entity: they follow from the tiles
+    // Crags belong to no entity: they follow from the tiles
     void AddTiles(Vector2Int screen)
     {
         var half = (Vector2)screen / (2 * camera.PixelsPerTile) + new Vector2(2);
         var (from, to) = (camera.SeenPosition - half, camera.SeenPosition + half);
         var seen = new RectPoints((int)from.X, (int)from.Y, (int)(to.X - from.X) + 1, (int)(to.Y - from.Y) + 1);
         var area = RectPoints.IntersectUnsafe(map.RectPoints, seen);
-        int frame = (int)(timeProvider.Time / FlameSeconds);
+        flames.Add(area);
         for (int i = 0; i < area.Points; i++)
         {
             var tile = area[i];
-            if (map.Fires.Has(tile) && map.Fires.Get(tile) is > 0 and var fire) AddFlame(tile, fire, frame);
             var type = map.TileTypes.Get(tile);
             if (type is not (ETileType.Rock or ETileType.SnowRock)) continue;
             uint choice = Chance(tile);
-            if (IsCrag(tile, choice)) sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], Shadow.Round);
+            if (IsCrag(tile, choice)) sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], shadow: Shadow.Round);
         }
-    }
-
-    // Every fire begins and ends small, and some never grow
-    void AddFlame(Vector2Short tile, int fire, int frame)
-    {
-        uint chance = Chance(tile);
-        var look = fire < 20 + chance / 64 % 90 ? smallFlames : flames;
-        var place = new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f);
-        sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
     }
 
     static uint Chance(Vector2Short tile)

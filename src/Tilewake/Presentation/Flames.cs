@@ -1,0 +1,64 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Puts flames on burning ground and on houses, trees and people that burn. They follow from the state of the world: nothing has to put
+/// them out.
+/// </summary>
+public sealed class Flames(IMap map, EffectContext effects, GameContext game, IBuildingParametersDatabase buildings, SpriteField sprites,
+    Assets assets, ITimeProvider timeProvider)
+{
+    const float FlameSeconds = 0.12f;
+    const int FlameWidth = 11;
+
+    readonly Sprite[] large = assets.World.Variants("fire"), small = assets.World.Variants("fire-small");
+    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
+        .NoneOf(EffectMatcher.Destroyed));
+
+    /// <summary>For the next picture only.</summary>
+    /// <param name="seen">The tiles that it shows.</param>
+    public void Add(RectPoints seen)
+    {
+        int frame = (int)(timeProvider.Time / FlameSeconds);
+        if (map.Fires.GetGroupCollection().Count > 0)
+            for (int i = 0; i < seen.Points; i++)
+                if (map.Fires.Get(seen[i]) is > 0 and var strength) AddToTile(seen[i], strength, frame);
+        foreach (var effect in active)
+            if (effect.effectType.Value == EEffectType.Burning && game.GetEntityWithUid(effect.owner.Uid) is { hasMapPosition: true,
+                isInstantiated: true } owner && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
+    }
+
+    // Every fire begins and ends small, and some never grow
+    void AddToTile(Vector2Short tile, int strength, int frame)
+    {
+        uint chance = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+        var look = strength < 20 + chance / 64 % 90 ? small : large;
+        var place = new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f);
+        sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
+    }
+
+    // In rows over the whole of it, in front of its own picture
+    void AddToThing(GameEntity owner, int frame)
+    {
+        var random = RandomGenerator.FromIndex(11, (uint)(int)owner.uid.Value);
+        if (owner.isUnit)
+        {
+            sprites.AddOnce(owner.position.Value - new Vector2(0, 0.05f), small[(frame + random.Next(3)) % small.Length], new(0, 2));
+            return;
+        }
+        if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;
+        var foot = owner.position.Value - new Vector2(0, 0.05f);
+        if (owner.isBuilding) foot += buildings.Get(owner.objectType.Value).Foot;
+        var (width, height) = picture.Size;
+        for (int y = 1; y < height * 0.7f; y += FlameWidth)
+            for (int x = FlameWidth / 2; x < width; x += FlameWidth)
+            {
+                uint chance = random.Next(256);
+                // Less and less the higher it is
+                if (chance > 190 - 150 * y / height) continue;
+                var look = chance % 3 == 0 ? small : large;
+                sprites.AddOnce(foot, look[(frame + chance) % look.Length], new(x - width / 2 + chance % 5 - 2, y + chance % 7));
+            }
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tilewake.Presentation;
+
+/// <summary>Little signs that rise from a head: what was done to somebody.</summary>
+public sealed class HeadSigns(WorldParticles particles)
+{
+    const float HeadHeight = 0.9f, Seconds = 1.1f;
+
+    public void Show(string sign, GameEntity unit) =>
+        particles.Add(particles.Sprites("sign-" + sign), unit.position.Value + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
+}
+
+/// <summary>Who is blessed or cursed, fast, slow, mad or ill shows it when it begins, and now and then as long as it lasts.</summary>
+public sealed class EffectSignSystem : IntervalExecuteSystem, IDisposable
+{
+    const int Pause = 20;
+
+    readonly GameContext game;
+    readonly HeadSigns signs;
+    readonly Group<EffectEntity> active;
+    int step;
+
+    public EffectSignSystem(ITimeProvider timeProvider, EffectContext effects, GameContext game, HeadSigns signs)
+        : base(timeProvider, 0.25f)
+    {
+        (this.game, this.signs) = (game, signs);
+        active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Applied, EffectMatcher.Owner).NoneOf(EffectMatcher.Destroyed));
+        active.OnEntityAdded += Begin;
+    }
+
+    static string? SignOf(EEffectType type) => type switch
+    {
+        EEffectType.Blessing => "bless",
+        EEffectType.Cursing => "curse",
+        EEffectType.Accelerating => "fast",
+        EEffectType.Decelerating => "slow",
+        EEffectType.Madness => "mad",
+        EEffectType.Plague => "plague",
+        _ => null,
+    };
+
+    void Begin(Group<EffectEntity> group, EffectEntity effect, int index, IComponent component) => Show(effect);
+
+    void Show(EffectEntity effect)
+    {
+        if (SignOf(effect.effectType.Value) is { } sign && game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true, isDead: false,
+            hasPosition: true, isInstantiated: true } owner) signs.Show(sign, owner);
+    }
+
+    protected override void UpdateInterval()
+    {
+        step++;
+        foreach (var effect in active)
+            if ((step + (int)effect.uid.Value) % Pause == 0) Show(effect);
+    }
+
+    public void Dispose() => active.OnEntityAdded -= Begin;
+}

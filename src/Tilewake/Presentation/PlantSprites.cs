@@ -1,0 +1,48 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>How plants look in the wind, and how they stand so that a wood is no chessboard.</summary>
+public sealed class PlantSprites(Assets assets)
+{
+    public const float FrameTime = 0.35f;
+
+    // Two gusts in each round; between them all is calm
+    const string Gusts = ".....~~.........~.~~....";
+
+    readonly Dictionary<Sprite, Sprite[]?> swaying = [];
+    readonly Sprite[][] leaves = [.. assets.World.Variants("leaf").Select(leaf => new[] { leaf })];
+
+    /// <summary>Nothing for what does not move.</summary>
+    public Sprite[]? InWind(Sprite? calm)
+    {
+        if (calm is null) return null;
+        if (!swaying.TryGetValue(calm, out var frames))
+        {
+            string name = calm.Name + "/sway";
+            frames = assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
+            swaying.Add(calm, frames);
+        }
+        return frames;
+    }
+
+    /// <summary>A gust runs over the land from west to east.</summary>
+    public static float WindReaches(GameEntity plant) =>
+        (plant.position.Value.X * 0.13f + plant.position.Value.Y * 0.05f) % (Gusts.Length * FrameTime) - Gusts.Length * FrameTime;
+
+    /// <summary>So far beside the middle of its tile it stands. Fields are straight.</summary>
+    public static Vector2 Place(GameEntity plant)
+    {
+        if (plant.objectType.Value == EObjectType.Wheat) return Vector2.Zero;
+        uint chance = RandomGenerator.FromIndex(5, (uint)(int)plant.uid.Value).Next(63);
+        return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / 16;
+    }
+
+    /// <summary>The sixth tree is an autumn one, the seventh blossoms.</summary>
+    public Sprite[] Leaf(GameEntity tree) => leaves[tree switch
+    {
+        { objectType.Value: EObjectType.Tree, hasSpriteIndex: true, spriteIndex.Value: 6 } => 1,
+        { objectType.Value: EObjectType.Tree, hasSpriteIndex: true, spriteIndex.Value: 7 } => 2,
+        _ => 0,
+    }];
+}

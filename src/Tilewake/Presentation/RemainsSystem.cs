@@ -1,0 +1,45 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>What is left for a while where something stood or lay: stumps, charred trunks, bones.</summary>
+public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteField sprites, Assets assets)
+    : IntervalExecuteSystem(timeProvider, 1), IResetable
+{
+    const int Most = 400;
+
+    readonly record struct Rest(int Sprite, Uid Of, Vector2Short Tile, ETileType Ground, float Until);
+
+    readonly List<Rest> left = [];
+    readonly ITimeProvider timeProvider = timeProvider;
+
+    /// <param name="of">What stood or lay there, and may still be on its way out.</param>
+    public void Leave(string look, Vector2 position, Uid of, float seconds)
+    {
+        var tile = position.RoundVector2Short();
+        if (left.Count == Most || !map.RectPoints.Contains(tile)) return;
+        var variants = assets.World.Variants(look);
+        int sprite = sprites.Add(position, variants[(int)of % variants.Length]);
+        left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
+    }
+
+    /// <summary>Nothing outlasts its time, its ground, or what comes to stand in its place.</summary>
+    protected override void UpdateInterval()
+    {
+        for (int i = left.Count - 1; i >= 0; i--)
+        {
+            var rest = left[i];
+            var stands = map.PlacedOnTile.Get(rest.Tile);
+            if (timeProvider.Time < rest.Until && map.TileTypes.Get(rest.Tile) == rest.Ground
+                && (stands == rest.Of || stands == Uid.Empty)) continue;
+            sprites.Remove(rest.Sprite);
+            left.RemoveAt(i);
+        }
+    }
+
+    public void Reset()
+    {
+        foreach (var rest in left) sprites.Remove(rest.Sprite);
+        left.Clear();
+    }
+}

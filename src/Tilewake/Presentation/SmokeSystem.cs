@@ -1,0 +1,76 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Lets smoke rise from fires and chimneys, where the player can see it. The wind blows from the west.</summary>
+public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, EffectContext effects, IBuildingParametersDatabase buildings,
+    IMap map, SceneCamera camera, WorldParticles particles, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
+{
+    const float MostFromGround = 3, MostFromThing = 0.3f, PerFire = 0.05f;
+
+    readonly Dictionary<Sprite, Vector2?> chimneys = [];
+    readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
+        sparks = assets.World.Variants("spark");
+    readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
+        .NoneOf(GameMatcher.Destroyed));
+    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
+        .NoneOf(EffectMatcher.Destroyed));
+    RandomGenerator random = new(3);
+    int step;
+
+    protected override void UpdateInterval()
+    {
+        step++;
+        var seen = camera.SeenArea;
+        SmokeFromGround(seen);
+        foreach (var effect in active)
+            if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing
+                && game.GetEntityWithUid(effect.owner.Uid) is { hasPosition: true, isInstantiated: true } owner
+                && seen.Contains(owner.position.Value) && (owner.isBuilding || random.NextFloat() < 0.35f)) SmokeFrom(owner);
+        if (!camera.IsNear) return;
+        foreach (var house in houses)
+            if ((step + (int)house.uid.Value * 3) % 7 == 0 && house.sprite.Value is { } picture
+                && seen.Contains(house.position.Value) && ChimneyOf(picture) is { } chimney)
+                Puff(light, FootOf(house) + chimney / 16, 0.5f, 1.8f);
+    }
+
+    // In art pixels from its foot: a clear sprite marks the place
+    Vector2? ChimneyOf(Sprite house)
+    {
+        if (chimneys.TryGetValue(house, out var chimney)) return chimney;
+        string name = house.Name + "/chimney";
+        return chimneys[house] = assets.World.Has(name) ? -assets.World[name].Pivot : null;
+    }
+
+    void SmokeFromGround(Rect seen)
+    {
+        var fires = map.Fires.GetGroupCollection();
+        for (float count = Math.Min(fires.Count * PerFire, MostFromGround); count > random.NextFloat(); count--)
+        {
+            Vector2 tile = fires[random.NextInt(0, fires.Count)];
+            if (!seen.Contains(tile)) continue;
+            Puff(dark, tile + new Vector2(Between(-0.5f, 0.5f), 0.5f), 1, 2.4f);
+            Spark(tile);
+        }
+    }
+
+    void SmokeFrom(GameEntity thing)
+    {
+        var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / 16 : Vector2.One / 2;
+        var foot = FootOf(thing);
+        Puff(dark, foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y * 0.8f), 1.1f, 2.4f);
+        if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
+    }
+
+    Vector2 FootOf(GameEntity thing) => thing.position.Value - new Vector2(0, 0.25f)
+        + (thing.isBuilding ? buildings.Get(thing.objectType.Value).Foot : Vector2.Zero);
+
+    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
+
+    void Puff(Sprite[] look, Vector2 place, float speed, float life) =>
+        particles.Add(look, place, life * Between(0.7f, 1.3f), new(Between(0.15f, 0.6f), speed * Between(0.8f, 1.3f)));
+
+    void Spark(Vector2 place) =>
+        particles.Add(sparks, place + new Vector2(Between(-0.5f, 0.5f), 0.4f), Between(0.6f, 1.2f),
+            new(Between(-0.3f, 0.7f), Between(1.5f, 2.5f)));
+}
