@@ -51,6 +51,7 @@ public static class Registration
     {
         signals.DeclareWindowSignals(layer);
         builder.Single<WindowAnalyticEvents>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
+        builder.Single<WindowOpening>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
         builder.Single<ViewReflection>();
         builder.Single<WindowState>();
         builder.Single<WindowsController>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));

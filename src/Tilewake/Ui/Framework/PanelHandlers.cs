@@ -1,3 +1,4 @@
+using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
@@ -73,16 +74,16 @@ public sealed class LoadingHandler(ISceneService sceneService, FrameProviders fr
 }
 
 /// <summary>A panel that is switched on and off, and goes off by itself when the player taps elsewhere.</summary>
-public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames)
+public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames, Tweens tweens)
     : APanelHandler<TView>, IDisposable where TView : UiNode
 {
+    const float OpeningTime = 0.14f, ClosingTime = 0.1f;
+
     bool enabled, useAutoHide = true;
+    Tween movement;
 
     /// <summary>What is switched on and off. The view itself, which holds it and its button, counts as "here".</summary>
     protected abstract UiNode Panel { get; }
-
-    protected virtual void OnEnabled() { }
-    protected virtual void OnDisabled() { }
 
     public bool Enable
     {
@@ -90,14 +91,29 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
         set
         {
             enabled = value;
-            Panel.IsActive = value;
-            if (value)
-            {
-                OnEnabled();
-                pointers.Select(Panel);
-            }
-            else OnDisabled();
+            // What goes hears nothing any more
+            Panel.BlocksRaycasts = value;
+            Move(value);
+            if (value) pointers.Select(Panel);
         }
+    }
+
+    // From wherever it is at the moment
+    void Move(bool isOpening)
+    {
+        float from = Panel.IsActive ? Panel.Opacity : 0, to = isOpening ? 1 : 0;
+        movement.Kill();
+        if (from == to) return;
+        Panel.IsActive = true;
+        movement = tweens.To(from, to, Math.Abs(to - from) * (isOpening ? OpeningTime : ClosingTime),
+            value => (Panel.Opacity, Panel.Scale) = (value, 0.9f + 0.1f * value)).SetUnscaled().OnComplete(() => Panel.IsActive = enabled);
+    }
+
+    /// <summary>Closed at once.</summary>
+    public void SetDefaultState()
+    {
+        movement.Kill();
+        Panel.IsActive = enabled = false;
     }
 
     public override void Initialize(TView view, EWindowLayer layer)

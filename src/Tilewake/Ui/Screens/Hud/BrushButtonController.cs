@@ -94,27 +94,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 
 /// <summary>Opens and closes the panel of brushes; a tap elsewhere closes it.</summary>
 public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders frames, Tweens tweens)
-    : ADeselectablePanelHandler<BrushButtonView>(pointers, frames)
+    : ADeselectablePanelHandler<BrushButtonView>(pointers, frames, tweens)
 {
-    const float Duration = 0.15f;
-
-    Tween? tween;
-
     protected override UiNode Panel => View.BrushPanel;
-
-    protected override void OnEnabled() => Fade(0, 1);
-
-    protected override void OnDisabled() => tween?.Kill();
-
-    void Fade(float from, float to)
-    {
-        tween?.Kill();
-        tween = tweens.To(from, to, Duration, value => (View.BrushPanel.Opacity, View.BrushPanel.Scale) = (value, 0.9f + 0.1f * value));
-    }
-
-    /// <summary>Closed at once.</summary>
-    public void SetDefaultState()
-    {
-        if (Enable) Enable = false;
-    }
 }

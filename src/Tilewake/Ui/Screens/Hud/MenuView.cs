@@ -1,3 +1,4 @@
+using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
@@ -76,8 +77,8 @@ public sealed class SettingButtonController(SettingButtonView view, MenuPanelHan
 }
 
 /// <summary>The menu closes when one of its buttons opens a window, or when the player taps elsewhere.</summary>
-public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, SignalBus signalBus, IUiReflectionManager reflection)
-    : ADeselectablePanelHandler<SettingButtonView>(pointers, frames)
+public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, SignalBus signalBus,
+    IUiReflectionManager reflection) : ADeselectablePanelHandler<SettingButtonView>(pointers, frames, tweens)
 {
     protected override UiNode Panel => View.MainPanelView;
 

@@ -8,7 +8,7 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
     : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
 
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
-public sealed class SlotsController(SlotsView view, ClosableHandler closable, SlotsEnergyHandler energy, ISlotMachineService machine,
+public sealed class SlotsController(SlotsView view, ClosableHandler closable, StoreButtonHandler storeButton, SlotsEnergyHandler energy, ISlotMachineService machine,
     IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards, ITutorialService tutorial,
     IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames) : UiController<SlotsView>(view), IInitializable, IDisposable
 {
@@ -21,6 +21,7 @@ public sealed class SlotsController(SlotsView view, ClosableHandler closable, Sl
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
+        storeButton.Initialize(View, EWindowLayer.Local);
         energy.Initialize(View.SlotsEnergyView, EWindowLayer.Local);
         View.CloseButton.OnClickAsObservable().Subscribe(_ => reels.SaveState());
         View.BetButton.OnClickAsObservable().Where(_ => !isSpinning).Subscribe(_ => machine.UpScaleBet());

@@ -62,11 +62,13 @@ public sealed class SlotsEnergyView : Row
         SpinCountSlider = Add(new ProgressBar(skin, "yellow") { Size = Px(150, 15) });
         SpinCountSliderText = SpinCountSlider.Add(new Label { Color = Skin.Paper, Outline = Skin.Ink });
         AddSpinsInfoText = Add(new Label { Color = Skin.Good });
+        StoreButton = Add(new SignButton(skin, "plus", "slot") { Size = Px(17, 17), Name = "[SlotsView] Button - Store" });
     }
 
     public Slider SpinCountSlider { get; }
     public Label SpinCountSliderText { get; }
     public Label AddSpinsInfoText { get; }
+    public Button StoreButton { get; }
 
     public void UpdateEnergySlider(int energy, int maxEnergy)
     {
@@ -78,7 +80,7 @@ public sealed class SlotsEnergyView : Row
 }
 
 /// <summary>The machine: three reels behind glass, what they paid, and the large button.</summary>
-public sealed class SlotsView : UiView, IClosableView
+public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
 {
     const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
     const float ButtonTime = 0.25f, ButtonWay = 8 * Art;
@@ -145,6 +147,7 @@ public sealed class SlotsView : UiView, IClosableView
     public Label RewardText { get; }
     public SlotsEnergyView SlotsEnergyView { get; }
     [AudioEvent] public Button CloseButton { get; }
+    [AudioEvent] public Button StoreButton => SlotsEnergyView.StoreButton;
     [AudioEvent] public TextButton BetButton { get; }
     public HoldButton SpinButton { get; }
     [Localization("slot.bet_button", dynamic: true)] public Label BetButtonText => BetButton.Label;
@@ -175,7 +178,7 @@ public sealed class SlotsView : UiView, IClosableView
     {
         isRewardShown = true;
         lamps.Play(coins < 1 ? Lamps.Show.Calm : Lamps.Show.Win);
-        RewardText.Text = coins < 1 ? "" : $"+{coins}";
+        RewardText.Text = coins < 1 ? "" : $"{coins}";
         RewardText.Scale = 0;
         reward.Kill();
         reward = tweens.Sequence(

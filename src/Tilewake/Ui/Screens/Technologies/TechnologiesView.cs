@@ -99,7 +99,7 @@ public sealed class TechnologiesView : UiView, IClosableView
         var sheet = Add(new Sheet(skin, 340) { Spacing = Px(6) });
         (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
         CloseButton.Name = "[TechnologiesView] Button - Close";
-        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 240), reflection));
+        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 252), reflection));
         EraHintPopUpView = sheet.Add(new EraHintPopUpView(skin, tweens));
     }
 

@@ -7,7 +7,7 @@ namespace Tilewake.Ui.Screens;
 /// <summary>One technology: its picture, with a price while it can be learned, a lock before and a tick afterwards.</summary>
 public sealed class TechnologyItemView : Button
 {
-    static readonly Color dark = new(0.45f, 0.42f, 0.5f);
+    static readonly Color dark = new(0.6f, 0.56f, 0.64f);
 
     readonly Picture iconImage, openedOutline, lockImage, completedImage;
     readonly Row coinPanel;
@@ -19,7 +19,7 @@ public sealed class TechnologyItemView : Button
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
-        lockImage = Add(new Picture(skin["lock"]));
+        lockImage = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         completedImage = Add(new Picture(skin["check"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)),
             Spacing = Px(2) });
@@ -80,7 +80,7 @@ public sealed class TechnologyTreeView : UiNode
 {
     public const int ColumnsCount = 5, RowsCount = 4;
 
-    const float HintRoom = 16 * Art;
+    const float HintRoom = 28 * Art;
 
     static readonly Vector2 itemSize = Px(44, 38);
 

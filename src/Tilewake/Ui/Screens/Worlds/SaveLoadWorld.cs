@@ -106,10 +106,7 @@ public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closab
     {
         bool isLoaded = worlds.LoadProgress(slotId);
         CloseWaiting();
-        // A loaded world wants to be seen
-        if (!isLoaded) return;
-        signalBus.CloseWindow<SaveLoadWindow>(EWindowLayer.Local);
-        signalBus.CloseWindow<SelectWorldWindow>(EWindowLayer.Local);
+        if (isLoaded) signalBus.CloseWindow<SaveLoadWindow>(EWindowLayer.Local);
     });
 
     void Delete() => WhileWaiting(() =>
