@@ -4,6 +4,9 @@ public interface IUnitManager
 {
     /// <summary>Somebody with nothing to do for his settlement, or else one of many who gather the same.</summary>
     GameEntity? GetFreeWorker(SettlementBotContext context);
+
+    /// <summary>Somebody with nothing at all to do.</summary>
+    GameEntity? GetIdleWorker(SettlementBotContext context);
 }
 
 public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items) : IUnitManager
@@ -11,10 +14,16 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     public static bool IsFree(GameEntity unit) =>
         unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
 
-    public GameEntity? GetFreeWorker(SettlementBotContext context)
+    public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
             if (IsFree(unit)) return unit;
+        return null;
+    }
+
+    public GameEntity? GetFreeWorker(SettlementBotContext context)
+    {
+        if (GetIdleWorker(context) is { } idle) return idle;
         var collector = items.GetFreeCollector(context);
         if (collector is not null) items.RemoveCollect(context, collector);
         return collector;

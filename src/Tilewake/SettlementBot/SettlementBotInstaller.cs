@@ -19,6 +19,7 @@ public sealed class SettlementBotInstaller : Module
         builder.Single<FarmingProduceBotProcessor>();
         builder.Single<FoodBufferBotProcessor>();
         builder.Single<ResourceProduceSettlementBotProcessor>();
+        builder.Single<WalkwaySettlementBotProcessor>();
         builder.Substitutable<IPlanningSettlementBotManager, PlanningSettlementBotManager>();
         builder.Single<ProductionSettlementBotProcessor>();
         builder.Single<HarvestSettlementBotProcessor>();

@@ -2,8 +2,11 @@ using Serilog;
 
 namespace Tilewake.Settlements;
 
-public sealed class SettlementWalkwayService(IMapEntityHolder tiles) : ISettlementWalkwayService
+public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayersService layers, IBuildingParametersDatabase buildings,
+    GameContext game) : ISettlementWalkwayService
 {
+    const int Longest = 40;
+
     static int CellOf(Walkway walkway, Vector2Short position) => Array.IndexOf(walkway.PlannedWalkwayCells, position);
 
     public void ReleaseWalkwayCell(SettlementEntity settlement, Vector2Short position)
@@ -30,12 +33,64 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles) : ISettleme
         return false;
     }
 
+    public bool HasPlannedPosition(SettlementEntity settlement, RectPoints area)
+    {
+        foreach (var walkway in settlement.walkways.Value)
+            foreach (var cell in walkway.PlannedWalkwayCells)
+                if (area.Contains(cell)) return true;
+        return false;
+    }
+
     public void ConfigureWalkwayComponent(WalkwaysComponent walkways)
     {
-        foreach (var walkway in walkways.Value)
-            for (int i = 0; i < walkway.PlannedWalkwayCells.Length; i++)
-                walkway.SetCompleted(i,
-                    tiles.GetEntityOrEmpty(walkway.PlannedWalkwayCells[i]) is { IsEmpty: false, tileType: ETileType.Road });
+        foreach (var walkway in walkways.Value) Configure(walkway);
+    }
+
+    void Configure(Walkway walkway)
+    {
+        for (int i = 0; i < walkway.PlannedWalkwayCells.Length; i++)
+            walkway.SetCompleted(i, tiles.GetEntityOrEmpty(walkway.PlannedWalkwayCells[i]) is { IsEmpty: false, tileType: ETileType.Road });
+    }
+
+    public void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut)
+    {
+        var walkway = new Walkway(FindWay(settlement, DoorOf(building), DoorOf(mainHut)), building.uid.Value, mainHut.uid.Value);
+        Configure(walkway);
+        settlement.walkways.Value.Add(walkway);
+    }
+
+    Vector2Short DoorOf(GameEntity building)
+    {
+        var area = buildings.GetPlacementArea(building.objectType.Value);
+        return building.mapPosition.Value + new Vector2Short(area.x + area.width / 2, area.y - 1);
+    }
+
+    bool IsFree(SettlementEntity settlement, Vector2Short position) =>
+        tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile && layers.IsAllowForWalkway(tile.tileType)
+        && !settlement.gardenBed.Value.Exists(bed => bed.Zone.Contains(position))
+        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
+
+    Vector2Short[] FindWay(SettlementEntity settlement, Vector2Short start, Vector2Short end)
+    {
+        var steps = new Dictionary<Vector2Short, int> { [end] = 0 };
+        foreach (var walkway in settlement.walkways.Value)
+            foreach (var cell in walkway.PlannedWalkwayCells) steps[cell] = 0;
+        var border = new Queue<Vector2Short>(steps.Keys);
+        while (!steps.ContainsKey(start) && border.TryDequeue(out var tile))
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if (steps[tile] < Longest && IsFree(settlement, tile + direction) && steps.TryAdd(tile + direction, steps[tile] + 1))
+                    border.Enqueue(tile + direction);
+        if (!steps.TryGetValue(start, out int left)) return [];
+
+        var way = new Vector2Short[left + 1];
+        bool isNearer(Vector2Short tile) => steps.TryGetValue(tile, out int other) && other == left - 1;
+        // Straight on where that comes nearer, too
+        for (var (tile, direction) = (start, Vector2Short.down); ; tile += direction, left--)
+        {
+            way[^(left + 1)] = tile;
+            if (left == 0) return way;
+            if (!isNearer(tile + direction)) direction = Array.Find(ConstantValues.DistributionDirections, d => isNearer(tile + d));
+        }
     }
 
     public void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building)

@@ -218,6 +218,31 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Roads_lead_from_each_door_to_the_main_hut_around_what_stands_there()
+    {
+        GameEntity hut = Build(EObjectType.HumanMainHut, 20, 20), barn = Build(EObjectType.HumanWarehouse, 20, 10),
+            house = Build(EObjectType.HumanHut, 30, 10), islet = Build(EObjectType.HumanHut, 5, 30);
+        for (int x = 3; x < 10; x++)
+            for (int y = 27; y < 35; y++)
+                if (x is 3 or 9 || y is 27 or 34) Turn(new(x, y), ETileType.Ocean);
+        var roads = game.Get<ISettlementWalkwayService>();
+        foreach (var building in (GameEntity[])[barn, house, islet]) roads.PlanWalkway(Home, building, hut);
+
+        var ways = Home.walkways.Value.Select(way => way.PlannedWalkwayCells).ToArray();
+        Assert.Equal((new(20, 9), new(20, 19)), (ways[0][0], ways[0][^1]));
+        Assert.Equal(new(31, 9), ways[1][0]);
+        Assert.Contains(ways[1][^1], ways[0]);
+        Assert.Empty(ways[2]);
+        foreach (var way in ways)
+            for (int i = 0; i < way.Length; i++)
+            {
+                Assert.False(game.Get<IMapEntityHolder>().GetEntity(way[i]).hasPlacedOnTile);
+                if (i > 0) Assert.Equal(1, (way[i] - way[i - 1]).sqrMagnitude);
+            }
+        Assert.False(game.Get<IGardenBedSettlementService>().IsValidTile(Home, ways[0][5]));
+    }
+
+    [Fact]
     public void A_road_that_is_torn_up_is_to_be_paved_again()
     {
         Vector2Short corner = new(10, 10);

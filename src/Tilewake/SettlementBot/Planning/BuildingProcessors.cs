@@ -98,6 +98,24 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
+/// <summary>Joins each new building to the main hut by a road. Who has nothing else to do paves it.</summary>
+public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementWalkwayService roads)
+    : APlanningSettlementBotProcessor(frequency: 60)
+{
+    const float Weight = 500;
+
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        var ways = home.walkways.Value;
+        var own = buildings.GetBuildings(home.uid.Value).Where(b => b.IsProgressComplete());
+        if (own.FirstOrDefault(b => b.objectType.Value == EObjectType.HumanMainHut) is not { } hut) return;
+        if (own.FirstOrDefault(b => b != hut && !ways.Exists(way => way.StartPointUid == b.uid.Value)) is { } building)
+            roads.PlanWalkway(home, building, hut);
+        if (ways.Find(way => way.NextCell >= 0) is { } next) plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
+    }
+}
+
 static class BehaviourExtensions
 {
     public static BehaviourParameters Sum(this IBehaviourParametersDatabase behaviours, IEnumerable<GameEntity> buildings)

@@ -55,6 +55,13 @@ public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea Ga
     public override int GetHashCode() => GardenBedArea.GetHashCode();
 }
 
+public sealed record WalkwayPlannedAction(Walkway Walkway) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(WalkwayPlannedAction? other) => Walkway == other?.Walkway;
+    public override int GetHashCode() => Walkway.GetHashCode();
+}
+
 /// <summary>A building trains one of a kind at a time, whoever it is.</summary>
 /// <param name="TargetUid">The building.</param>
 /// <param name="UnitUid">The settler who is to become one, or none.</param>

@@ -99,6 +99,26 @@ public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction p
         unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Position).uid, ETaskType.GardenBedMaking, ETargetType.Tile);
 }
 
+/// <summary>Paves a road tile by tile.</summary>
+public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.WalkwayMaking, context, services)
+{
+    int cell = plan.Walkway.NextCell;
+
+    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+
+    protected override void Begin(GameEntity unit) =>
+        unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        // Also where nobody can get to, or he would try again for ever
+        if (status != ETaskStatus.Continue) plan.Walkway.SetCompleted(cell, true);
+        if (plan.Walkway.NextCell is >= 0 and var next && status == ETaskStatus.Success) cell = next;
+        else IsComplete = true;
+    }
+}
+
 /// <summary>Plants tile after tile until the bed is full.</summary>
 public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.WheatPlanting, context, services)

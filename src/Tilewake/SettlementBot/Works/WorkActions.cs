@@ -90,6 +90,7 @@ public sealed class WorkManager(WorkServices services) : IWorkManager
             BuildingUpgradePlannedAction plan => new BuildingUpgradeWorkAction(plan, context, services),
             BuildingProduceResourcePlannedAction plan => new BuildingProduceResourceWorkAction(plan, context, services),
             GardenBedBuildingPlannedAction plan => new GardenBedCreationWorkAction(plan, context, services),
+            WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
             PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
             UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
             UnitPlannedAction plan when plan.UnitUid == Uid.Empty => new UnitCreateWorkAction(plan, context, services),

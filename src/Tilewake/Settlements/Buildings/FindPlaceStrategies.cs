@@ -7,15 +7,17 @@ public interface IBuildingFindPlaceStrategy
     Vector2Short? TryFind(SettlementEntity settlement);
 }
 
-public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grids, IBuildingPlacementService placement)
+/// <summary>Anywhere on the ground of the settlement, but not on its roads.</summary>
+public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grids, IBuildingPlacementService placement,
+    ISettlementWalkwayService roads)
 {
     const int Tries = 5;
 
     public Vector2Short? TryFind(SettlementEntity settlement, EObjectType type)
     {
         for (int i = 0; i < Tries; i++)
-            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point))
-                return point;
+            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point)
+                && !roads.HasPlannedPosition(settlement, placement.GetRect(point, type, 0))) return point;
         return null;
     }
 }
@@ -48,7 +50,8 @@ public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContex
 }
 
 /// <summary>Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way.</summary>
-public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
+public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads)
+    : IBuildingFindPlaceStrategy
 {
     static readonly Vector2Short[] besideTower = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
 
@@ -72,7 +75,8 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
                 _ => [],
             };
             foreach (var place in places)
-                if (placement.CanPlaceDefault(Type, building.mapPosition.Value + place)) return building.mapPosition.Value + place;
+                if (building.mapPosition.Value + place is var point && placement.CanPlaceDefault(Type, point)
+                    && !roads.HasPlannedPosition(settlement, point)) return point;
         }
         return null;
     }

@@ -1,11 +1,16 @@
 namespace Tilewake.Settlements;
 
-/// <summary>Keeps in mind which tiles of the planned roads are paved.</summary>
+/// <summary>Plans the roads of settlements and keeps in mind which of their tiles are paved.</summary>
 public interface ISettlementWalkwayService
 {
     void ReleaseWalkwayCell(SettlementEntity settlement, Vector2Short position);
     void CompleteWalkwayCell(SettlementEntity settlement, Vector2Short position);
     bool HasPlannedPosition(SettlementEntity settlement, Vector2Short position);
+    bool HasPlannedPosition(SettlementEntity settlement, RectPoints area);
     void ConfigureWalkwayComponent(WalkwaysComponent walkways);
+
+    /// <summary>Plans a road from the door of a building to the main hut, or to the next road that leads there. Without a way it has no tiles.</summary>
+    void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut);
+
     void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building);
 }
