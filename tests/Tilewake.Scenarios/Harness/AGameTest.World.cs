@@ -8,6 +8,14 @@ partial class AGameTest
     protected GameContext World => Get<GameContext>();
     protected SettlementEntity[] Settlements => Get<SettlementContext>().GetEntities();
 
+    /// <summary>The world as it would be saved now.</summary>
+    protected GameState GetGameState()
+    {
+        var writer = new ByteWriter();
+        Get<IGameStateAccess>().WriteState(writer);
+        return GameState.Read(writer.ToArray());
+    }
+
     /// <summary>Everything of a kind that stands or lives.</summary>
     protected GameEntity[] All(EObjectType type, int? level = null) =>
         [.. World.GetEntities().Where(e => e is { hasObjectType: true, isDestroyed: false, isDead: false, hasDestroyAfterTime: false }

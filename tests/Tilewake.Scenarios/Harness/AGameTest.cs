@@ -51,6 +51,18 @@ public abstract partial class AGameTest : IDisposable
         RunGame();
     }
 
+    /// <summary>Ends the game and starts it again.</summary>
+    /// <returns>The world at the moment in which it is there again.</returns>
+    protected GameState LoadWorld()
+    {
+        fixture?.Dispose();
+        fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial);
+        WaitFor("The saved world", () => Game.Scene is not null && Get<WorldContext>().isLoaded, Patience);
+        var state = GetGameState();
+        fixture.Enter();
+        return state;
+    }
+
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 

@@ -1,3 +1,5 @@
+using Tilewake.Ui.Framework;
+
 namespace Tilewake.Scenarios;
 
 /// <summary>Villages that nobody tells anything, with everything learned that there is to learn.</summary>
@@ -54,5 +56,28 @@ public sealed class VillageLifeTest : AGameTest
         }
         Wait(60);
         Assert.True(HasTile(ETileType.Ocean) && Settlements.Any(village => village.population.Value > 0));
+    }
+
+    [Fact]
+    public void A_growing_village_is_the_same_after_the_next_start_and_can_be_looked_at()
+    {
+        RunGame(64, ETileType.Forest);
+        PlaceHumans(MapCenter, 10);
+        WaitFor("They make more of a house", () => World.GetEntities().Any(e => e is { isBuilding: true, level.Index: > 0 }), 150);
+        Get<IBootstrap>().Pause(true);
+        var before = GetGameState();
+        Assert.Equal(before, LoadWorld());
+
+        foreach (var (tool, entity, window) in new[]
+        {
+            (EToolType.SelectSettlement, World.GetEntities().First(e => e.isBuilding), WindowNames.SETTLEMENT_INFORMATION),
+            (EToolType.SelectHuman, World.GetEntities().First(e => e.isUnit), WindowNames.UNIT_INFORMATION),
+        })
+        {
+            Take(tool);
+            UseTool(entity.mapPosition.Value);
+            WaitFor(window, () => Get<IWindowState>().CurrentWindowName == window, 2);
+            Press($"[{window}View] Button - Close");
+        }
     }
 }

@@ -1,0 +1,53 @@
+using Loom.Ui;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>Three bubbles of energy are enough for a day, whatever the player does to get more.</summary>
+public sealed class EnergyBubblesTest : AGameTest
+{
+    const int Limit = 3;
+
+    readonly Mock.DateTimeProvider calendar = new();
+
+    protected override void SubstituteResources()
+    {
+        Mock.MapWithSize(32, ETileType.Forest);
+        ResourceSubstitute.ReplaceSubstitute<IDateTimeProvider>(calendar);
+        ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(new Mock.DailyEnergyDatabase(new(default, 1, 1, 1, 1, 10, 10, Limit)));
+    }
+
+    int Bubbles => Get<UiRoot>().Descendants().OfType<BubbleItemView>().Count(bubble => bubble.BubbleButton.IsVisible);
+
+    void PlaceHumans()
+    {
+        Take(EToolType.Human);
+        UseTool(MapCenter, 2);
+    }
+
+    [Fact]
+    public void BubbleCollect_Test()
+    {
+        RunGame();
+        PlaceHumans();
+        for (int i = 0; i < Limit; i++) Press("[BubbleItemView] Button - Bubble");
+        Wait(3);
+        Assert.Equal((0, Limit), (Bubbles, Get<IBalanceState>().Energy.Value));
+
+        RunGame();
+        Wait(3);
+        Assert.Equal(0, Bubbles);
+
+        foreach (string button in (ReadOnlySpan<string>)["MenuView] Button - Menu", "MenuView] Button - NewGame", "CreateWorldView] Button - Create",
+            "ConfirmationView] Button - Ok"]) Press("[" + button);
+        Wait(2);
+        PlaceHumans();
+        Wait(3);
+        Assert.Equal(0, Bubbles);
+
+        calendar.Offset = TimeSpan.FromDays(1);
+        RunGame();
+        Wait(3);
+        Assert.InRange(Bubbles, 1, Limit);
+    }
+}
