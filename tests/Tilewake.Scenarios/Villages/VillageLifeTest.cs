@@ -23,13 +23,14 @@ public sealed class VillageLifeTest : AGameTest
         var (home, beds) = (Assert.Single(Settlements), Get<IGardenBedSettlementService>());
         Vector2Short corner = new(0, 11);
         Assert.True(beds.TryCreateGardenBed(home, corner));
-        var bed = beds.FindGardenBedByPoint(home, corner)!;
-        WaitFor("The bed is dug", () => bed.IsCompleted, 200);
+        var bed = beds.FindGardenBedByPoint(home, corner)!.Zone;
+        bool isDug() => Enumerable.Range(0, bed.Points).All(i => TypeOf(bed[i]) == ETileType.GardenBed);
+        WaitFor("The bed is dug", isDug, 200);
         Take(EToolType.GroundForest);
         SelectBrush("rect", 2);
         UseTool(corner);
-        Assert.False(bed.IsCompleted);
-        WaitFor("The bed is dug again", () => bed.IsCompleted, 200);
+        Assert.False(isDug());
+        WaitFor("The bed is dug again", isDug, 200);
     }
 
     [Fact]
