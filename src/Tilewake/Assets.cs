@@ -23,6 +23,9 @@ public sealed class Assets : IDisposable
     /// <summary>Stamps of some pixels for the far view, named after the families of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
 
+    /// <summary>How something looks from half way, if it has a picture for that.</summary>
+    public Sprite? Half(Sprite? near) => near is not null && Far.Has("half/" + near.Name) ? Far["half/" + near.Name] : null;
+
     public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
 
     /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>

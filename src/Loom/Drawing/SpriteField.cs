@@ -37,6 +37,9 @@ public struct FieldSprite
     /// <summary>The stamp that stands for it in the far view; without one it is not seen there.</summary>
     public Sprite? Far { get; internal init; }
 
+    /// <summary>Shown in place of the stamp as long as a tile is about half as large as up close.</summary>
+    public Sprite? Half;
+
     internal Vector2 Before;
     internal long MovedIn;
     internal int Next, Previous, Bucket;
@@ -53,6 +56,7 @@ public struct FieldSprite
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
 {
     const int ArtPixels = 16;               // a tile up close
+    const int HalfFrom = 6;                 // art pixels; below that only stamps are left
     const float FootDrop = 0.25f;           // tiles that things stand south of the middle of theirs
     const int StripLength = 4;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
@@ -204,7 +208,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         }
     }
 
-    Sprite? Look(in FieldSprite sprite, in View view) => view.IsFar ? sprite.Far : sprite.Look(clock.Time);
+    Sprite? Look(in FieldSprite sprite, in View view) => !view.IsFar ? sprite.Look(clock.Time)
+        : view.TileArt >= HalfFrom && sprite.Half is { } half ? half : sprite.Far;
 
     // The art pixel on which it stands
     Vector2 Foot(in FieldSprite sprite, in View view)

@@ -20,6 +20,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
         id = sprites.Add(building.position.Value + row.Foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, far);
+        sprites[id].Half = assets.Half(sprites[id].Sprite);
         building.AddSpriteListener(this);
         building.AddCurrentAnimationListener(this);
         building.AddMaterialListener(this);
@@ -51,7 +52,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void OnSprite(GameEntity entity, Sprite? value)
     {
         if (sprites[id].Sprite == value) return;
-        sprites[id].Sprite = value;
+        (sprites[id].Sprite, sprites[id].Half) = (value, assets.Half(value));
         if (tween is { IsAlive: true }) return;
         tween = tweens.To(0.85f, 1, 0.35f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack);
     }

@@ -26,6 +26,11 @@ public sealed class PlantSprites(Assets assets)
         return frames;
     }
 
+    /// <summary>From far away only fields are seen: woods belong to the ground there.</summary>
+    public Sprite? Far(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? assets.Far["wheat/0"] : null;
+
+    public Sprite? Half(Sprite? near) => assets.Half(near);
+
     /// <summary>A gust runs over the land from west to east.</summary>
     public static float WindReaches(GameEntity plant) =>
         (plant.position.Value.X * 0.13f + plant.position.Value.Y * 0.05f) % (Gusts.Length * FrameTime) - Gusts.Length * FrameTime;

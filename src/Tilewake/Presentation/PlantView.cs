@@ -17,7 +17,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     public void Link(IEntity entity, IContext context)
     {
         plant = (GameEntity)entity;
-        id = sprites.Add(plant.position.Value + PlantSprites.Place(plant));
+        id = sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
         sprites[id].IsFlipped = (int)plant.uid.Value % 2 == 0;
         plant.AddSpriteListener(this);
         plant.AddCurrentAnimationListener(this);
@@ -50,6 +50,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     {
         ref var sprite = ref sprites[id];
         sprite.Sprite = value;
+        if (sprite.Far is not null) sprite.Half = looks.Half(value);
         (sprite.Frames, sprite.FrameTime, sprite.Started) = (looks.InWind(value), PlantSprites.FrameTime, PlantSprites.WindReaches(entity));
     }
 

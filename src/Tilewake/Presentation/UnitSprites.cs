@@ -52,6 +52,9 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     /// <summary>What stands for it in the far view: one stamp for all looks and levels of its kind.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
+    /// <summary>The same from half way.</summary>
+    public Sprite Half(EObjectType type) => assets.Half(Far(type))!;
+
     /// <summary>How it looks when it only stands there.</summary>
     public Sprite Icon(GameEntity unit) => Get(unit, AnimationKeys.IDLE)[0];
 

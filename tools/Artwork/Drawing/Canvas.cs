@@ -100,6 +100,18 @@ public sealed class Canvas(int width, int height)
 
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
+    /// <summary>Half as large. Of four pixels the commonest colour stays, and lines in the outline's colour give way to what they frame.</summary>
+    public Canvas Halved(char outline)
+    {
+        var half = new Canvas((width + 1) / 2, (height + 1) / 2);
+        return half.Paint((x, y, _) =>
+        {
+            Pixel[] four = [this[x * 2, y * 2], this[x * 2 + 1, y * 2], this[x * 2, y * 2 + 1], this[x * 2 + 1, y * 2 + 1]];
+            if (four.Count(p => p.A > 0) < 2) return Pixel.Clear;
+            return four.Where(p => p.A > 0).GroupBy(p => p).MaxBy(g => g.Count() - (g.Key == Palette.Of(outline) ? 1.5 : 0))!.Key;
+        });
+    }
+
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>
     public Canvas Recoloured(string pairs) => new Canvas(width, height).Paint((x, y, _) =>
     {

@@ -10,7 +10,7 @@ public static class FarSheet
         ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
         ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]), ("human-barrack", ["barrack0"]),
         ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]),
-        ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("fishing-boat", ["boat0", "boat1"]),
+        ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("wooden-wall", ["wall0"]), ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0", "boat1"]),
         ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
     ];
 
@@ -21,6 +21,8 @@ public static class FarSheet
         ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'), ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
     ];
 
+    static readonly string[] halved = ["human-", "shipyard", "zombie-house", "volcano", "wooden-", "wheat"];
+
     public static void Draw() => Collect().Write();
 
     public static Atlas Collect()
@@ -30,7 +32,24 @@ public static class FarSheet
         foreach (var (name, stamps) in things)
             for (int i = 0; i < stamps.Length; i++) atlas.AddStanding($"{name}/{i}", grids[stamps[i]].Draw());
         foreach (var (name, color) in units) atlas.Add(name + "/0", new Canvas(2, 2).Fill(0, 0, 2, 2, color).Outlined(), 2, 1);
+        AddHalves(atlas, grids);
         for (int i = 0; i < 8; i++) atlas.Add($"cloud/{i}", Effects.Cloud(7 + i * i * 2 / 5, i + 61), pivotY: 0);
         return atlas;
+    }
+
+    // From half way houses are as they are, but half as large; people and beasts are too small for that and have stamps of their own
+    static void AddHalves(Atlas atlas, Dictionary<string, Grid> grids)
+    {
+        var buildings = new Atlas("buildings", 0);
+        BuildingSprites.AddTo(buildings);
+        NatureSprites.AddTo(buildings);
+        foreach (var sprite in buildings.Sprites.Where(s => s.Canvas.Width > 1 && halved.Any(s.Name.StartsWith)))
+            atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
+        foreach (var (name, _) in units)
+        {
+            string grid = "half-" + name;
+            atlas.AddStanding($"half/{name}/0", grids[grids.ContainsKey(grid) ? grid : "half-human"].Draw());
+        }
+        atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
     }
 }

@@ -119,10 +119,12 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
         }
         bool isFloor = type.IsBuildingFloorTile();
         // Whoever walks on a floor is in front of it: it stands one tile farther north than it is drawn
-        if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: isFloor ? Shadow.None : Shadow.Strip);
+        if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: isFloor ? Shadow.None : Shadow.Strip,
+            far: assets.Far[parameters.Get(type).Look + "/0"]);
         sprites[picture].Offset = isFloor ? new(0, -16) : default;
         if (!looks.TryGetValue(type, out var look)) looks.Add(type, look = assets.World.Variants(parameters.Get(type).Look));
         sprites[picture].Sprite = look[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
+        sprites[picture].Half = assets.Half(sprites[picture].Sprite);
     }
 
     int NeighbourMask(Vector2Short tile, bool isFloor)
