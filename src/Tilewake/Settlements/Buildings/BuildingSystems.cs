@@ -60,10 +60,14 @@ public sealed class ZombieBuildingSpawnSystem(GameContext game, ICooldownService
             if (house.objectType.Value != EObjectType.ZombieHouse
                 || !cooldowns.AddCooldown(house.uid.Value, ECooldownType.Spawn, ConstantValues.Unit.ZOMBIE_HOUSE_INTERRUPTION))
                 continue;
-            if (game.GetEntitiesWithOwner(house.uid.Value).Count >= ConstantValues.Unit.MAX_ZOMBIES_PER_HOUSE) continue;
-            var owner = house.uid.Value;
-            units.Spawn(EObjectType.Zombie, house.position.Value, 0, zombie => zombie.AddOwner(owner));
+            if (game.GetEntitiesWithOwner(house.uid.Value).Count < ConstantValues.Unit.MAX_ZOMBIES_PER_HOUSE) Spawn(house);
         }
+    }
+
+    void Spawn(GameEntity house)
+    {
+        var owner = house.uid.Value;
+        units.Spawn(EObjectType.Zombie, house.position.Value, 0, zombie => zombie.AddOwner(owner));
     }
 }
 
