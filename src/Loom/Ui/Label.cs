@@ -1,3 +1,5 @@
+using Loom.Drawing;
+
 namespace Loom.Ui;
 
 public enum Align { Left, Center, Right }
@@ -64,9 +66,25 @@ public class Label : UiNode
         for (zoom = Zoom; zoom > 1 && paragraph * zoom > width; zoom--) { }
         // A word is split only where the label itself is narrower
         bool mayCut = OwnSize.X > 0;
-        font.Wrap(Text, paragraph * zoom <= width ? Endless : mayCut ? width / zoom : Math.Max(word, width / zoom), lines);
+        int most = paragraph * zoom <= width ? Endless : mayCut ? width / zoom : Math.Max(word, width / zoom);
+        font.Wrap(Text, most, lines);
+        if (Align == Align.Center && most < Endless) Balance(font, most);
         widest = 0;
         foreach (var line in lines) widest = Math.Max(widest, font.Measure(Text.AsSpan(line)));
+    }
+
+    /// <summary>No word stands alone in the last line: as many lines as before, all about as long.</summary>
+    void Balance(PixelFont font, int most)
+    {
+        int count = lines.Count;
+        for (int tooNarrow = Math.Max(word, most / 2) - 1; most - tooNarrow > 1;)
+        {
+            int middle = (most + tooNarrow) / 2;
+            font.Wrap(Text, middle, lines);
+            if (lines.Count > count) tooNarrow = middle;
+            else most = middle;
+        }
+        font.Wrap(Text, most, lines);
     }
 
     protected override void Draw(UiPainter painter)

@@ -35,8 +35,7 @@ public sealed class UnitInformationView : AInformationView
         {
             var row = bars.Add(new Row { Spacing = Px(5) });
             row.Add(new UiNode { Size = Px(16, 16) }).Add(new Picture(skin[sign]));
-            var bar = row.Add(new ProgressBar(skin, color) { Size = Px(140, 15) });
-            return (bar, bar.Add(new Label { Color = Skin.Paper, Outline = Skin.Ink }));
+            return (row.Add(new ProgressBar(skin, color) { Size = Px(92, 13) }), row.Add(new Label { Size = Px(46, 0) }));
         }
     }
 

@@ -59,8 +59,8 @@ public sealed class SlotsEnergyView : Row
     {
         Spacing = Px(4);
         Add(new Picture(skin["bolt"]));
-        SpinCountSlider = Add(new ProgressBar(skin, "yellow") { Size = Px(150, 15) });
-        SpinCountSliderText = SpinCountSlider.Add(new Label { Color = Skin.Paper, Outline = Skin.Ink });
+        SpinCountSlider = Add(new ProgressBar(skin, "yellow") { Size = Px(118, 13) });
+        SpinCountSliderText = Add(new Label());
         AddSpinsInfoText = Add(new Label { Color = Skin.Good });
         StoreButton = Add(new SignButton(skin, "plus", "slot") { Size = Px(17, 17), Name = "[SlotsView] Button - Store" });
     }
