@@ -4,10 +4,13 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a building from its first poles to its last moment.</summary>
-public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets)
+public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets,
+    IParticleEffectService particles, RemainsSystem remains)
     : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener, IMaterialRemovedListener, IColorListener,
       IColorRemovedListener
 {
+    const float RuinTime = 90;
+
     GameEntity? building;
     Tween? tween;
     int id;
@@ -67,6 +70,17 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     {
         if (value != AnimationKeys.DESTROY_ANIMATION) return;
         tween?.Kill();
+        Collapse(entity);
         tween = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack);
+    }
+
+    // In a cloud of dust, and its walls stay for a while
+    void Collapse(GameEntity entity)
+    {
+        if (sprites[id].Sprite is not { } house) return;
+        float half = house.Size.x / 32f;
+        for (float x = -half; x <= half; x++) particles.Play(EParticleEffectType.Dust, sprites[id].Position + new Vector2(x, 0.3f));
+        string ruin = house.Name + "/ruin";
+        if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, sprites[id].Position, entity.uid.Value, RuinTime, Shadow.Strip);
     }
 }

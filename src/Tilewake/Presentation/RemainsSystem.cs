@@ -14,12 +14,12 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
     readonly ITimeProvider timeProvider = timeProvider;
 
     /// <param name="of">What stood or lay there, and may still be on its way out.</param>
-    public void Leave(string look, Vector2 position, Uid of, float seconds)
+    public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round)
     {
         var tile = position.RoundVector2Short();
         if (left.Count == Most || !map.RectPoints.Contains(tile)) return;
         var variants = assets.World.Variants(look);
-        int sprite = sprites.Add(position, variants[(int)of % variants.Length]);
+        int sprite = sprites.Add(position, variants[(int)of % variants.Length], shadow);
         left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }
 

@@ -40,8 +40,10 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         return frames[(look, level, action)] = found;
     }
 
+    readonly Sprite[] ripple = assets.World.Variants("ripple"), wideRipple = assets.World.Variants("ripple-wide");
+
     /// <summary>The rings in the water around a swimmer.</summary>
-    public Sprite[] Ripple { get; } = assets.World.Variants("ripple");
+    public Sprite[] Ripple(Sprite[] swimmer) => swimmer[0].Size.x > 12 ? wideRipple : ripple;
 
     Sprite[] Standing(Sprite[] walk)
     {

@@ -106,7 +106,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         ripple = None;
         if (!isShown) return;
         ripple = sprites.Add(unit!.position.Value - RippleDrop, shadow: Shadow.None);
-        (sprites[ripple].Frames, sprites[ripple].FrameTime) = (looks.Ripple, 0.4f);
+        (sprites[ripple].Frames, sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(unit!, AnimationKeys.IDLE)), 0.4f);
     }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
@@ -154,6 +154,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         fall?.Kill(complete: true);
         lunge?.Kill(complete: true);
+        Ripple(false);
         (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
         if (!entity.hasColor) Paint(colors.DeathColor);
         Show();

@@ -17,6 +17,7 @@ public static class BuildingSprites
                     atlas.Add($"{name}/{level}/{i}", house, pivotY: 1);
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     atlas.Add($"{name}/{level}/site/{i}", Site(house), pivotY: 1);
+                    atlas.Add($"{name}/{level}/{i}/ruin/0", Ruin(house), pivotY: 1);
                 }
         }
         add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
@@ -39,7 +40,7 @@ public static class BuildingSprites
         // Walls and piers join their neighbours: one up counts 1, down 2, left 4, right 8, and the picture's number is the sum less 1
         for (int joined = 1; joined < 16; joined++)
         {
-            atlas.Add($"wooden-wall/{joined - 1}", Wall(joined), 8, 1);
+            atlas.AddStep($"wooden-wall/{joined - 1}", Wall(joined), 8);
             atlas.Add($"wooden-pier/{joined - 1}", Pier(joined), 8, 10);
         }
     }
@@ -65,21 +66,48 @@ public static class BuildingSprites
         });
     }
 
+    // Broken walls, black with soot, and what fell down between them
+    static Canvas Ruin(Canvas house)
+    {
+        const string soot = "WkYKzcycxbdbcabaLDXDFDEDUSTRSRtrsrNkMk5k3k2kCmBm";
+        int width = house.Width, high = house.Height * 4 / 10;
+        double wall(int x) => high * (.25 + .75 * Chance.Smooth(x / 5.0, 3, width)) * (x < 5 || x > width - 6 ? .8 : 1);
+        var low = house.Cut(0, house.Height - high, width, high).Paint((x, y, color) => high - y > wall(x) ? Pixel.Clear : color);
+        var burnt = low.Recoloured(soot).Paint((x, y, color) =>
+            color.A == 0 ? color : low.IsClear(x, y - 1) ? 'a' : Chance.At(x / 2, y / 2, width) > .8 ? 'K' : color);
+        for (int x = 3; x < width - 6; x += 5)
+        {
+            double chance = Chance.At(x, 1, width);
+            if (chance > .7) burnt.Fill(x, high - 4, 4, 3, 'R').Fill(x, high - 4, 3, 1, 'S');
+            else if (chance > .35) burnt.Fill(x - 1, high - 3, 6, 2, 'a').Fill(x, high - 3, 4, 1, 'b');
+        }
+        return burnt;
+    }
+
     static Canvas Wall(int joined)
     {
         bool isUp = (joined & 1) > 0, isLeft = (joined & 4) > 0, isRight = (joined & 8) > 0;
-        var b = new Carpenter(16, 34);
-        // Going up, a second post stands half way to the next tile
-        if (isUp) Post(b, 4, 1);
+        const int high = 38;
+        var b = new Carpenter(16, high);
+        // Going up we see only the tips of the stakes, one behind the other
+        for (int i = 3; i > 0 && isUp; i--) Stake(b, high - 25 - i * 4);
+        if (joined == 3) Stake(b, high - 25);
         for (int i = 0; i < 4; i++)
         {
             if (!(i < 2 ? isLeft : isRight)) continue;
-            int x = i * 4, y = 12 + i % 2;
-            b.Put(x, y, ".a..", "axa.", "xdca").Box(x, y + 3, 4, 30 - y, (k, j) => Chance.At(i, j >> 2, 3) > .85 ? "dcba"[k] : "xdca"[k]);
-            b.Box(x, 20, 4, 2, (k, j) => j > 0 ? 'b' : k == 1 ? 'U' : 'x').Box(x, 33, 4, 1, 'a');
+            int x = i * 4, y = high - 22 + i % 2;
+            b.Put(x, y, ".a..", "axa.", "xdca").Box(x, y + 3, 4, high - 4 - y, (k, j) => Chance.At(i, j >> 2, 3) > .85 ? "dcba"[k] : "xdca"[k]);
+            b.Box(x, high - 14, 4, 2, (k, j) => j > 0 ? 'b' : k == 1 ? 'U' : 'x').Box(x, high - 1, 4, 1, 'a');
         }
-        if (joined != 12) Post(b, 4, 9);
+        if (joined is not (3 or 12)) Post(b, 4, high - 25);
         return b.Canvas;
+    }
+
+    static void Stake(Carpenter b, int y)
+    {
+        b.Put(5, y, "..aa..", ".azxa.", "azxdca");
+        for (int i = 3; i < 24; i++) b.Put(5, y + i, "axddca");
+        b.Put(5, y + 24, "aaaaaa");
     }
 
     static void Post(Carpenter b, int x, int y)

@@ -12,7 +12,8 @@ public static class Creatures
             // Round above, with a flat foot
             double dx = (x + .5) / width * 2 - 1, dy = 1 - (y + .5) / height * 1.62, light = dy * .7 - dx * .55;
             if (Math.Pow(Math.Abs(dx), 2.3) + Math.Pow(Math.Abs(dy), 2.3) > 1) return Pixel.Clear;
-            return light > .55 ? 'C' : light > -.42 ? 'B' : 'A';
+            // Darker than the acid that it swims in
+            return light > .62 ? 'q' : light > .1 ? 'p' : light > -.5 ? 'o' : 'n';
         });
         int eye = height / 2, size = height > 11 ? 3 : 2;
         slime.Fill(width / 2 + width / 12, eye, size - 1, size, 'K').Fill(width - width / 4, eye, size - 1, size, 'K');

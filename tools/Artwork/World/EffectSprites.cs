@@ -54,6 +54,7 @@ public static class EffectSprites
         things("spark", "spark0", "spark1", "spark2", "ember");
         things("clod", "clod0", "clod1", "clod2");
         things("ripple", "ripple0", "ripple1");
+        things("ripple-wide", "ripple-wide0", "ripple-wide1");
         // From steep up to steep down, flying to the right
         frames("arrow", 5, i => i < 2 ? grids[$"arrow{2 - i}"].Draw().UpsideDown() : grids[$"arrow{i - 2}"].Draw());
         frames("fish-place/0", 4, i => FishPlace(grids, i));

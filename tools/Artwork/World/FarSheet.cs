@@ -43,7 +43,7 @@ public static class FarSheet
         var buildings = new Atlas("buildings", 0);
         BuildingSprites.AddTo(buildings);
         NatureSprites.AddTo(buildings);
-        foreach (var sprite in buildings.Sprites.Where(s => s.Canvas.Width > 1 && halved.Any(s.Name.StartsWith)))
+        foreach (var sprite in buildings.Sprites.Where(s => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && halved.Any(s.Name.StartsWith)))
             atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
         foreach (var (name, _) in units)
         {

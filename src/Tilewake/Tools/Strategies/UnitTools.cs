@@ -76,7 +76,7 @@ public sealed class AcidSlimeToolStrategy(IMap map, IUnitService units, IAllowFo
     IRandomProvider random)
     : AUnitToolStrategy(EToolType.AcidSlime, EObjectType.AcidSlime, 2, map, units, moving, particles, random);
 
-public sealed class HealingToolStrategy(TileToolServices services, IHealthService health)
+public sealed class HealingToolStrategy(TileToolServices services, IHealthService health, HeadSigns signs)
     : AUnitBrushToolStrategy(EToolType.Healing, services)
 {
     protected override void ProcessUnit(GameEntity unit)
@@ -84,6 +84,7 @@ public sealed class HealingToolStrategy(TileToolServices services, IHealthServic
         health.Set(unit, unit.maxHealth.Value);
         Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Plague);
         Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Madness);
+        signs.Show("heal", unit);
     }
 }
 
