@@ -7,6 +7,7 @@ using Tilewake;
 using Tilewake.Foundation;
 using Tilewake.Frame;
 using Tilewake.Persistence;
+using Tilewake.Services;
 using Tilewake.Ui.Screens;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
@@ -17,6 +18,7 @@ Log.Logger = new LoggerConfiguration()
     // What breaks in one frame breaks in the next: once is enough
     .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
     .WriteTo.Sink(CrashChecker.Sink)
+    .WriteTo.Sink(GelfLogger.Sink)
     .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
     .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
     .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)

@@ -52,6 +52,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<AppVersionService>().AutoActivate();
         builder.Single<FileWriter>();
         builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
+        builder.RegisterType<GelfLogger>().AutoActivate().SingleInstance();
         builder.Single<SceneService>();
         builder.Single<DummyConsentDialogService>();
         builder.Single<EmptyAppReviewService>();

@@ -29,7 +29,8 @@ public sealed class PersistenceInstaller : Module
     static void State<TContract, TState, TRecord>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type)
         where TContract : class where TState : class, TContract
     {
-        builder.Register(c => new LocalStorageDao<TRecord>(c.Resolve<GameOptions>(), file, type)).As<IDao<TRecord>>().SingleInstance();
+        builder.Register(c => new ProfileDao<TRecord>(c.Resolve<GameOptions>(), file, type, c.Resolve<FileWriter>()))
+            .As<IDao<TRecord>>().SingleInstance();
         builder.Substitutable<TContract, TState>();
     }
 }

@@ -21,7 +21,8 @@ public interface IBrushSettings
 }
 
 public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize,
-    SlotVo[] SaveSlots, CloudSettings Clouds) : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, ITable
+    SlotVo[] SaveSlots, CloudSettings Clouds, RemoteLogSetting RemoteLog)
+    : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, IRemoteLogSettings, ITable
 {
     int ISaveSlotsDatabase.Count => SaveSlots.Length;
     public SlotVo GetSlot(int index) => SaveSlots[index];

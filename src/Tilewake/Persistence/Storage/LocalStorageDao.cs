@@ -25,13 +25,15 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
 
     public bool Exists() => File.Exists(path);
 
-    public void Save(T record)
+    public void Save(T record) => Write(path, JsonSerializer.SerializeToUtf8Bytes(record, type));
+
+    protected virtual void Write(string path, byte[] bytes)
     {
-        try { SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(record, type)); }
+        try { SafeFile.Write(path, bytes); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be written"); }
     }
 
-    public T Load(T defaultValue)
+    public virtual T Load(T defaultValue)
     {
         try
         {
@@ -52,6 +54,19 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
     void Tell(Exception e, string fault) => Log.Warning(e, "[LocalStorageDao] {File} {Fault}", filename, fault);
 
     public void Remove() => File.Delete(path);
+}
+
+/// <summary>Writes in the background: a slow disk must not hold up the game each time the player gets a coin.</summary>
+public sealed class ProfileDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type, FileWriter files)
+    : LocalStorageDao<T>(options, filename, type)
+{
+    protected override void Write(string path, byte[] bytes) => files.Write(path, bytes, _ => { });
+
+    public override T Load(T defaultValue)
+    {
+        files.Flush();
+        return base.Load(defaultValue);
+    }
 }
 
 /// <summary>Keeps the record as long as the program runs.</summary>

@@ -11,5 +11,6 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(UnlockedToolsVo))]
 [JsonSerializable(typeof(UnlockedWorldSlotsVo))]
 [JsonSerializable(typeof(TutorialDto))]
+[JsonSerializable(typeof(GelfMessage))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
 sealed partial class ProfileJson : JsonSerializerContext;

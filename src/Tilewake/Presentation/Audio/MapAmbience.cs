@@ -8,7 +8,7 @@ namespace Tilewake.Presentation;
 /// from high above, fire where it burns. Now and then one of those in the picture says something.
 /// </summary>
 public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
-    IMapEntityHolder tiles, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IDisposable
+    IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IDisposable
 {
     const int Columns = 24, Rows = 14;
     const float Pause = 0.25f, Silent = 0.01f, ShortestCall = 2.5f, LongestCall = 8, FarthestCall = 30;
@@ -44,11 +44,10 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
         for (int i = 0; i < Columns * Rows; i++)
         {
             var place = new Vector2((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows) * (Vector2)host.ScreenSize;
-            var point = camera.ScreenToWorldPoint(place);
-            var tile = tiles.GetEntityOrEmpty(point.RoundVector2Short());
-            if (tile.IsEmpty) continue;
-            seen[(int)tile.tileType]++;
-            if (tile.hasFire) burning++;
+            var tile = camera.ScreenToWorldPoint(place).RoundVector2Short();
+            if (!map.RectPoints.Contains(tile)) continue;
+            seen[(int)map.TileTypes.Get(tile)]++;
+            if (map.Fires.Has(tile)) burning++;
         }
     }
 

@@ -37,6 +37,10 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
         (ELanguage.Russian, "ru"), (ELanguage.Ukrainian, "uk"),
     ];
 
+    // Who finds his own language missing may know a neighbour's
+    static readonly (ELanguage Language, string Code)[] substitutions =
+        [(ELanguage.Russian, "be"), (ELanguage.Russian, "kk"), (ELanguage.Spanish, "ca"), (ELanguage.Spanish, "gl")];
+
     readonly Dictionary<ELanguage, Dictionary<string, string>> texts;
     readonly HashSet<string> missing = [];
     readonly ReactiveProperty<ELanguage> current;
@@ -66,7 +70,7 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
     {
         string code = Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2]
             : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
-        return languages.FirstOrDefault(l => l.Code == code, languages[0]).Language;
+        return languages.Concat(substitutions).FirstOrDefault(l => l.Code == code, languages[0]).Language;
     }
 
     public void NextLanguage() => Step(1);

@@ -1,0 +1,130 @@
+using System.Net.Http.Headers;
+using System.Net.NetworkInformation;
+using Serilog.Core;
+using Serilog.Events;
+
+namespace Tilewake.Services;
+
+/// <param name="Host">The address that errors are posted to. Without one nothing leaves the player's machine.</param>
+/// <param name="Source">How the game calls itself there.</param>
+public sealed record RemoteLogSetting(string Host, string Source);
+
+public interface IRemoteLogSettings
+{
+    RemoteLogSetting RemoteLog { get; }
+}
+
+/// <summary>The urgency of a message, as log servers count it.</summary>
+public enum EGelfLevel { Emergency, Alert, Critical, Error, Warning, Notice, Informational, Debug }
+
+/// <summary>One message as the server wants it.</summary>
+public sealed record GelfMessage(
+    [property: JsonPropertyName("version")] string Version,
+    [property: JsonPropertyName("source")] string Source,
+    [property: JsonPropertyName("short_message")] string ShortMessage,
+    [property: JsonPropertyName("timestamp")] long Timestamp,
+    [property: JsonPropertyName("level")] EGelfLevel Level,
+    [property: JsonPropertyName("_platform")] string Platform,
+    [property: JsonPropertyName("_os")] string OS,
+    [property: JsonPropertyName("_os_version")] string OSVersion,
+    [property: JsonPropertyName("_device")] string Device,
+    [property: JsonPropertyName("_device_uid")] string DeviceUid,
+    [property: JsonPropertyName("_resolution")] string Resolution,
+    [property: JsonPropertyName("_app_version")] string AppVersion,
+    [property: JsonPropertyName("_app_id")] string AppID,
+    [property: JsonPropertyName("_app_name")] string AppName,
+    [property: JsonPropertyName("_cpu")] string CPU,
+    [property: JsonPropertyName("_opengl")] string Opengl,
+    [property: JsonPropertyName("_memory_size")] string MemorySize,
+    [property: JsonPropertyName("_gpu_memory_size")] string GPUMemorySize,
+    [property: JsonPropertyName("_battery")] string Battery,
+    [property: JsonPropertyName("_orientation")] string Orientation,
+    [property: JsonPropertyName("_online")] string Online,
+    [property: JsonPropertyName("_session")] string Session,
+    [property: JsonPropertyName("_logType")] string LogType,
+    [property: JsonPropertyName("_stack_trace")] string StackTrace);
+
+/// <summary>
+/// Posts errors, and what parts of the game tell under their name, to a log server, if the settings name one. After the first exception
+/// of a run it is silent: what follows is seldom news.
+/// </summary>
+public sealed class GelfLogger : IDisposable
+{
+    const string SESSION_SAVE_KEY = "GelfLogger.Session.Number", DeviceKey = "GelfLogger.Device";
+    const string Unknown = "Unknown";
+
+    sealed class Listener : ILogEventSink
+    {
+        public void Emit(LogEvent entry) => Logged?.Invoke(entry);
+    }
+
+    readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(20) };
+    readonly Uri? host;
+    readonly GelfMessage form;
+    int hasException;
+
+    public GelfLogger(IRemoteLogSettings settings, IPlayerPrefsManager preferences, GameOptions options, IHost screen)
+    {
+        var (address, source) = settings.RemoteLog;
+        int session = preferences.GetInt(SESSION_SAVE_KEY) + 1;
+        // A number drawn for this purpose says as much as one that belongs to the machine, and nothing else
+        string device = preferences.GetString(DeviceKey, Guid.NewGuid().ToString("N"));
+        string system = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "OSX" : "Linux";
+        form = new("1.1", source, "", 0, default, system, system, RuntimeInformation.OSDescription, Unknown, device,
+            $"{screen.ScreenSize.x} x {screen.ScreenSize.y}", options.Version, nameof(Tilewake), nameof(Tilewake),
+            RuntimeInformation.ProcessArchitecture.ToString(), Unknown,
+            (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20).ToString(), "0", "-1.00", Unknown, "", session.ToString(), "", "");
+        if (!Uri.TryCreate(address, UriKind.Absolute, out host) || host.Scheme is not ("http" or "https")) return;
+        preferences.SetInt(SESSION_SAVE_KEY, session);
+        preferences.SetString(DeviceKey, device);
+        preferences.Save();
+        Logged += OnLogged;
+    }
+
+    static event Action<LogEvent>? Logged;
+
+    /// <summary>Belongs into the log of the program.</summary>
+    public static ILogEventSink Sink { get; } = new Listener();
+
+    void OnLogged(LogEvent entry)
+    {
+        bool isException = entry is { Level: >= LogEventLevel.Error, Exception: not null };
+        if ((isException ? Interlocked.Exchange(ref hasException, 1) : hasException) != 0) return;
+        string text = entry.RenderMessage();
+        (EGelfLevel Level, string Type)? kind = entry.Level switch
+        {
+            >= LogEventLevel.Error => isException ? (EGelfLevel.Critical, "Exception") : (EGelfLevel.Error, "Error"),
+            LogEventLevel.Information when HasTag(text) => (EGelfLevel.Informational, "Log"),
+            _ => null,
+        };
+        if (kind is not { } known) return;
+        var message = form with
+        {
+            ShortMessage = text,
+            Timestamp = entry.Timestamp.ToUnixTimeSeconds(),
+            Level = known.Level,
+            LogType = known.Type,
+            Online = NetworkInterface.GetIsNetworkAvailable() ? "ReachableViaLocalAreaNetwork" : "NotReachable",
+            StackTrace = entry.Exception?.ToString() ?? "",
+        };
+        _ = Task.Run(() => Send(message));
+    }
+
+    // "[ToolService] ...": who speaks stands in front
+    static bool HasTag(string text) => text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') > start + 1;
+
+    async Task Send(GelfMessage message)
+    {
+        var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(message, ProfileJson.Default.GelfMessage));
+        content.Headers.ContentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
+        // What does not arrive is lost: to log that would only make more of it
+        try { using var answer = await client.PostAsync(host, content); }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or ObjectDisposedException) { }
+    }
+
+    public void Dispose()
+    {
+        Logged -= OnLogged;
+        client.Dispose();
+    }
+}

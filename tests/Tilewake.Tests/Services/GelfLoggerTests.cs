@@ -1,0 +1,56 @@
+using System.Net;
+using System.Text.Json;
+using Loom.Frames;
+using Serilog;
+using Tilewake.Services;
+
+namespace Tilewake.Tests.Services;
+
+public sealed class GelfLoggerTests
+{
+    sealed record Settings(RemoteLogSetting RemoteLog) : IRemoteLogSettings;
+
+    [Fact]
+    public async Task Errors_and_signed_messages_reach_the_server_until_the_first_exception()
+    {
+        using var server = new HttpListener();
+        string address = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}/";
+        server.Prefixes.Add(address);
+        server.Start();
+        async Task<JsonElement> receive()
+        {
+            var context = await server.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+            Assert.Equal("application/x-www-form-urlencoded", context.Request.ContentType);
+            var message = (await JsonDocument.ParseAsync(context.Request.InputStream)).RootElement;
+            context.Response.Close();
+            return message;
+        }
+
+        var preferences = new InMemoryPlayerPrefsManager();
+        using var log = new LoggerConfiguration().WriteTo.Sink(GelfLogger.Sink).CreateLogger();
+        GelfLogger start(string host) => new(new Settings(new(host, "test")), preferences, new("", 1), new HeadlessHost());
+
+        using (start("")) log.Error("Nobody hears this");
+        using (start(address))
+        {
+            log.Information("Nothing stands in front");
+            log.Information("] the wrong way round [");
+            log.Warning("[Program] not worth it");
+            log.Information("[Program] Ready");
+            var message = await receive();
+            Assert.Equal(("1.1", "[Program] Ready", 6, "1", "Log"), (message.GetProperty("version").GetString(),
+                message.GetProperty("short_message").GetString(), message.GetProperty("level").GetInt32(),
+                message.GetProperty("_session").GetString(), message.GetProperty("_logType").GetString()));
+            log.Error(new InvalidOperationException(), "It broke");
+            log.Error("Too late");
+            Assert.Equal(2, (await receive()).GetProperty("level").GetInt32());
+        }
+        using (start(address))
+        {
+            log.Error("Again");
+            var message = await receive();
+            Assert.Equal(("Again", 3, "2"), (message.GetProperty("short_message").GetString(), message.GetProperty("level").GetInt32(),
+                message.GetProperty("_session").GetString()));
+        }
+    }
+}
