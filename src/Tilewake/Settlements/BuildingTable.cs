@@ -16,7 +16,8 @@ public sealed record ProducingUnit(EObjectType ObjectType, int Level);
 public readonly record struct UnitProducingBuilding(EObjectType BuildingType, int Level);
 
 /// <param name="Speed">So many seconds of one worker make one piece.</param>
-public sealed record ResourceVo(EItemType Item, int Speed);
+/// <param name="Enough">Nobody goes in as long as the store holds so many.</param>
+public sealed record ResourceVo(EItemType Item, int Speed, int Enough);
 
 /// <param name="Look">Its pictures: one row of variants for each level.</param>
 /// <param name="Area">The tiles that it covers, counted from the tile that it is placed on.</param>
@@ -59,6 +60,7 @@ public interface IResourceBuildingSettingsDatabase
     int GetWorkersAmount(EObjectType type, int level);
     int GetProduceSpeed(EObjectType type);
     EItemType GetResourceItem(EObjectType type);
+    int GetEnough(EObjectType type);
 }
 
 public interface IUnitProducingBuildingDatabase
@@ -101,6 +103,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
         byType.TryGetValue(type, out var row) && row.Levels.HasIndex(level) ? row.Levels[level].Workers : 1;
     public int GetProduceSpeed(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Speed ?? 10;
     public EItemType GetResourceItem(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Item ?? EItemType.None;
+    public int GetEnough(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Enough ?? int.MaxValue;
 
     public ProducingUnit[] GetBuilding(EObjectType building, int level) =>
         byType.TryGetValue(building, out var row) && row.Levels.HasIndex(level) ? row.Levels[level].Units ?? [] : [];

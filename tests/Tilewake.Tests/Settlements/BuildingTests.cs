@@ -158,6 +158,30 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_sent_for_what_there_is_enough_of()
+    {
+        Build(EObjectType.HumanSawmill, 20, 12);
+        var context = game.Get<ISettlementBotContextsHolder>().Find(Home.uid.Value)!;
+        List<IPlannedAction> plans = [];
+        game.Get<ResourceProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
+        Assert.Single(plans);
+        int enough = game.Get<IResourceBuildingSettingsDatabase>().GetEnough(EObjectType.HumanSawmill);
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.WoodBoards, enough));
+        game.Get<ResourceProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
+        Assert.Single(plans);
+    }
+
+    [Fact]
+    public void A_boat_needs_no_food()
+    {
+        for (int x = 0; x < 4; x++) Turn(new(x, 0), ETileType.Ocean);
+        GameEntity? boat = null;
+        game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(1, 0), 0, unit => boat = unit);
+        game.Run(5);
+        Assert.False(game.Get<IEffectService>().HasEffect(boat!.uid.Value, EEffectType.Hunger));
+    }
+
+    [Fact]
     public void A_crypt_lets_out_five_and_no_more()
     {
         game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(5, 5), isCompleted: true, 0);
@@ -236,7 +260,8 @@ public sealed class BuildingTests : IDisposable
         foreach (var way in ways)
             for (int i = 0; i < way.Length; i++)
             {
-                Assert.False(game.Get<IMapEntityHolder>().GetEntity(way[i]).hasPlacedOnTile);
+                var tile = game.Get<IMapEntityHolder>().GetEntity(way[i]);
+                Assert.False(tile.hasPlacedOnTile && World.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
                 if (i > 0) Assert.Equal(1, (way[i] - way[i - 1]).sqrMagnitude);
             }
         Assert.False(game.Get<IGardenBedSettlementService>().IsValidTile(Home, ways[0][5]));

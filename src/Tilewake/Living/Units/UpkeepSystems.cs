@@ -35,7 +35,7 @@ public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils
         using var all = units.GetUnitsOnMap();
         foreach (var unit in all.List)
         {
-            if (!unit.hasMaxHunger || 1 - (float)unit.hunger.Value / unit.maxHunger.Value > ConstantValues.Unit.HUNGER_THRESHOLD
+            if (!unit.hasMaxHunger || unit.GetHungryValue() > ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value
                 || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration))
                 continue;
             if (unit.health.Value < unit.maxHealth.Value) health.Add(unit, ConstantValues.Unit.FED_REGENERATION_VALUE);

@@ -50,9 +50,14 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     bool IsNeeded(SettlementEntity home, EObjectType type, List<GameEntity> own)
     {
         if (needs.GetNeed(type) is not { } row) return false;
-        if (row.After != EObjectType.None && !own.Exists(b => b.objectType.Value == row.After && b.IsProgressComplete())) return false;
-        int settlers = home.population.Value - row.SettlersFirst, count = own.Count(b => b.objectType.Value == type);
-        return settlers >= 0 && count < row.Most && count <= settlers / row.SettlersEach;
+        var (count, isReady) = (0, row.After == EObjectType.None);
+        foreach (var building in own)
+        {
+            if (building.objectType.Value == type) count++;
+            isReady |= building.objectType.Value == row.After && building.IsProgressComplete();
+        }
+        int settlers = home.population.Value - row.SettlersFirst;
+        return isReady && settlers >= 0 && count < row.Most && count <= settlers / row.SettlersEach;
     }
 }
 
@@ -81,17 +86,20 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-/// <summary>Sends workers into mines, sawmills and quarries.</summary>
+/// <summary>Sends workers into mines, sawmills and quarries, as long as there is not enough of what they make.</summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
-    IResourceBuildingSettingsDatabase settings, GameContext game) : APlanningSettlementBotProcessor
+    IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game) : APlanningSettlementBotProcessor
 {
     const float Weight = 400;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        foreach (var building in buildings.GetBuildingsGroup(context.SettlementEntity.uid.Value, EBuildingGroup.ResourceProduce))
+        var home = context.SettlementEntity.uid.Value;
+        foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
-            int room = settings.GetWorkersAmount(building.objectType.Value, building.level.Index);
+            var type = building.objectType.Value;
+            if (items.GetItemAmount(home, settings.GetResourceItem(type)) >= settings.GetEnough(type)) continue;
+            int room = settings.GetWorkersAmount(type, building.level.Index);
             if (building.IsProgressComplete() && game.GetEntitiesWithInside(building.uid.Value).Count < room)
                 plannedActions.Add(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = Weight });
         }
