@@ -1,7 +1,7 @@
 namespace Tilewake.Living;
 
 /// <summary>Keeps the end of every cooldown. Nothing ticks: one that lies in the past is over.</summary>
-public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownService
+public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownService, IResetable
 {
     static readonly int types = Enum.GetValues<ECooldownType>().Length - 1;
 
@@ -48,4 +48,6 @@ public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownServi
         spare.Push(ends);
         return true;
     }
+
+    public void Reset() => byUid.Clear();
 }

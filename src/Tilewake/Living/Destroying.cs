@@ -78,7 +78,8 @@ public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEnti
 }
 
 /// <summary>Takes off the map what is marked as destroyed, and then out of the world.</summary>
-public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing) : ICleanupSystem, IDisposeSystem
+public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing, ICooldownService cooldowns)
+    : ICleanupSystem, IDisposeSystem
 {
     readonly Group<GameEntity> destroyed = game.GetGroup(GameMatcher.Destroyed), linked = game.GetGroup(GameMatcher.Link);
 
@@ -91,6 +92,7 @@ public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapServ
         foreach (var entity in gone.List)
         {
             if (entity.hasLink) entity.link.Value.Unlink();
+            if (entity.hasUid) cooldowns.ClearEntityCooldowns(entity.uid.Value);
             game.DestroyEntity(entity);
         }
     }

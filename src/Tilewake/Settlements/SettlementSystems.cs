@@ -49,7 +49,7 @@ public sealed class EmptySettlementSystem(SettlementContext settlements, ITimePr
 }
 
 public sealed class RemoveSettlementSystem(SettlementContext settlements, GameContext game, ISettlementBotManager bots,
-    ISettlementDiplomaticService diplomacy) : ReactiveSystem<SettlementEntity>(settlements)
+    ISettlementDiplomaticService diplomacy, IItemService items) : ReactiveSystem<SettlementEntity>(settlements)
 {
     protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
         context.CreateCollector(SettlementMatcher.Destroyed);
@@ -61,6 +61,7 @@ public sealed class RemoveSettlementSystem(SettlementContext settlements, GameCo
         {
             bots.RemoveBotFor(settlement);
             diplomacy.Remove(settlement.uid.Value);
+            items.RemoveAllItems(settlement.uid.Value);
             using var members = ListPool<GameEntity>.Instance.Obtain();
             members.List.AddRange(game.GetEntitiesWithSettlement(settlement.uid.Value));
             foreach (var member in members.List) member.RemoveSettlement();
