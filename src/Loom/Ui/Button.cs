@@ -22,6 +22,9 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     /// <summary>How far its content goes down with it, in art pixels.</summary>
     public int Travel { get; init; } = 1;
 
+    /// <summary>How far its content comes up under the pointer, in art pixels.</summary>
+    public int Lift { get; init; }
+
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
@@ -41,7 +44,12 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public void OnPointerDown(in PointerEvent pointer) => SetPressed(IsInteractable);
     public void OnPointerUp(in PointerEvent pointer) => SetPressed(false);
     public void OnPointerClick(in PointerEvent pointer) => Press();
-    public void OnHover(bool isOver) => IsHovered = isOver;
+
+    public void OnHover(bool isOver)
+    {
+        IsHovered = isOver;
+        if (Lift > 0) Invalidate();
+    }
 
     void SetPressed(bool value)
     {
@@ -52,7 +60,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     protected override void ArrangeChildren()
     {
-        var inner = IsPressed ? Rect with { y = Rect.y - Travel * Art } : Rect;
+        var inner = Rect with { y = Rect.y + Px(IsPressed ? -Travel : IsHovered ? Lift : 0) };
         foreach (var child in Nodes) child.ArrangeInside(inner);
     }
 

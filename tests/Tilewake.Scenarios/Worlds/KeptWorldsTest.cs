@@ -1,4 +1,5 @@
 using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
@@ -32,6 +33,7 @@ public sealed class KeptWorldsTest : AGameTest
         Press("[CreateWorldView] Button - Create");
         Confirm();
         WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 5);
+        Assert.NotEmpty(Get<ToolPanelView>().ToolPooledCollection);
     }
 
     [Fact]

@@ -37,6 +37,9 @@ public sealed class HudTabElement : Button
         Label.Color = value ? Skin.Ink : Skin.Paper;
     }
 
+    /// <summary>As if it was clicked, also while a window hides it.</summary>
+    public void Choose() => OnClick();
+
     /// <summary>The same, with a little movement.</summary>
     public void OnSelected(bool value, Tweens tweens)
     {
@@ -71,7 +74,7 @@ public sealed class HorizontalTabs(Tweens tweens) : UiNode
     public void Initialize()
     {
         Selected = -1;
-        elements[StartSelectButton].Press();
+        elements[StartSelectButton].Choose();
     }
 
     void SetSelected(int index)

@@ -66,7 +66,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
-        BubbleButton.Position = new(0, Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
+        float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
+        BubbleButton.Position = new(0, rise + Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
     }
 
     public void OnScreenOverlay(DailyEnergyEntity entity) => FadeArrow(1);

@@ -31,7 +31,7 @@ public sealed class ToolItemView : Slot
     public void SetLocked(ELockType lockType)
     {
         UnlockButton.IsActive = lockType != ELockType.None;
-        icon.Color = lockType == ELockType.None ? Color.white : new Color(0.45f, 0.42f, 0.5f);
+        icon.Color = lockType == ELockType.None ? Color.white : new Color(0.6f, 0.56f, 0.64f);
         badge.IsActive = lockType == ELockType.Technology;
         Look = lockType == ELockType.None ? open : locked;
     }

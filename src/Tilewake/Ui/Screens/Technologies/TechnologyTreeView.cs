@@ -15,7 +15,7 @@ public sealed class TechnologyItemView : Button
 
     public TechnologyItemView(Skin skin) : base(skin["slot"])
     {
-        (Travel, IsActive) = (0, false);
+        (Travel, Lift, IsActive) = (0, 1, false);
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });

@@ -15,7 +15,7 @@ public sealed class SelectWorldItem : Button
     readonly Picture icon, closeImage;
     readonly Label emptyText;
 
-    public SelectWorldItem(Skin skin) : base(skin["slot"])
+    public SelectWorldItem(Skin skin) : base(skin.States("slot"))
     {
         icon = Add(new Picture { Margin = 4 * Art });
         closeImage = Add(new Picture(skin["lock"]) { Zoom = 2 });
