@@ -17,6 +17,12 @@ public sealed class KeptWorldsTest : AGameTest
     void Confirm()
     {
         Press("[ConfirmationView] Button - Ok");
+        // The screen is painted also while one world gives way to another
+        for (int i = 0; i < 8; i++)
+        {
+            Host.Look(Game.Loop);
+            SkipFrames(1);
+        }
         WaitFor("Work done", () => Get<IWindowState>().CurrentWindowName is not (WindowNames.WAITING or WindowNames.CONFIRMATION), 10);
     }
 
