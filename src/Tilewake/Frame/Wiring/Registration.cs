@@ -13,10 +13,16 @@ public static class Registration
     public static IRegistrationBuilder<T, Plain, SingleRegistrationStyle> Single<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
 
+    // Looked up once: a process may start many games
+    static readonly Type[] classes = [.. typeof(Registration).Assembly.GetTypes().Where(type =>
+        type is { IsPublic: true, IsClass: true, IsAbstract: false, IsGenericType: false })];
+
     /// <summary>Every class of a family, so that a new member only needs its class.</summary>
-    public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull =>
-        builder.RegisterAssemblyTypes(typeof(Registration).Assembly).AssignableTo<TContract>().PublicOnly()
-            .As<TContract>().SingleInstance();
+    public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull
+    {
+        foreach (var type in classes)
+            if (type.IsAssignableTo(typeof(TContract))) builder.RegisterType(type).As<TContract>().SingleInstance();
+    }
 
     /// <summary>A new instance for each who asks.</summary>
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull =>
