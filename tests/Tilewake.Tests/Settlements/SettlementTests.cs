@@ -124,6 +124,22 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void Settlers_gather_what_is_needed_and_no_longer()
+    {
+        Start();
+        for (int i = 0; i < 3; i++) Use(EToolType.Human, 24 + i, 24);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        context.AvailableItems.Clear();
+        context.AddReserve([new(EItemType.Wood, 40)]);
+        Game.Run(60);
+        Assert.Equal(3, context.ItemsCollectors[EItemType.Wood].Count);
+        context.ItemsAdded(new ItemVo(EItemType.Wood, 40));
+        Game.Run(60);
+        Assert.Empty(context.ItemsCollectors[EItemType.Wood]);
+        Assert.DoesNotContain(World.GetEntities(), e => e is { isUnit: true, hasAction: true });
+    }
+
+    [Fact]
     public void Villages_keep_their_books_whatever_falls_on_them()
     {
         Start(ETileType.Plain, size: 60, isIdle: false, isBare: false);

@@ -14,7 +14,9 @@ public abstract class APlanHarvestingResourceByVision(string name, IItemService 
         foreach (var candidate in entity.vision.Value.GetGroupWithWriteAccess(group))
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, candidate.position.Value);
-            if (distance > nearest || candidate.isDestroyed || !TargetFilter(candidate, entity)) continue;
+            // What is just going down is nothing to walk to
+            if (distance > nearest || candidate.isDestroyed || candidate.hasDestroyAfterTime) continue;
+            if (!TargetFilter(candidate, entity)) continue;
             int held = items.GetItemAmount(candidate.uid.Value, resource);
             if (held > 0) (best, nearest, amount) = (candidate, distance, held);
         }
@@ -119,6 +121,7 @@ public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext 
     }
 
     bool IsRipe(MapEntity tile) => tile.hasPlacedOnTile
-        && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false, objectType.Value: EObjectType.Wheat } plant
+        && game.GetEntityWithUid(tile.placedOnTile) is { objectType.Value: EObjectType.Wheat } plant
+        && !plant.isDestroyed && !plant.hasDestroyAfterTime
         && plants.IsMature(plant) && game.GetInteractorsCount(plant.uid.Value, ETaskType.Harvesting) == 0;
 }
