@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tilewake.SettlementBot;
 
 public interface IUnitManager
@@ -21,13 +23,7 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
         return null;
     }
 
-    public GameEntity? GetFreeWorker(SettlementBotContext context)
-    {
-        if (GetIdleWorker(context) is { } idle) return idle;
-        var collector = items.GetFreeCollector(context);
-        if (collector is not null) items.RemoveCollect(context, collector);
-        return collector;
-    }
+    public GameEntity? GetFreeWorker(SettlementBotContext context) => GetIdleWorker(context) ?? items.GetFreeCollector(context);
 }
 
 /// <summary>Sends settlers out for goods and calls them back.</summary>
@@ -52,7 +48,11 @@ public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
     public bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type)
     {
         if (actions.GetForItemHarvest(type) is not { } action) return false;
-        worker.AddWork(action);
+        // He brings home what he went for, and goes again as long as somebody needs it
+        worker.AddWork(action).EndWork.Subscribe(_ =>
+        {
+            if (!context.IsRequired(type)) RemoveCollect(context, worker);
+        });
         if (!context.ItemsCollectors.TryGetValue(type, out var collectors)) context.ItemsCollectors.Add(type, collectors = []);
         // Held, or somebody else could be born in his place and be taken for him
         if (collectors.Add(worker)) worker.Retain();

@@ -57,6 +57,13 @@ public sealed class SettlementBotContext
         foreach (var reserve in reserves) reserve.RefillRequired(AvailableItems);
     }
 
+    public bool IsRequired(EItemType type)
+    {
+        foreach (var reserve in reserves)
+            if (reserve.GetRequiredCount(type) > 0) return true;
+        return false;
+    }
+
     /// <summary>What all plans together still lack, the most urgent first.</summary>
     public void GetRequiredItems(IItemsCollectWeightDatabase weights, List<RequiredItems> required)
     {

@@ -82,19 +82,17 @@ public abstract class ASettlementBotProcessor : ISettlementBotProcessor
     }
 }
 
-/// <summary>Calls back who gathers what nobody needs any more, and sends one more idle settler for what is needed most.</summary>
+/// <summary>Sends one more idle settler for what is needed most.</summary>
 public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCollectWeightDatabase weights,
     ISettlementUnitProfessionCache units) : ASettlementBotProcessor
 {
     protected override void InternalExecute(SettlementBotContext context)
     {
-        using var required = ListPool<RequiredItems>.Instance.Obtain();
-        context.GetRequiredItems(weights, required.List);
-        foreach (var (type, collectors) in context.ItemsCollectors)
-            if (collectors.Count > 0 && !required.List.Exists(item => item.ItemType == type)) items.RemoveCollect(context, collectors.First());
         var workers = units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker);
         var worker = workers.FirstOrDefault(UnitManager.IsFree);
         if (worker is null) return;
+        using var required = ListPool<RequiredItems>.Instance.Obtain();
+        context.GetRequiredItems(weights, required.List);
         foreach (var item in required.List)
             if (items.CollectItem(context, worker, item.ItemType)) return;
     }

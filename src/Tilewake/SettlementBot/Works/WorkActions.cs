@@ -54,6 +54,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     public override void Execute()
     {
         if (GetUnit() is not { } unit || !Prepare(unit)) return;
+        services.Collecting.RemoveCollect(context, unit);
         (InProgress, worker) = (true, unit);
         var work = unit.AddWork(services.Actions.Get(action)!);
         watches = Disposable.Combine(
