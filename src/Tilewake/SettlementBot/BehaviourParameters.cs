@@ -33,8 +33,9 @@ public sealed record RequiredUnit(EObjectType UnitType, int Level);
 /// <param name="RequiredUnits">Who can become one.</param>
 /// <param name="FromUnitOnly">Nobody is born as one.</param>
 /// <param name="Share">At most this part of a settlement.</param>
+/// <param name="Seconds">How long a building rests after each one who was born there.</param>
 public sealed record UnitPriceVo(EObjectType Type, int Level, ItemVo[] Price, RequiredUnit[] RequiredUnits, bool FromUnitOnly = false,
-    float Share = 1);
+    float Share = 1, float Seconds = 0);
 
 /// <summary>What settlements can do before anybody has learned anything.</summary>
 public sealed record KnownVo(EObjectType Type, int Level);

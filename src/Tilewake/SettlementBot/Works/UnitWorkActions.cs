@@ -6,7 +6,7 @@ public sealed class UnitCreateWorkAction(UnitPlannedAction plan, SettlementBotCo
     readonly UnitPriceVo price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
     readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
 
-    public override bool CanExecute() => reserve.IsSatisfied;
+    public override bool CanExecute() => reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
 
     public override void Execute()
     {
@@ -17,6 +17,7 @@ public sealed class UnitCreateWorkAction(UnitPlannedAction plan, SettlementBotCo
             && services.Items.TryRemoveItems(home.uid.Value, price.Price))
         {
             services.Spawning.Spawn(home, building, plan.ObjectType, plan.Level);
+            services.Cooldowns.AddCooldown(plan.TargetUid, ECooldownType.Spawn, price.Seconds);
             reserve.Use();
         }
         IsComplete = true;

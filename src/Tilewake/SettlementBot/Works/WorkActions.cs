@@ -28,7 +28,7 @@ public abstract class AWorkAction(IPlannedAction planned) : IWorkAction
 /// <summary>What all work needs.</summary>
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
-    ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, IMapEntityHolder Tiles);
+    ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, IMapEntityHolder Tiles, ICooldownService Cooldowns);
 
 /// <summary>Gives a settler an order and waits for its end. When he dies the work is over.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
