@@ -10,6 +10,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 {
     const int MostVoices = 24;
 
+    // Samples of a loop that are read ahead, twice: it goes on through half a second in which no frame comes
+    const int LoopBuffer = 32_768;
+
     sealed class Silence : IVoice
     {
         public static readonly Silence Instance = new();
@@ -136,7 +139,11 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         if (isReady is { } known) return known;
         if (MayHaveDevice) InitAudioDevice();
         isReady = IsAudioDeviceReady();
-        if (isReady == true) SetMasterVolume(MasterVolume);
+        if (isReady == true)
+        {
+            SetMasterVolume(MasterVolume);
+            SetAudioStreamBufferSizeDefault(LoopBuffer);
+        }
         else Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
         return isReady == true;
     }

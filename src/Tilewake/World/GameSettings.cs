@@ -27,7 +27,11 @@ public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, 
     int ISaveSlotsDatabase.Count => SaveSlots.Length;
     public SlotVo GetSlot(int index) => SaveSlots[index];
 
-    public void Check(TableCheck check) =>
+    public void Check(TableCheck check)
+    {
         check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32,
             "mapSetting", "both sides must be powers of two from 32 on");
+        check.That(RemoteLog.Host == "" || Uri.TryCreate(RemoteLog.Host, UriKind.Absolute, out var host) && host.Scheme.StartsWith("http"),
+            "remoteLog", "needs a web address or none");
+    }
 }
