@@ -53,7 +53,7 @@ public static class SystemOrder
         "RemoveTreeForTutorialSystem", "SaveCompleteTutorialSystem", "RemovePopulationInWorldSystem", "RemoveAnimalInWorldSystem",
         "RemoveBuildingInWorldSystem", "RemoveInfectedInWorldSystem", "LavaTimeoutSetSystem", "AcidFireReactionSystem",
         "AcidReactionSystem", "LowAnimalHealthSystem", "RemoveUnitFromSettlementSystem", "PopulationCounterSystem",
-        "DebugDrawBuildingZoneSystem", "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem",
+        "DebugDrawBuildingZoneSystem", "SnowCoverSystem", "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem", "RemoveEffectsSystem",
         "RemoveBuildingFromSettlementSystem", "EmptySettlementSystem", "RemoveSettlementSystem", "SingleFirePixelBlocksProcessor",
         "SingleBurntPixelBlocksProcessor", "SingleBlinkPixelBlocksProcessor", "MapEntityTileChangeCollectorSystem",
         "DisposeSettlementSystem", "FightingSoundSystem", "WorkingSoundSystem", "FallingSoundSystem", "SaveProgressSystem",

@@ -5,7 +5,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a building from its first poles to its last moment.</summary>
 public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets,
-    IParticleEffectService particles, RemainsSystem remains)
+    IParticleEffectService particles, RemainsSystem remains, SnowCover snow)
     : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener, IMaterialRemovedListener, IColorListener,
       IColorRemovedListener
 {
@@ -13,6 +13,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
 
     GameEntity? building;
     Tween? tween;
+    Sprite? bare;
     int id;
 
     public void Link(IEntity entity, IContext context)
@@ -22,7 +23,8 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         string stamp = $"{row.Look}/{(building.hasLevel ? building.level.Index : 0)}";
         if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
-        id = sprites.Add(building.position.Value + row.Foot, building.hasSprite ? building.sprite.Value : null, Shadow.Strip, far);
+        bare = building.hasSprite ? building.sprite.Value : null;
+        id = sprites.Add(building.position.Value + row.Foot, snow.Of(building, bare), Shadow.Strip, far);
         sprites[id].Half = assets.Half(sprites[id].Sprite);
         building.AddSpriteListener(this);
         building.AddCurrentAnimationListener(this);
@@ -54,9 +56,12 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     /// <summary>Every step of the work is felt.</summary>
     public void OnSprite(GameEntity entity, Sprite? value)
     {
-        if (sprites[id].Sprite == value) return;
-        (sprites[id].Sprite, sprites[id].Half) = (value, assets.Half(value));
-        if (tween is { IsAlive: true }) return;
+        var look = snow.Of(entity, value);
+        if (sprites[id].Sprite == look) return;
+        (sprites[id].Sprite, sprites[id].Half) = (look, assets.Half(look));
+        bool isWork = bare != value;
+        bare = value;
+        if (!isWork || tween is { IsAlive: true }) return;
         tween = tweens.To(0.85f, 1, 0.35f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack);
     }
 
@@ -77,7 +82,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     // In a cloud of dust, and its walls stay for a while
     void Collapse(GameEntity entity)
     {
-        if (sprites[id].Sprite is not { } house) return;
+        if (bare is not { } house) return;
         float half = house.Size.x / 32f;
         for (float x = -half; x <= half; x++) particles.Play(EParticleEffectType.Dust, sprites[id].Position + new Vector2(x, 0.3f));
         string ruin = house.Name + "/ruin";

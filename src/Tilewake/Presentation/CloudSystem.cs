@@ -19,17 +19,17 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     static readonly Color white = Color.white.WithAlpha(0.85f), shade = Loom.Ui.Skin.Ink.WithAlpha(0.16f);
 
-    readonly record struct Cloud(Sprite Sprite, Vector2 Position);
+    readonly record struct Cloud(Sprite Sprite, Sprite Small, Vector2 Position);
 
     readonly List<Cloud> clouds = [];
-    Sprite[] sprites = [];
+    Sprite[] sprites = [], small = [];
     RandomGenerator random = new(5);
     float lastSpawnTime, spawnTime;
     int maxCloud;
 
     public void Initialize()
     {
-        sprites = assets.World.Variants("cloud");
+        (sprites, small) = (assets.World.Variants("cloud"), assets.Far.Variants("cloud"));
         var (width, height) = (map.Rect.width, map.Rect.height);
         spawnTime = database.Clouds.NCoefficient / (height + 2 * SAFE_DISTANCE);
         maxCloud = (int)MathF.Ceiling((width + 2 * SAFE_DISTANCE) / database.Clouds.Speed / spawnTime);
@@ -39,9 +39,8 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     }
 
     void Spawn(float x) =>
-        clouds.Add(
-            new(sprites[random.NextInt(0, sprites.Length)],
-                new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
+        clouds.Add(new(sprites[random.NextInt(0, sprites.Length)], small[random.NextInt(0, small.Length)],
+            new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
 
     public void Execute()
     {
@@ -64,9 +63,11 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)
     {
-        var size = (Vector2)cloud.Sprite.Size * scale;
+        // From far away a cloud does not shrink to a speck
+        var (look, step) = scale >= 1 ? (cloud.Sprite, scale) : (cloud.Small, 1);
+        var size = (Vector2)look.Size * step;
         var place = new Rect(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y);
-        if (place.Overlaps(new(0, 0, canvas.Size.x, canvas.Size.y))) canvas.Draw(cloud.Sprite, place, color);
+        if (place.Overlaps(new(0, 0, canvas.Size.x, canvas.Size.y))) canvas.Draw(look, place, color);
     }
 
     public void Reset() => clouds.Clear();

@@ -4,7 +4,8 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a plant: it grows, sways in the wind, shakes when it is harvested and sinks when it is felled.</summary>
-public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, RemainsSystem remains)
+public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, RemainsSystem remains,
+    SnowCover snow)
     : ILinkable, ISpriteListener, ICurrentAnimationListener, IMaterialListener, IMaterialRemovedListener, IColorListener,
       IColorRemovedListener
 {
@@ -49,7 +50,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     public void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value)
     {
         ref var sprite = ref sprites[id];
-        sprite.Sprite = value;
+        sprite.Sprite = value = snow.Of(entity, value);
         if (sprite.Far is not null) sprite.Half = looks.Half(value);
         (sprite.Frames, sprite.FrameTime, sprite.Started) = (looks.InWind(value), PlantSprites.FrameTime, PlantSprites.WindReaches(entity));
     }

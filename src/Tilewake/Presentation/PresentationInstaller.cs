@@ -28,6 +28,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<LavaBallisticParticleStrategySystem>();
         builder.Single<UnitSprites>();
         builder.Single<PlantSprites>();
+        builder.Single<SnowCover>();
         builder.RegisterType<PlantView>().ExternallyOwned();
         builder.RegisterType<UnitView>().ExternallyOwned();
         builder.RegisterType<BuildingView>().ExternallyOwned();

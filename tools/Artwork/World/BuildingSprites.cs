@@ -18,6 +18,7 @@ public static class BuildingSprites
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     atlas.Add($"{name}/{level}/site/{i}", Site(house), pivotY: 1);
                     atlas.Add($"{name}/{level}/{i}/ruin/0", Ruin(house), pivotY: 1);
+                    atlas.Add($"{name}/{level}/{i}/snow", UnderSnow(house), pivotY: 1);
                 }
         }
         add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
@@ -65,6 +66,20 @@ public static class BuildingSprites
             return post != '.' ? post : beam;
         });
     }
+
+    // It lies on all that is open to the sky, thick on roofs
+    static Canvas UnderSnow(Canvas house) => new Canvas(house.Width, house.Height).Paint((x, y, _) =>
+    {
+        int top = 0;
+        while (house.IsClear(x, top)) top++;
+        int deep = y - top, thick = 5 + (int)(Chance.Smooth(x / 2.5, 1, house.Width) * 8);
+        // Thin things carry little, cloth none
+        if (house.IsClear(x - 2, top + 2) || house.IsClear(x + 2, top + 2)) thick = Math.Min(thick, 3);
+        bool isCloth = house[x, y] == Palette.Of('2') || house[x, y] == Palette.Of('3');
+        bool isOutline = house.IsClear(x - 1, y) || house.IsClear(x + 1, y);
+        if (deep < 1 || deep > thick || isCloth || isOutline || house.IsClear(x, y)) return house[x, y];
+        return deep == thick ? 'V' : deep == thick - 1 ? 'v' : 'W';
+    });
 
     // Broken walls, black with soot, and what fell down between them
     static Canvas Ruin(Canvas house)

@@ -20,6 +20,11 @@ public static class NatureSprites
         {
             for (int i = 0; i < variants.Length; i++) atlas.AddStanding($"{name}/{i}", variants[i]);
         }
+        void addSnowy(string name)
+        {
+            foreach (var green in atlas.Sprites.Where(s => s.Name.StartsWith(name + "/") && s.Name.Count(c => c == '/') == 1).ToArray())
+                atlas.Add(green.Name + "/snow", UnderSnow(green.Canvas), green.PivotX, green.PivotY);
+        }
         void addSwaying(string name, params Canvas[] variants)
         {
             add(name, variants);
@@ -42,6 +47,7 @@ public static class NatureSprites
         add("bush",
             Bush(15, 12, "mnnoopq", 61), Bush(15, 12, "mmnnoop", 64, 'E'), Bush(15, 12, "mnnoopq", 69, 'Q'), Bush(19, 13, "mmnnoop", 3),
             Bush(13, 13, "llmmnno", 2, 'N'));
+        foreach (string name in new[] { "tree", "palm", "cactus", "bush" }) addSnowy(name);
         add("straw", grids["straw"].Draw(), grids["straw-thick"].Draw());
         add("stump", grids["stump"].Draw(), grids["stump-old"].Draw());
         add("burnt-tree", grids["burnt-young"].Draw(), grids["burnt-oak"].Draw(), grids["burnt-pine"].Draw());
@@ -56,6 +62,24 @@ public static class NatureSprites
     // A gust pushes the upper half of the crown a pixel aside
     static Canvas InWind(Canvas tree) =>
         new Canvas(tree.Width + 1, tree.Height).Paint((x, y, _) => tree[y < tree.Height * .42 ? x - 1 : x, y]);
+
+    // It lies where the light falls: on the upper side of every clump of leaves
+    static Canvas UnderSnow(Canvas plant)
+    {
+        const string leaves = "lmnopqXLFYPQW";
+        int light(Pixel p) => p.R * 3 + p.G * 5 + p.B;
+        bool isLeaf(int x, int y) => leaves.Any(l => plant[x, y] == l);
+        var tones = Enumerable.Range(0, plant.Width * plant.Height).Where(i => isLeaf(i % plant.Width, i / plant.Width))
+            .Select(i => light(plant[i % plant.Width, i / plant.Width])).Order().ToArray();
+        int snow = tones[(int)(tones.Length * .5)], bright = tones[(int)(tones.Length * .7)];
+        return new Canvas(plant.Width, plant.Height).Paint((x, y, _) =>
+        {
+            var color = plant[x, y];
+            if (!isLeaf(x, y) || plant.IsClear(x, y - 1) || plant.IsClear(x, y + 1)) return color;
+            bool isTop = plant.IsClear(x, y - 2) || plant.IsClear(x, y - 3);
+            return light(color) > bright || isTop ? 'W' : light(color) > snow ? 'v' : color;
+        });
+    }
 
     static void AddCrags(Atlas atlas)
     {

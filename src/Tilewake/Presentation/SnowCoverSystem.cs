@@ -1,0 +1,31 @@
+using Loom.Drawing;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Snow lies on trees and roofs as long as it lies on the ground under them.</summary>
+public sealed class SnowCover(Assets assets, IMap map, ITileLayersService layers)
+{
+    /// <param name="bare">How the thing looks without snow.</param>
+    public Sprite? Of(GameEntity thing, Sprite? bare)
+    {
+        if (bare is null || !thing.hasMapPosition || !layers.IsSnowLayer(map.TileTypes.Get(thing.mapPosition.Value))) return bare;
+        string name = bare.Name + "/snow";
+        return assets.World.Has(name) ? assets.World[name] : bare;
+    }
+}
+
+/// <summary>When snow falls or melts, what stands there is shown anew.</summary>
+public sealed class SnowCoverSystem(IMap map, GameContext game, ITileLayersService layers) : IExecuteSystem
+{
+    public void Execute()
+    {
+        var changed = map.TileTypes.Replaced;
+        foreach (var tile in changed.Keys)
+        {
+            var (last, next) = changed[tile];
+            if (layers.IsSnowLayer(last) != layers.IsSnowLayer(next)
+                && game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is { hasSprite: true, hasMapPosition: true, isDestroyed: false } thing
+                && thing.mapPosition.Value == tile) thing.ReplaceSprite(thing.sprite.Value);
+        }
+    }
+}
