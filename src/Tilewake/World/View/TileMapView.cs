@@ -17,27 +17,30 @@ public interface ITileMapView
 public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, IResetable, IDisposable
 {
     IGround? ground;
+    bool isOfOldWorld;
     TileLook[] looks = [];
     bool[] wooded = [];
 
-    /// <summary>The painted ground of the present world.</summary>
-    public IGround Ground
+    /// <summary>The painted ground. That of the old world stays in sight until the new one is painted.</summary>
+    public IGround Ground => ground ??= Create();
+
+    IGround Create()
     {
-        get
-        {
-            if (ground is null)
-            {
-                var size = map.RectPoints;
-                ground = host.CreateGround(size.width, size.height, assets.Path("shaders"));
-                (looks, wooded) = (new TileLook[size.Points], new bool[size.Points]);
-            }
-            return ground;
-        }
+        var size = map.RectPoints;
+        (looks, wooded) = (new TileLook[size.Points], new bool[size.Points]);
+        return host.CreateGround(size.width, size.height, assets.Path("shaders"));
+    }
+
+    IGround Take()
+    {
+        if (isOfOldWorld) Dispose();
+        isOfOldWorld = false;
+        return Ground;
     }
 
     public void SetTile(Vector2Short position, TileLook tile)
     {
-        var painted = Ground;
+        var painted = Take();
         int i = position.x + position.y * painted.Width;
         looks[i] = tile;
         painted.Set(position.x, position.y, tile with { Cover = CoverOf(tile.Kind, wooded[i]) });
@@ -56,20 +59,20 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         _ => 0,
     };
 
-    public void SetCover(Vector2Short position, Color color) => Ground.Cover(position.x, position.y, color);
+    public void SetCover(Vector2Short position, Color color) => Take().Cover(position.x, position.y, color);
 
     public void SetWood(Vector2Short position, bool isWooded)
     {
-        int i = position.x + position.y * Ground.Width;
+        int i = position.x + position.y * Take().Width;
         wooded[i] = isWooded;
         SetTile(position, looks[i]);
     }
 
-    public void Reset()
+    public void Reset() => isOfOldWorld = true;
+
+    public void Dispose()
     {
         ground?.Dispose();
         ground = null;
     }
-
-    public void Dispose() => Reset();
 }

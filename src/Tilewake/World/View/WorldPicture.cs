@@ -21,7 +21,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (map.RectPoints.IsEmpty()) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        // Between two worlds the old ground still shows, and nothing on it
+        // Between two worlds only the old ground shows
         if (camera.IsNear && map.TileTypes is not null) AddTiles(canvas.Size);
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;

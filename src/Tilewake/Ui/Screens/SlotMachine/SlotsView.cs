@@ -83,7 +83,7 @@ public sealed class SlotsEnergyView : Row
 public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
 {
     const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
-    const float ButtonTime = 0.25f, ButtonWay = 8 * Art;
+    const float ButtonTime = 0.25f, ButtonWay = 5 * Art;
 
     public static readonly string
         SpinText = StringUtils.ToLocalizationPattern("slot.spin_button"),

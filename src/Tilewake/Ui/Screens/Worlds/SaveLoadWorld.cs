@@ -104,9 +104,17 @@ public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closab
 
     void Load() => WhileWaiting(() =>
     {
-        bool isLoaded = worlds.LoadProgress(slotId);
-        CloseWaiting();
-        if (isLoaded) signalBus.CloseWindow<SaveLoadWindow>(EWindowLayer.Local);
+        if (!worlds.LoadProgress(slotId))
+        {
+            CloseWaiting();
+            return;
+        }
+        // The world gets some frames to stand before it is shown
+        Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ =>
+        {
+            CloseWaiting();
+            signalBus.CloseWindow<SaveLoadWindow>(EWindowLayer.Local);
+        });
     });
 
     void Delete() => WhileWaiting(() =>
