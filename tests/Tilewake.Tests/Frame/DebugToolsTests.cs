@@ -61,8 +61,8 @@ public sealed class DebugToolsTests : IDisposable
         var camera = fixture.Get<ISceneCamera>();
         (camera.Position, camera.Size) = (new(16), 10);
         fixture.Get<IEnumerable<IUseToolStrategy>>().First(tool => tool.Type == EToolType.Human).Use(new(16, 16));
-        fixture.Run(30 * 20);
-        var settlement = fixture.Get<SettlementContext>().GetEntities().First(s => s.hasUid).uid.Value;
+        Assert.True(fixture.Game.StepUntil(() => fixture.Get<SettlementContext>().GetEntities() is [{ hasGrid: true }], 120));
+        var settlement = fixture.Get<SettlementContext>().GetEntities()[0].uid.Value;
         int before = fixture.Get<IItemService>().GetItemAmount(settlement, EItemType.Wood);
         fixture.Host.Input.Pressed.Add(Key.J);
         fixture.Game.Step();
