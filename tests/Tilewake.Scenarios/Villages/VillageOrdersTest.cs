@@ -9,9 +9,9 @@ public sealed class VillageOrdersTest : AGameTest
 
     protected override void SubstituteResources() => bot = Mock.PlanningSettlementBotProcessor.Produce();
 
-    void Found(int size = 16)
+    void Found(int size = 16, ETileType ground = ETileType.Plain)
     {
-        RunGame(size, ETileType.Plain);
+        RunGame(size, ground);
         Take(EToolType.Human);
         UseTool(MapCenter);
     }
@@ -92,5 +92,37 @@ public sealed class VillageOrdersTest : AGameTest
         bot.Plan();
         Order(Only(EObjectType.Human), EActionType.HarvestWheat);
         WaitFor("The harvest is in", () => Stock(Home, EItemType.Wheat) > 0, 200);
+    }
+
+    [Fact]
+    public void It_builds_a_shipyard_at_the_shore_and_a_boat_puts_out_from_the_pier()
+    {
+        // Where nothing grows back while he clears the site
+        Found(32, ETileType.Sand);
+        foreach (var tool in new[] { EToolType.Ocean, EToolType.Rain })
+        {
+            Take(tool);
+            SelectBrush("rect", 2);
+            foreach (int y in new[] { 6, 16, 26 }) UseTool(new(5, y), 3);
+        }
+        PlaceBuilding(EObjectType.HumanMainHut, new(18, 16), settlement: Home);
+        GameEntity build(EObjectType type, int count = 1)
+        {
+            Give(Get<IBuildingUpgradeDatabase>().GetItems(type, 0));
+            bot.Plan(new BuildingPlannedPlannedAction(type, 0) { Weight = 0 });
+            WaitFor($"The foundation of {type} {count}", () => All(type).Length == count, 100);
+            var building = All(type)[^1];
+            bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
+            WaitFor($"{type} {count} is finished", building.IsProgressComplete, 100);
+            return building;
+        }
+        var shipyard = build(EObjectType.Shipyard);
+        for (int i = 1; i <= 2; i++) build(EObjectType.WoodenPier, i);
+        Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.FishingBoat, 0).Price);
+        bot.Plan(new UnitPlannedAction(shipyard.uid.Value, Uid.Empty, EObjectType.FishingBoat, 0) { Weight = 0 });
+        WaitFor("A boat", () => All(EObjectType.FishingBoat).Length == 1, 20);
+        bot.Plan();
+        Wait(10);
+        Assert.True(Get<ITileLayersService>().IsWaterLayer(TypeOf(Only(EObjectType.FishingBoat).mapPosition.Value)));
     }
 }

@@ -39,6 +39,7 @@ public sealed class KeptWorldsTest : AGameTest
         Press("[CreateWorldView] Button - Create");
         Confirm();
         WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 5);
+        Assert.True(World.GetEntities().Any(e => e.isTree) && World.GetEntities().Any(e => e.isBush));
         Assert.NotEmpty(Get<ToolPanelView>().ToolPooledCollection);
     }
 
