@@ -44,7 +44,9 @@ public interface ILockedToolsDatabase
 public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools)
     : IToolsDatabase, ILockedToolsDatabase, ITable
 {
-    public ToolVo GetTool(EToolType tool) => ToolCategories.SelectMany(c => c.Tools).FirstOrDefault(t => t.Type == tool)
+    readonly Dictionary<EToolType, ToolVo> tools = ToolCategories.SelectMany(c => c.Tools).DistinctBy(t => t.Type).ToDictionary(t => t.Type);
+
+    public ToolVo GetTool(EToolType tool) => tools.GetValueOrDefault(tool)
         ?? throw new KeyNotFoundException($"[ToolDatabase] Not tool for: {tool}");
 
     public ToolCategoryVo GetCategory(EToolCategory category) => Array.Find(ToolCategories, c => c.Category == category)

@@ -10,34 +10,18 @@ public interface IUseToolStrategy
     void Stop();
 }
 
-/// <summary>All tools by their type. One whose rule is not written yet shows a sign that says so.</summary>
+/// <summary>All tools by their type.</summary>
 public sealed class ToolStrategies
 {
-    readonly Dictionary<EToolType, IUseToolStrategy> byType;
+    readonly IUseToolStrategy[] strategies;
 
-    public ToolStrategies(IEnumerable<IUseToolStrategy> strategies, IParticleEffectService particles)
+    public ToolStrategies(IEnumerable<IUseToolStrategy> strategies)
     {
-        byType = strategies.ToDictionary(s => s.Type);
-        foreach (var type in Enum.GetValues<EToolType>()) byType.TryAdd(type, new Missing(type, particles));
+        var byType = strategies.ToDictionary(strategy => strategy.Type);
+        this.strategies = [.. Enum.GetValues<EToolType>().Select(type => byType[type])];
     }
 
-    public IUseToolStrategy this[EToolType type] => byType[type];
-
-    sealed class Missing(EToolType type, IParticleEffectService particles) : IUseToolStrategy
-    {
-        bool isShown;
-
-        public EToolType Type => type;
-
-        // One sign a press
-        public void Use(Vector2 worldPoint)
-        {
-            if (!isShown) particles.Play(EParticleEffectType.Prohibited, worldPoint);
-            isShown = true;
-        }
-
-        public void Stop() => isShown = false;
-    }
+    public IUseToolStrategy this[EToolType type] => strategies[(int)type];
 }
 
 /// <summary>Uses a tool for each touch of the last frame that wants it.</summary>

@@ -14,13 +14,15 @@ public sealed class BrushDatabase : IBrushDatabase
     static readonly string[] order = [ConstantValues.BrushName.CIRCLE, ConstantValues.BrushName.RECT, ConstantValues.BrushName.RHOMBUS,
         ConstantValues.BrushName.SPRAY, ConstantValues.BrushName.EARTHQUAKE];
 
-    public BrushDatabase(Assets assets) =>
-        Brushes = [.. order.Select(name => new BrushVo(name, Read(assets.Path("brushes", name + ".txt"))))];
+    readonly Dictionary<string, BrushVo> byName;
 
-    public IReadOnlyList<BrushVo> Brushes { get; }
+    public BrushDatabase(Assets assets) =>
+        byName = order.ToDictionary(name => name, name => new BrushVo(name, Read(assets.Path("brushes", name + ".txt"))));
+
+    public IReadOnlyList<BrushVo> Brushes => [.. order.Select(name => byName[name])];
 
     public Brush GetBrush(string name, int size) =>
-        Brushes.FirstOrDefault(b => b.Name == name) is { } brush && brush.Sizes.HasIndex(size) ? brush.Sizes[size]
+        byName.TryGetValue(name, out var brush) && brush.Sizes.HasIndex(size) ? brush.Sizes[size]
         : throw new KeyNotFoundException($"[BrushDatabase] No brush {name} of size {size}");
 
     static List<Brush> Read(string file)

@@ -94,33 +94,46 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
     }
 }
 
-/// <summary>Puts one plant on the touched tile, where it can stand.</summary>
-public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, IPlantService plants, IMapEntityHolder tiles)
-    : IUseToolStrategy
+/// <summary>Puts something on the touched tile, or shows that it cannot stand there.</summary>
+public abstract class APlacingToolStrategy(EToolType type, string sound, TileToolServices services) : IUseToolStrategy
 {
     public EToolType Type => type;
 
+    /// <returns>False when the place does not suit it.</returns>
+    protected abstract bool Place(Vector2Short tile);
+
     public void Use(Vector2 worldPoint)
     {
-        var tile = tiles.GetEntityOrEmpty(worldPoint.RoundVector2Short());
-        if (!tile.IsEmpty && plants.PlacePlant(plantType, tile.tilePosition, out var plant))
-            plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+        var tile = worldPoint.RoundVector2Short();
+        if (services.Tiles.MapRect.Contains(tile) && Place(tile)) services.Sounds.Play(sound, worldPoint);
+        else services.Particles.Play(EParticleEffectType.Prohibited, worldPoint);
     }
 
     public void Stop() { }
 }
 
-public sealed class BushToolStrategy(IPlantService plants, IMapEntityHolder tiles)
-    : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, plants, tiles);
+public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services, IPlantService plants)
+    : APlacingToolStrategy(type, sound, services)
+{
+    protected override bool Place(Vector2Short tile)
+    {
+        if (!plants.PlacePlant(plantType, tile, out var plant)) return false;
+        plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+        return true;
+    }
+}
 
-public sealed class CactusToolStrategy(IPlantService plants, IMapEntityHolder tiles)
-    : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, plants, tiles);
+public sealed class BushToolStrategy(TileToolServices services, IPlantService plants)
+    : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, AudioPack.BUSH_SPAWN, services, plants);
 
-public sealed class PalmToolStrategy(IPlantService plants, IMapEntityHolder tiles)
-    : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, plants, tiles);
+public sealed class CactusToolStrategy(TileToolServices services, IPlantService plants)
+    : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, AudioPack.BUSH_SPAWN, services, plants);
 
-public sealed class TreeToolStrategy(IPlantService plants, IMapEntityHolder tiles)
-    : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, plants, tiles);
+public sealed class PalmToolStrategy(TileToolServices services, IPlantService plants)
+    : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, AudioPack.TREE_SPAWN, services, plants);
 
-public sealed class CristmasTreeToolStrategy(IPlantService plants, IMapEntityHolder tiles)
-    : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, plants, tiles);
+public sealed class TreeToolStrategy(TileToolServices services, IPlantService plants)
+    : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, AudioPack.TREE_SPAWN, services, plants);
+
+public sealed class CristmasTreeToolStrategy(TileToolServices services, IPlantService plants)
+    : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, AudioPack.TREE_SPAWN, services, plants);

@@ -142,20 +142,16 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
 }
 
 /// <summary>A mountain that spits fire from now on, and does not mind it.</summary>
-public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
+public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement)
+    : APlacingToolStrategy(EToolType.Volcano, AudioPack.VOLCANO, services)
 {
-    public EToolType Type => EToolType.Volcano;
-
-    public void Use(Vector2 worldPoint)
+    protected override bool Place(Vector2Short tile)
     {
-        var volcano = placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
-        if (volcano is null) return;
+        if (placement.TryCreateBuilding(EObjectType.Volcano, tile, isCompleted: true, level: 0) is not { } volcano) return false;
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
-        services.Sounds.Play(AudioPack.VOLCANO, worldPoint);
+        return true;
     }
-
-    public void Stop() { }
 }
 
 public sealed class DeathToolStrategy(TileToolServices services) : AUnitBrushToolStrategy(EToolType.Death, services)

@@ -51,17 +51,11 @@ public sealed class HumanToolStrategy(IMap map, IUnitService units, IAllowForMov
     }
 }
 
-public sealed class ZombieHouseToolStrategy(IMapEntityHolder tiles, IBuildingPlacementService placement) : IUseToolStrategy
+public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuildingPlacementService placement)
+    : APlacingToolStrategy(EToolType.ZombieHouse, "Collapse", services)
 {
-    public EToolType Type => EToolType.ZombieHouse;
-
-    public void Use(Vector2 worldPoint)
-    {
-        var tile = worldPoint.RoundVector2Short();
-        if (tiles.MapRect.Contains(tile)) placement.TryCreateBuilding(EObjectType.ZombieHouse, tile, isCompleted: true, level: 0);
-    }
-
-    public void Stop() { }
+    protected override bool Place(Vector2Short tile) =>
+        placement.TryCreateBuilding(EObjectType.ZombieHouse, tile, isCompleted: true, level: 0) is not null;
 }
 
 public sealed class ZombieToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
