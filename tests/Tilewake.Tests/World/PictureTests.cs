@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Tilewake.Presentation;
 
 namespace Tilewake.Tests.World;
 
@@ -17,10 +18,14 @@ public sealed class PictureTests : IDisposable
         return painted;
     }
 
+    // Clouds pass over whatever is to be seen
+    sealed record ClearSky(CloudSettings Clouds) : ICloudDatabase;
+
     [Fact]
     public void Who_lives_in_the_world_is_seen_up_close_and_from_far_away()
     {
         Mock.MapWithSize(32, ETileType.Plain);
+        ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
         using var fixture = new GameFixture().Enter();
         var camera = fixture.Get<ISceneCamera>();
         camera.Position = new(16);
