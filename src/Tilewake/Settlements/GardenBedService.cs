@@ -16,7 +16,7 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 }
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
-    ISettlementGridService grids, IGardenBedSettingsProvider settings) : IGardenBedSettlementService
+    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game) : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
 
@@ -33,7 +33,9 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         return count;
     }
 
-    bool IsWhole(RectPoints zone) => Count(zone, tile => layers.AllowForGardenBed(tile.tileType)) == zone.Points;
+    // A house would fall if somebody dug under it, be it a neighbour's
+    bool IsWhole(RectPoints zone) => Count(zone, tile => layers.AllowForGardenBed(tile.tileType)
+        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true })) == zone.Points;
 
     public void ClearSingleTile(SettlementEntity settlement, Vector2Short tile)
     {
@@ -75,7 +77,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool Lay(SettlementEntity settlement, Vector2Short corner)
     {
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
-        if (!IsWhole(zone)) return false;
+        if (!IsWhole(zone) || walkways.HasPlannedPosition(settlement, zone)) return false;
         grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
         settlement.ReplaceArea(grids.GetArea(settlement.grid));
         settlement.gardenBed.Value.Add(new() { Zone = zone });

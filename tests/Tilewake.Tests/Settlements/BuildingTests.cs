@@ -220,6 +220,7 @@ public sealed class BuildingTests : IDisposable
         Turn(new(11, 21), ETileType.Rock);
         Assert.False(beds.TryCreateGardenBed(Home, new(10, 20)));
         Turn(new(11, 21), ETileType.GroundPlain);
+        Assert.False(beds.TryCreateGardenBed(Home, new(21, 9)));
         Assert.True(beds.TryCreateGardenBed(Home, new(10, 20)));
         Assert.False(beds.TryCreateGardenBed(Home, new(12, 24)));
 
