@@ -28,8 +28,8 @@ public sealed class SettlementBotContext
     /// <summary>Buildings for which no place was found; each new building brings new ground.</summary>
     public HashSet<EObjectType> WithoutPlace { get; } = [];
 
-    /// <summary>When its warriors set out for the last time.</summary>
-    public float LastRaid { get; set; } = float.NegativeInfinity;
+    /// <summary>When its warriors set out for the last time. A settlement begins in peace, and so does a loaded one.</summary>
+    public float LastRaid { get; set; }
 
     /// <summary>Is served before all others.</summary>
     public ReserveItemsAction FoodReserve { get; }

@@ -18,7 +18,7 @@ public interface ISettlementBotProcessor
 
 /// <summary>Lets every settlement think, once a frame: first it plans and works, then it gathers, then it goes to war.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest, CombatSettlementBotProcessor combat)
+    ITimeProvider time, ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest, CombatSettlementBotProcessor combat)
     : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
@@ -34,7 +34,7 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
 
     public void AddBotFor(SettlementEntity settlement)
     {
-        var context = new SettlementBotContext(settlement);
+        var context = new SettlementBotContext(settlement) { LastRaid = time.Time };
         holder.Add(context);
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));

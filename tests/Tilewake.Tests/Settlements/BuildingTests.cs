@@ -172,16 +172,6 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_boat_needs_no_food()
-    {
-        for (int x = 0; x < 4; x++) Turn(new(x, 0), ETileType.Ocean);
-        GameEntity? boat = null;
-        game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(1, 0), 0, unit => boat = unit);
-        game.Run(5);
-        Assert.False(game.Get<IEffectService>().HasEffect(boat!.uid.Value, EEffectType.Hunger));
-    }
-
-    [Fact]
     public void A_crypt_lets_out_five_and_no_more()
     {
         game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(5, 5), isCompleted: true, 0);

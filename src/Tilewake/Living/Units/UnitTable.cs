@@ -5,7 +5,7 @@ public enum EUnitEatingType { Predator, Herbivoros }
 public enum EMoveType { Land, Nautical, AcidResistant }
 
 /// <param name="Speed">Tiles a second.</param>
-/// <param name="Hungry">How much fits into its belly; 0 for who needs no food.</param>
+/// <param name="Hungry">How much fits into its belly.</param>
 public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
 
 /// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
@@ -61,7 +61,7 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
             foreach (string look in unit.Looks)
                 for (int level = 0; level < unit.Levels.Length; level++)
                     check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
-            check.That(unit.Levels.All(l => l is { Hungry: >= 0, Speed: > 0 }), $"{unit.Type}.levels", "speed must be greater than 0, and hungry not less");
+            check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
         }
     }
 }

@@ -73,7 +73,7 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         {
             if (food <= 0) return;
             // Who is not hungry yet would keep the plan in mind and do nothing else
-            if (unit is not { hasMaxHunger: true, maxHunger.Value: > 0, isDead: false }
+            if (unit is not { hasMaxHunger: true, isDead: false }
                 || unit.GetHungryValue() < ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) continue;
             int share = Math.Min(food, unit.GetHungryValue());
             plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });

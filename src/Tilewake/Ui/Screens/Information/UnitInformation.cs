@@ -114,7 +114,7 @@ public sealed class UnitInformationController(UnitInformationView view, Closable
     static void Fill(Slider bar, Label text, int value, int most)
     {
         text.Text = $"{value}/{most}";
-        bar.Value = most > 0 ? Math.Clamp((float)value / most, 0, 1) : 1;
+        bar.Value = Math.Clamp((float)value / Math.Max(1, most), 0, 1);
     }
 
     public void Dispose() => hook.Dispose();
