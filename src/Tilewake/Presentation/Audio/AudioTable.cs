@@ -3,7 +3,7 @@ using Serilog;
 
 namespace Tilewake.Presentation;
 
-/// <param name="Density">How much of the last sound must be over before the world may play the pack again.</param>
+/// <param name="Density">How much of the last sound must be over before the world may play the pack again; above 1 leaves a pause.</param>
 /// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
 /// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
 public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1);
@@ -39,9 +39,11 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
 {
     const string Hit = "Hit";
 
+    readonly Dictionary<string, SoundPackVo> packs = SoundPacks.DistinctBy(p => p.Name).ToDictionary(p => p.Name);
+
     IReadOnlyList<AmbienceVo> IAudioSettingDatabase.Ambience => Ambience;
     public string GetAttack(EObjectType type) => Attacks.GetValueOrDefault(type, Hit);
-    public SoundPackVo? Get(string packName) => Array.Find(SoundPacks, p => p.Name == packName);
+    public SoundPackVo? Get(string packName) => packs.GetValueOrDefault(packName);
 
     public float GetVolumeByZoom(float zoom)
     {
