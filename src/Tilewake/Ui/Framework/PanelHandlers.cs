@@ -79,7 +79,7 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
 {
     const float OpeningTime = 0.14f, ClosingTime = 0.1f;
 
-    bool enabled, useAutoHide = true;
+    bool enabled;
     Tween movement;
 
     /// <summary>What is switched on and off. The view itself, which holds it and its button, counts as "here".</summary>
@@ -122,17 +122,12 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
         pointers.SelectionChanged += OnSelectionChanged;
     }
 
-    /// <summary>The next tap elsewhere leaves the panel open.</summary>
-    public void DisableSingleAutoHide() => useAutoHide = false;
-
     void OnSelectionChanged(UiNode? old, UiNode? now)
     {
         if (old?.IsInside(View) != true || now?.IsInside(View) == true) return;
         Observable.NextFrame(frames.Update).Subscribe(_ =>
         {
-            if (pointers.Selected?.IsInside(View) == true) return;
-            if (useAutoHide && enabled) Enable = false;
-            useAutoHide = true;
+            if (enabled && pointers.Selected?.IsInside(View) != true) Enable = false;
         });
     }
 

@@ -1,6 +1,5 @@
 using Loom.Motion;
 using Loom.Ui;
-using R3;
 
 namespace Tilewake.Ui.Framework;
 
@@ -24,7 +23,6 @@ public sealed class ScrollPages : ScrollArea
 
     readonly Tweens tweens;
     readonly FrameLoop loop;
-    readonly Subject<int> pageChange = new();
     Tween glide;
     int pageOnDragStart;
     double dragStart;
@@ -48,22 +46,17 @@ public sealed class ScrollPages : ScrollArea
     public int Pages => Math.Max(1, (int)MathF.Round((Content.Rect.width + PageSpacing) / Math.Max(1, PageWidth)));
     public int CurrentPageIndex => Math.Clamp((int)MathF.Round(Scroll.X / Math.Max(1, PageWidth)), 0, Pages - 1);
 
-    /// <summary>Tells each new page, the first one as 1.</summary>
-    public Observable<int> PageChange => pageChange;
-
     public void ChangePage(int page)
     {
         if (page < 0 || page >= Pages) return;
         glide.Kill();
         glide = tweens.To(Scroll.X, page * PageWidth, GlideTime, x => Scroll = Scroll with { X = x });
-        pageChange.OnNext(page + 1);
     }
 
     public void ResetScroll()
     {
         glide.Kill();
         Scroll = Vector2.Zero;
-        pageChange.OnNext(1);
     }
 
     void OnEndDrag(Vector2 way)
@@ -73,10 +66,4 @@ public sealed class ScrollPages : ScrollArea
     }
 
     public override void OnScroll(Vector2 position, float steps) => ChangePage(CurrentPageIndex - Math.Sign(steps));
-
-    public override void Dispose()
-    {
-        pageChange.Dispose();
-        base.Dispose();
-    }
 }

@@ -76,9 +76,9 @@ public sealed class ToolPanelView : UiView
         mouth = panel.Add(new Picture { Color = Skin.Paper });
 
         ToolsContainer = panel.Add(new UiNode { Margin = 0 });
-        ToolsContainer.Add(
-            new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(BrushWidth, PanelHeight - Px(17)),
-                Opacity = 0.5f });
+        // The brush lies here while the tool in hand needs one
+        ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9),
+            Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
         ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
         {

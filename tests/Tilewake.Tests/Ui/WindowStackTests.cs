@@ -1,0 +1,89 @@
+using Autofac;
+using Loom.Signals;
+using Tilewake.Ui.Framework;
+
+namespace Tilewake.Tests.Ui;
+
+/// <summary>What the player sees when windows open over each other and close again.</summary>
+public sealed class WindowStackTests : IDisposable
+{
+    sealed class View : IUiView
+    {
+        public bool IsShow { get; private set; }
+        public void Show() => IsShow = true;
+        public void Hide() => IsShow = false;
+        public void SetOrder(int index) { }
+    }
+
+    sealed class Controller() : UiController<View>(new());
+
+    abstract class Window(string name) : WindowBase(name, new Controller())
+    {
+        // Those with the focus are marked
+        public override string ToString() => !Controllers[0].UiView.IsShow ? "" : Controllers[0].InFocus ? Name + "!" : Name;
+    }
+
+    sealed class Hud() : Window("Hud");
+    sealed class Screen() : Window("Screen");
+    sealed class Question() : Window("Question"), IPopUp;
+    sealed class Machine() : Window("Machine"), IPopUp, INoneHidden;
+
+    readonly SignalBus bus = new();
+    readonly IContainer container;
+    readonly Window[] windows = [new Hud(), new Screen(), new Question(), new Machine()];
+    readonly WindowsController stack;
+    readonly List<string> told = [];
+
+    public WindowStackTests()
+    {
+        var builder = new ContainerBuilder();
+        foreach (var window in windows) builder.RegisterInstance(window).As<IWindow>();
+        container = builder.Build();
+        bus.DeclareWindowSignals(EWindowLayer.Local);
+        stack = new(container, bus, new(), EWindowLayer.Local);
+        stack.Initialize();
+        bus.Subscribe<SignalShowWindow>(signal => told.Add("show " + signal.Window.Name), EWindowLayer.Local);
+        bus.Subscribe<SignalActiveWindow>(signal => told.Add("active " + signal.Window.Name), EWindowLayer.Local);
+        bus.Subscribe<SignalCloseWindow>(signal => told.Add("close " + signal.Window.Name), EWindowLayer.Local);
+    }
+
+    public void Dispose()
+    {
+        stack.Dispose();
+        container.Dispose();
+    }
+
+    /// <param name="steps">Windows that open; "&lt;" goes back.</param>
+    [Theory]
+    [InlineData("Hud", "Hud!")]
+    [InlineData("Hud Machine", "Hud Machine!")]
+    [InlineData("Hud Machine Question", "Hud Question! Machine")]
+    [InlineData("Hud Machine Question <", "Hud Machine!")]
+    [InlineData("Hud Machine Question < <", "Hud!")]
+    [InlineData("Hud Question Machine", "Hud Machine!")]
+    [InlineData("Hud Question Machine <", "Hud Question!")]
+    [InlineData("Hud Screen", "Screen!")]
+    [InlineData("Hud Screen <", "Hud!")]
+    [InlineData("Hud Machine Question Screen", "Screen!")]
+    [InlineData("Hud Machine Question Screen <", "Hud Question! Machine")]
+    [InlineData("Hud Machine Question Screen < < <", "Hud!")]
+    [InlineData("Hud Machine Machine <", "Hud Machine!")]
+    [InlineData("Hud Nowhere < <", "")]
+    public void Only_what_belongs_together_shows(string steps, string seen)
+    {
+        foreach (string step in steps.Split(' '))
+            if (step == "<") bus.BackWindow(EWindowLayer.Local);
+            else bus.OpenWindow(step, EWindowLayer.Local);
+        Assert.Equal(seen, string.Join(' ', windows.Select(window => $"{window}").Where(name => name.Length > 0)));
+    }
+
+    [Fact]
+    public void Each_window_is_told_of_in_its_turn()
+    {
+        foreach (string name in (ReadOnlySpan<string>)["Hud", "Machine", "Question"]) bus.OpenWindow(name, EWindowLayer.Local);
+        Assert.Equal(["show Hud", "active Hud", "show Machine", "active Machine", "show Question", "active Question"], told);
+        told.Clear();
+        stack.Reset();
+        Assert.Equal(["close Question", "active Machine", "close Machine", "active Hud", "close Hud"], told);
+    }
+}
