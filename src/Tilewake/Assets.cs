@@ -26,6 +26,9 @@ public sealed class Assets : IDisposable
     /// <summary>How something looks from half way, if it has a picture for that.</summary>
     public Sprite? Half(Sprite? near) => near is not null && Far.Has("half/" + near.Name) ? Far["half/" + near.Name] : null;
 
+    /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
+    public static string NameOf(Enum thing) => JsonNamingPolicy.KebabCaseLower.ConvertName(thing.ToString());
+
     public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
 
     /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>

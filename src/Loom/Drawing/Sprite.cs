@@ -6,6 +6,9 @@ public readonly record struct Border(int left, int bottom, int right, int top);
 /// <summary>A piece of a texture. Its area counts from the texture's upper left, its pivot from its own lower left.</summary>
 public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 pivot = default, Border border = default)
 {
+    /// <summary>All of a texture.</summary>
+    public Sprite(Texture texture) : this(texture.Name, texture, new(0, 0, texture.Width, texture.Height)) { }
+
     public string Name => name;
     public Texture Texture => texture;
     public RectInt Area => area;

@@ -7,4 +7,5 @@ public readonly record struct PointerState(int Id, Vector2 Position, Vector2 Del
 
 public enum MouseButton { Left, Right, Middle }
 
-public enum Key { None, Escape, Enter, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Plus, Minus, F1, F2, F3, F11, H, J, P }
+public enum Key { None, Escape, Enter, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Plus, Minus, F1, F2,
+    F3, F11, H, J, P }

@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tilewake.Frame;
 
 /// <summary>
@@ -8,7 +10,7 @@ public sealed class GameLoop : IInitializable, IDisposable
 {
     readonly FrameLoop loop;
     readonly Bootstrap bootstrap;
-    readonly List<IDisposable> hooks = [];
+    IDisposable hooks = Disposable.Empty;
 
     public GameLoop(FrameLoop loop, Bootstrap bootstrap, WorldExchange worlds)
     {
@@ -16,15 +18,13 @@ public sealed class GameLoop : IInitializable, IDisposable
         bootstrap.Failed += _ => worlds.ComeBack();
     }
 
-    public void Initialize() => hooks.AddRange(
-    [
+    public void Initialize() => hooks = Disposable.Combine(
         loop.Add(FramePhase.Tick, bootstrap.FixedTick, -20),
         loop.Add(FramePhase.Tick, bootstrap.LateFixed, -10),
         loop.Add(FramePhase.Tick, bootstrap.Tick),
         loop.Add(FramePhase.Late, bootstrap.LateTick, 10),
         loop.Add(FramePhase.EndOfFrame, bootstrap.EndOfFrame, 10),
-        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000),
-    ]);
+        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000));
 
-    public void Dispose() => hooks.ForEach(hook => hook.Dispose());
+    public void Dispose() => hooks.Dispose();
 }

@@ -141,9 +141,10 @@ public sealed class GameStateAccess : IGameStateAccess
         foreach (var unit in state.Units) unit.Level = Math.Clamp(unit.Level ?? 0, 0, unitTable.Get(unit.ObjectType).Levels.Length - 1);
 
         // No village has pigs for citizens, nor a volcano of its own
-        foreach (var unit in state.Units) if (unitTable.Get(unit.ObjectType).Race == ERaceType.None) unit.Settlement = null;
-        foreach (var building in state.Buildings) if (buildingTable.Get(building.ObjectType).SettlementArea is null)
-            building.Settlement = null;
+        foreach (var unit in state.Units)
+            if (unitTable.Get(unit.ObjectType).Race == ERaceType.None) unit.Settlement = null;
+        foreach (var building in state.Buildings)
+            if (buildingTable.Get(building.ObjectType).SettlementArea is null) building.Settlement = null;
 
         // A tile whose occupant is gone is free
         var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);

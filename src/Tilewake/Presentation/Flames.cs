@@ -25,8 +25,11 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
             for (int i = 0; i < seen.Points; i++)
                 if (map.Fires.Get(seen[i]) is > 0 and var strength) AddToTile(seen[i], strength, frame);
         foreach (var effect in active)
-            if (effect.effectType.Value == EEffectType.Burning && game.GetEntityWithUid(effect.owner.Uid) is { hasMapPosition: true,
-                isInstantiated: true } owner && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
+        {
+            if (effect.effectType.Value != EEffectType.Burning) continue;
+            var owner = game.GetEntityWithUid(effect.owner.Uid);
+            if (owner is { hasMapPosition: true, isInstantiated: true } && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
+        }
     }
 
     // Every fire begins and ends small, and some never grow

@@ -42,8 +42,9 @@ public sealed class EffectSignSystem : IntervalExecuteSystem, IDisposable
 
     void Show(EffectEntity effect)
     {
-        if (SignOf(effect.effectType.Value) is { } sign && game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true, isDead: false,
-            hasPosition: true, isInstantiated: true } owner) signs.Show(sign, owner);
+        if (SignOf(effect.effectType.Value) is not { } sign) return;
+        var owner = game.GetEntityWithUid(effect.owner.Uid);
+        if (owner is { isUnit: true, isDead: false, hasPosition: true, isInstantiated: true }) signs.Show(sign, owner);
     }
 
     protected override void UpdateInterval()

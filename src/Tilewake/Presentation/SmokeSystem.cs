@@ -24,9 +24,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         var seen = camera.SeenArea;
         SmokeFromGround(seen);
         foreach (var effect in active)
-            if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing
-                && game.GetEntityWithUid(effect.owner.Uid) is { hasPosition: true, isInstantiated: true } owner
-                && seen.Contains(owner.position.Value) && (owner.isBuilding || random.NextFloat() < 0.35f)) SmokeFrom(owner);
+            if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing)
+                SmokeFromOwner(effect, seen);
         if (!camera.IsNear) return;
         foreach (var house in houses)
             if ((step + (int)house.uid.Value * 3) % 7 == 0 && house.sprite.Value is { } picture
@@ -54,8 +53,10 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         }
     }
 
-    void SmokeFrom(GameEntity thing)
+    void SmokeFromOwner(EffectEntity fire, Rect seen)
     {
+        if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
+        if (!seen.Contains(thing.position.Value) || !thing.isBuilding && random.NextFloat() >= 0.35f) return;
         var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / 16 : Vector2.One / 2;
         var foot = FootOf(thing);
         Puff(dark, foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y * 0.8f), 1.1f, 2.4f);

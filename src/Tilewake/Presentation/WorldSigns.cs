@@ -32,7 +32,8 @@ public sealed class WorldSigns(Tweens tweens)
             float rise = Math.Min(1, sign.Age * 8), alpha = Math.Clamp((1 - sign.Age) * 3, 0, 1);
             var center = toScreen(sign.Position) + new Vector2(0, 6 * step * rise);
             var size = (Vector2)sign.Sprite.Size * step;
-            canvas.Draw(sign.Sprite, new(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y), Color.white.WithAlpha(alpha));
+            canvas.Draw(sign.Sprite, new(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y),
+                Color.white.WithAlpha(alpha));
         }
     }
 }

@@ -1,3 +1,4 @@
+using R3;
 using Serilog;
 
 namespace Tilewake.Services;
@@ -57,13 +58,11 @@ public sealed class EditorAnalyticWrapper : IAnalyticWrapper
 /// <summary>Reports each window that opens or closes on a layer.</summary>
 public sealed class WindowAnalyticEvents(Loom.Signals.SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
 {
-    readonly List<IDisposable> subscriptions = [];
+    IDisposable subscriptions = Disposable.Empty;
 
-    public void Initialize() => subscriptions.AddRange(
-    [
+    public void Initialize() => subscriptions = Disposable.Combine(
         signalBus.Subscribe<SignalShowWindow>(signal => AnalyticsEvents.WindowOpen(signal.Window.Name), layer),
-        signalBus.Subscribe<SignalCloseWindow>(signal => AnalyticsEvents.WindowClose(signal.Window.Name), layer),
-    ]);
+        signalBus.Subscribe<SignalCloseWindow>(signal => AnalyticsEvents.WindowClose(signal.Window.Name), layer));
 
-    public void Dispose() => subscriptions.ForEach(s => s.Dispose());
+    public void Dispose() => subscriptions.Dispose();
 }

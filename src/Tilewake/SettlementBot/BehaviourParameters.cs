@@ -78,7 +78,8 @@ public interface IBuildingNeedsDatabase
     BuildingNeedVo? GetNeed(EObjectType type);
 }
 
-public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, RaidVo Raids, BehaviourVo[] Behaviours, UnitPriceVo[] Prices)
+public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, RaidVo Raids, BehaviourVo[] Behaviours,
+    UnitPriceVo[] Prices)
     : IRaidDatabase, IBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase, IBuildingNeedsDatabase, ITable
 {
     public BuildingNeedVo? GetNeed(EObjectType type) => Array.Find(Needs, n => n.Type == type);

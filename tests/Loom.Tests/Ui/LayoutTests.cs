@@ -4,7 +4,8 @@ namespace Loom.Tests.Ui;
 
 public sealed class LayoutTests
 {
-    static (float, float, float, float) Art(UiNode node) => (node.Rect.x / UiNode.Art, node.Rect.y / UiNode.Art, node.Rect.width / UiNode.Art, node.Rect.height / UiNode.Art);
+    static (float, float, float, float) Art(UiNode node) =>
+        (node.Rect.x / UiNode.Art, node.Rect.y / UiNode.Art, node.Rect.width / UiNode.Art, node.Rect.height / UiNode.Art);
 
     [Theory]
     [InlineData(1280, 720, 2, 640, 360)]
@@ -74,7 +75,10 @@ public sealed class LayoutTests
     {
         var root = new Screen().Root;
         var holder = root.Add(new UiNode { Anchor = Anchor.BottomLeft, Size = UiNode.Px(45, 100) });
-        var grid = holder.Add(new Grid { Anchor = Anchor.BottomLeft, Cell = UiNode.Px(10, 10), Spacing = UiNode.Px(1, 1), Rows = rows, Columns = columns });
+        var grid = holder.Add(new Grid
+        {
+            Anchor = Anchor.BottomLeft, Cell = UiNode.Px(10, 10), Spacing = UiNode.Px(1, 1), Rows = rows, Columns = columns,
+        });
         for (int i = 0; i < count; i++) grid.Add(new UiNode());
         root.Layout(new(1280, 720));
         Assert.Equal((0f, 0f, width * 11 - 1f, height * 11 - 1f), Art(grid));

@@ -3,7 +3,8 @@ namespace Tilewake.Scenarios;
 /// <summary>Walls are walked around and piers walked along, wherever there is a way.</summary>
 public sealed class MovementLayersTest : AGameTest
 {
-    static IEnumerable<Vector2Short> Column(int x, int from, int to) => Enumerable.Range(from, to - from + 1).Select(y => new Vector2Short(x, y));
+    static IEnumerable<Vector2Short> Column(int x, int from, int to) =>
+        Enumerable.Range(from, to - from + 1).Select(y => new Vector2Short(x, y));
 
     void Walk(Vector2Short from, Vector2Short to, float speed, float seconds, bool isReached)
     {
@@ -35,7 +36,8 @@ public sealed class MovementLayersTest : AGameTest
     public void A_human_walks_over_water_as_far_as_the_piers_go(bool isWhole)
     {
         RunGame(16, ETileType.Ocean);
-        (int X, int Y)[] piers = [(4, 9), (5, 9), (6, 9), (7, 9), (7, 8), (7, 7), (8, 7), (9, 7), (10, 7), (10, 8), (10, 9), (11, 9), (12, 9), (13, 9), (14, 9)];
+        (int X, int Y)[] piers =
+            [(4, 9), (5, 9), (6, 9), (7, 9), (7, 8), (7, 7), (8, 7), (9, 7), (10, 7), (10, 8), (10, 9), (11, 9), (12, 9), (13, 9), (14, 9)];
         foreach (var (x, y) in piers)
             if (isWhole || y > 7) PlaceBuilding(EObjectType.WoodenPier, new(x, y));
         Walk(new(4, 9), new(14, 9), speed: 10, seconds: 20, isReached: isWhole);

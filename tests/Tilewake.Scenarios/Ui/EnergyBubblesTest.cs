@@ -38,8 +38,10 @@ public sealed class EnergyBubblesTest : AGameTest
         Wait(3);
         Assert.Equal(0, Bubbles);
 
-        foreach (string button in (ReadOnlySpan<string>)["MenuView] Button - Menu", "MenuView] Button - NewGame", "CreateWorldView] Button - Create",
-            "ConfirmationView] Button - Ok"]) Press("[" + button);
+        Press("[MenuView] Button - Menu");
+        Press("[MenuView] Button - NewGame");
+        Press("[CreateWorldView] Button - Create");
+        Press("[ConfirmationView] Button - Ok");
         Wait(2);
         PlaceHumans();
         Wait(3);

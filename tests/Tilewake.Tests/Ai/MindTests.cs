@@ -52,8 +52,10 @@ public sealed class MindTests : IDisposable
     {
         Start(8, ETileType.DeepOcean);
         foreach (string name in Game.Get<IBehaviourTreesDatabase>().Names) Assert.NotNull(Game.Get<IBehaviourTreeFactory>().Create(name));
-        foreach (var field in typeof(TreeNames).GetFields()) Assert.NotNull(Game.Get<IBehaviourTreesDatabase>().Get((string)field.GetValue(null)!));
-        foreach (var field in typeof(TaskNames).GetFields()) Assert.NotNull(Game.Get<ITaskBuildersLibrary>().Get((string)field.GetValue(null)!));
+        foreach (var field in typeof(TreeNames).GetFields())
+            Assert.NotNull(Game.Get<IBehaviourTreesDatabase>().Get((string)field.GetValue(null)!));
+        foreach (var field in typeof(TaskNames).GetFields())
+            Assert.NotNull(Game.Get<ITaskBuildersLibrary>().Get((string)field.GetValue(null)!));
     }
 
     [Fact]

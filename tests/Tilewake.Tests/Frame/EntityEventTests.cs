@@ -30,7 +30,8 @@ public sealed class EntityEventTests : IDisposable
         public List<ParameterAccess> GetParametersAccess(Type type) => type == typeof(HealthComponent) ? [new Access()] : [];
     }
 
-    sealed class Hurt() : AEntityEventFactory<EventTrigger, EventTriggerBuilder<EventTrigger>>(new ParameterReaderService([new ValueReader()]))
+    sealed class Hurt()
+        : AEntityEventFactory<EventTrigger, EventTriggerBuilder<EventTrigger>>(new ParameterReaderService([new ValueReader()]))
     {
         protected override Type[] GetComponentTypes() => GameComponentsLookup.componentTypes;
 

@@ -28,8 +28,7 @@ public sealed class AssetTests : IDisposable
 
     [Fact]
     public void Every_tool_has_its_picture() =>
-        Assert.All(Enum.GetValues<EToolType>(), tool => Assert.True(Assets.Skin.Atlas.Has("tool/"
-            + ToolPanelController.IconName(tool)), tool.ToString()));
+        Assert.All(Enum.GetValues<EToolType>(), tool => Assert.True(Assets.Skin.Atlas.Has("tool/" + Assets.NameOf(tool)), tool.ToString()));
 
     [Fact]
     public void Every_letter_of_every_language_can_be_written()

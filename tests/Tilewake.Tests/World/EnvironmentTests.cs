@@ -13,7 +13,8 @@ public sealed class EnvironmentTests : IDisposable
         fixture = new GameFixture().Enter();
     }
 
-    void Place(int x, int y, ETileType type) => fixture!.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(x, y), type);
+    void Place(int x, int y, ETileType type) =>
+        fixture!.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(x, y), type);
 
     bool Within(float seconds, Func<bool> condition) => fixture!.Game.StepUntil(condition, seconds);
 
@@ -134,11 +135,13 @@ public sealed class EnvironmentTests : IDisposable
             Mock.MapWithSize(64);
             using var game = new GameFixture(seed: 7).Enter();
             var (map, service, tiles) = (game.Get<IMap>(), game.Get<IMapService>(), game.Get<IMapEntityHolder>());
-            for (int i = 0; i < 12; i++) service.UpdateTileType(tiles.GetEntity(26 + i, 30), i % 3 == 0 ? ETileType.YellowLava : ETileType.GroundShallowWater);
+            for (int i = 0; i < 12; i++)
+                service.UpdateTileType(tiles.GetEntity(26 + i, 30), i % 3 == 0 ? ETileType.YellowLava : ETileType.GroundShallowWater);
             for (int i = 0; i < 20; i++) game.Get<IFireService>().Burn(tiles.GetEntity(20 + i, 36));
             game.Run(3000);
             var fires = map.Fires.GetState();
-            return [.. map.TileTypes.ValueArray.Select(t => (int)t), .. map.SpriteIndexes.GetState(), .. fires.Values, .. map.NotSleeps.GetState(), game.Get<GameContext>().count];
+            return [.. map.TileTypes.ValueArray.Select(t => (int)t), .. map.SpriteIndexes.GetState(), .. fires.Values,
+                .. map.NotSleeps.GetState(), game.Get<GameContext>().count];
         }
         Assert.Equal(play(), play());
     }

@@ -100,7 +100,9 @@ public sealed class Canvas(int width, int height)
 
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
-    /// <summary>Half as large. Of four pixels the commonest colour stays, and lines in the outline's colour give way to what they frame.</summary>
+    /// <summary>
+    /// Half as large. Of four pixels the commonest colour stays, and lines in the outline's colour give way to what they frame.
+    /// </summary>
     public Canvas Halved(char outline)
     {
         var half = new Canvas((width + 1) / 2, (height + 1) / 2);

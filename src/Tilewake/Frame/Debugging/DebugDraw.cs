@@ -37,7 +37,9 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
         var corner = camera.SeenToScreenPoint(at) - new Vector2(0, (line + 1) * assets.Font.LineHeight * Letters);
         if (!new Rect(0, 0, canvas.Size.x, canvas.Size.y).Contains(corner)) return;
         corner = new(MathF.Round(corner.X), MathF.Round(corner.Y));
-        canvas.Fill(new(corner.X - Letters, corner.Y - Letters, (assets.Font.Measure(text) + 2) * Letters, assets.Font.LineHeight * Letters), Color.black.WithAlpha(0.5f));
+        canvas.Fill(
+            new(corner.X - Letters, corner.Y - Letters, (assets.Font.Measure(text) + 2) * Letters, assets.Font.LineHeight * Letters),
+            Color.black.WithAlpha(0.5f));
         assets.Font.Draw(canvas, text, corner + new Vector2(0, assets.Font.Baseline * Letters), Letters, Color.white);
     }
 

@@ -57,7 +57,8 @@ public sealed class DebugResetCollectedEnergySystem(IDailyEnergyState energy, ID
 public sealed class DebugAllEnemiesSpawnHungerSystem(GameContext game, IDebugSettingsDatabase settings) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Hunger);
-    protected override bool Filter(GameEntity entity) => settings.AllEnemiesSpawnHunger && entity is { hasHunger: true, isDestroyed: false };
+    protected override bool Filter(GameEntity entity) =>
+        settings.AllEnemiesSpawnHunger && entity is { hasHunger: true, isDestroyed: false };
 
     protected override void Execute(List<GameEntity> entities)
     {
@@ -185,7 +186,9 @@ public sealed class LogConsoleDebugButton(DebugView view, LogConsole console) : 
     public void Initialize() => view.ConsoleButton.OnClickAsObservable().Subscribe(_ => console.IsActive = !console.IsActive);
 }
 
-/// <summary>Opens the panel. The other button hides first the tools, then the game's own interface, and then shows everything again.</summary>
+/// <summary>
+/// Opens the panel. The other button hides first the tools, then the game's own interface, and then shows everything again.
+/// </summary>
 public sealed class DebugButtonSystem(DebugView view, DebugDraw draw, UiRoot game) : IInitializable
 {
     int hidden;

@@ -14,7 +14,8 @@ public sealed class DebugView : UiView
         HideUiButton = Button(DebugViewGroup, "Hide");
         DebugPanelGroup = DebugViewGroup.Add(new Column { Spacing = Px(3), Across = 0 });
         OpenDebugButton = Button(DebugPanelGroup, "Debug");
-        RootGo = DebugPanelGroup.Add(new Column(skin["panel"]) { Padding = (Px(9), Px(8)), Spacing = Px(3), Across = 0, Catches = true, IsActive = false });
+        RootGo = DebugPanelGroup.Add(
+            new Column(skin["panel"]) { Padding = (Px(9), Px(8)), Spacing = Px(3), Across = 0, Catches = true, IsActive = false });
         FpsText = RootGo.Add(new Label());
         TotalAllocatedMemoryText = RootGo.Add(new Label());
         TotalReservedMemoryText = RootGo.Add(new Label());

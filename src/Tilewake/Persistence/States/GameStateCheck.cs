@@ -42,7 +42,8 @@ public sealed class GameStateCheck(GameState state)
         CheckObjects(state.Plants, PlantTable.IsPlant);
         CheckObjects(state.Units, UnitTable.IsUnit);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
-        foreach (var unit in state.Units) That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
+        foreach (var unit in state.Units)
+            That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
         LetGoOfTheLost();
     }
 
@@ -50,7 +51,8 @@ public sealed class GameStateCheck(GameState state)
     void LetGoOfTheLost()
     {
         HashSet<Uid> settlements = [.. state.Settlements.Select(s => s.Uid)];
-        HashSet<Uid> objects = [.. state.Plants.Select(p => p.Uid), .. state.Units.Select(u => u.Uid), .. state.Buildings.Select(b => b.Uid)];
+        HashSet<Uid> objects =
+            [.. state.Plants.Select(p => p.Uid), .. state.Units.Select(u => u.Uid), .. state.Buildings.Select(b => b.Uid)];
         foreach (var thing in state.Units.Concat<ISettlementProperty>(state.Buildings))
             if (thing.Settlement is { } home && !settlements.Contains(home)) thing.Settlement = null;
         foreach (var settlement in state.Settlements)
@@ -62,7 +64,8 @@ public sealed class GameStateCheck(GameState state)
     public static bool AreKnown(ETileType[] types) =>
         !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
 
-    static void Identify(Uid uid, HashSet<Uid> others) => That((int)uid is > 0 and < LargestUid && others.Add(uid), "Something is there twice");
+    static void Identify(Uid uid, HashSet<Uid> others) =>
+        That((int)uid is > 0 and < LargestUid && others.Add(uid), "Something is there twice");
 
     void CheckObjects<T>(List<T> objects, Func<EObjectType, bool> isOfThisKind)
         where T : IUidProperty, IObjectTypeProperty, IPositionProperty, ILevelProperty
@@ -74,7 +77,8 @@ public sealed class GameStateCheck(GameState state)
         {
             Identify(thing.Uid, things);
             That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "A thing is of another kind than its list");
-            That(thing.Position is { } p && p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height, "A thing stands beside the map");
+            That(thing.Position is { } p && p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height,
+                "A thing stands beside the map");
             if (thing.Level < 0) thing.Level = 0;
             if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
         }

@@ -94,7 +94,7 @@ public sealed class UiReflectionAudioManager(IMainAudioEngine engine) : IViewHoo
 {
     public void Hook(object control, Attribute attribute)
     {
-        if (control is Button button && attribute is AudioEventAttribute mark) button.OnClickAsObservable().Subscribe(_ =>
-            engine.Event(AudioEvent.OneShot(mark.EventName)));
+        if (control is Button button && attribute is AudioEventAttribute mark)
+            button.OnClickAsObservable().Subscribe(_ => engine.Event(AudioEvent.OneShot(mark.EventName)));
     }
 }

@@ -53,16 +53,15 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             ref readonly var particle = ref particles[i];
             float age = time - particle.Born;
             if (age < 0 || age >= particle.Life) continue;
+            var center = toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2));
             if (particle.TurnsWithFlight)
             {
-                DrawTurned(canvas, particle,
-                    toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale, age);
+                DrawTurned(canvas, particle, center, scale, age);
                 continue;
             }
             int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length
                 : (int)(age / particle.Life * particle.Frames.Length);
-            Draw(canvas, particle.Frames[frame],
-                toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2)), scale);
+            Draw(canvas, particle.Frames[frame], center, scale);
         }
     }
 
@@ -77,10 +76,9 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
 
     public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false)
     {
-        var place =
-            new Rect(MathF.Round(center.X - sprite.Pivot.X * scale), MathF.Round(center.Y - sprite.Pivot.Y * scale), sprite.Size.x * scale,
-                sprite.Size.y * scale);
-        canvas.Draw(sprite, place, Color.white, isFlipped);
+        var corner = center - sprite.Pivot * scale;
+        var size = (Vector2)sprite.Size * scale;
+        canvas.Draw(sprite, new(MathF.Round(corner.X), MathF.Round(corner.Y), size.X, size.Y), Color.white, isFlipped);
     }
 
     public void Reset() => count = 0;

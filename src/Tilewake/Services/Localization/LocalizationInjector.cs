@@ -59,8 +59,10 @@ public sealed class LocalizationInjector : IViewHook, IDisposable
             for (int i = 0; i < values.Length; i++)
                 if (provider.Find(values[i], out string value)) values[i] = value;
             try { text = string.Format(text, values); }
-            catch (FormatException) { Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values",
-                attribute.Key, values.Length); }
+            catch (FormatException)
+            {
+                Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", attribute.Key, values.Length);
+            }
         }
         label.Text = text;
     }

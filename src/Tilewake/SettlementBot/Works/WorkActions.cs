@@ -56,7 +56,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         if (GetUnit() is not { } unit || !Prepare(unit)) return;
         services.Collecting.RemoveCollect(context, unit);
         (InProgress, worker) = (true, unit);
-        var work = unit.AddWork(services.Actions.Get(action)!);
+        var work = unit.AddWork(services.Actions.Get(action));
         watches = Disposable.Combine(
             work.BeginWork.Subscribe(_ => Begin(unit)),
             work.EndWork.Subscribe(status => End(unit, status)),

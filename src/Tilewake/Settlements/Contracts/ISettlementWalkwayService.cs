@@ -9,7 +9,9 @@ public interface ISettlementWalkwayService
     bool HasPlannedPosition(SettlementEntity settlement, RectPoints area);
     void ConfigureWalkwayComponent(WalkwaysComponent walkways);
 
-    /// <summary>Plans a road from the door of a building to the main hut, or to the next road that leads there. Without a way it has no tiles.</summary>
+    /// <summary>
+    /// Plans a road from the door of a building to the main hut, or to the next road that leads there. Without a way it has no tiles.
+    /// </summary>
     void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut);
 
     void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building);

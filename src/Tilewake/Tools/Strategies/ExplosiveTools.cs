@@ -102,7 +102,8 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
                 FlightTime * (i + 1) / Puffs);
         services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
         lifeTimes.Create(FlightTime).Subscribe(() =>
-            explosions.AddRequest(new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
+            explosions.AddRequest(
+                new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
     }
 
     void Strike(Vector2 worldPoint)

@@ -73,7 +73,8 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
         for (int i = 0; i < spreads.Length; i++)
         {
             if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
-            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? AudioPack.BUSH_SPAWN : AudioPack.TREE_SPAWN, tile.tilePosition);
+            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? AudioPack.BUSH_SPAWN : AudioPack.TREE_SPAWN,
+                tile.tilePosition);
             return;
         }
     }
@@ -121,7 +122,8 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
         services.Particles.Play(EParticleEffectType.Lightning, worldPoint);
         for (int y = -Radius; y <= Radius; y++)
             for (int x = -Radius; x <= Radius; x++)
-                if (x * x + y * y <= Radius * Radius) Strike(services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()));
+                if (x * x + y * y <= Radius * Radius)
+                    Strike(services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()));
         using var units = services.Units.GetUnitsOnMap();
         foreach (var unit in units.List)
             if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius)

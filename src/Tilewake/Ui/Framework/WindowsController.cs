@@ -1,5 +1,6 @@
 using Autofac;
 using Loom.Signals;
+using R3;
 using Serilog;
 
 namespace Tilewake.Ui.Framework;
@@ -21,22 +22,20 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     : IWindowsController, IInitializable, IDisposable
 {
     readonly Stack<IWindow> stack = new();
-    readonly List<IDisposable> subscriptions = [];
+    IDisposable subscriptions = Disposable.Empty;
 
     // The last window that is no pop-up and became active
     IWindow? baseWindow;
 
     public IReadOnlyCollection<IWindow> Windows => stack;
 
-    public void Initialize() => subscriptions.AddRange(
-    [
+    public void Initialize() => subscriptions = Disposable.Combine(
         signalBus.Subscribe<SignalOpenWindow>(OnOpen, layer),
         signalBus.Subscribe<SignalBackWindow>(_ => Back(), layer),
         signalBus.Subscribe<SignalCloseThisWindow>(Close, layer),
-        signalBus.Subscribe<SignalOpenRootWindow>(_ => BackTo(1), layer),
-    ]);
+        signalBus.Subscribe<SignalOpenRootWindow>(_ => BackTo(1), layer));
 
-    public void Dispose() => subscriptions.ForEach(s => s.Dispose());
+    public void Dispose() => subscriptions.Dispose();
 
     void OnOpen(SignalOpenWindow signal)
     {

@@ -34,17 +34,15 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     readonly ITouchStrategy[] strategies = [.. strategies];
     readonly SortedDictionary<int, TouchEvent> touches = [];
     readonly List<int> ended = [];
-    readonly List<IDisposable> hooks = [];
+    IDisposable hooks = Disposable.Empty;
     bool isDragged;
 
-    public void Initialize() => hooks.AddRange(
-    [
+    public void Initialize() => hooks = Disposable.Combine(
         View.Down.Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)),
         View.Drag.Subscribe(data => Change(data, ETouchState.Drag)),
         View.Up.Subscribe(data => Change(data, ETouchState.End)),
         View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)),
-        loop.Add(FramePhase.Late, Run),
-    ]);
+        loop.Add(FramePhase.Late, Run));
 
     void Change(PointerEvent data, ETouchState state)
     {
@@ -80,5 +78,5 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         isDragged = input.IsDragging;
     }
 
-    public void Dispose() => hooks.ForEach(hook => hook.Dispose());
+    public void Dispose() => hooks.Dispose();
 }

@@ -2,9 +2,11 @@ using Loom.Drawing;
 
 namespace Tilewake.World;
 
-/// <summary>Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.</summary>
-public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites, WorldSigns signs, BrushFrame brushFrame,
-    ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
+/// <summary>
+/// Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.
+/// </summary>
+public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
+    WorldSigns signs, BrushFrame brushFrame, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
     CloudSystem clouds, Flames flames, SkyFlash sky)
     : IInitializable, IDisposable
 {
@@ -47,7 +49,8 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             var type = map.TileTypes.Get(tile);
             if (type is not (ETileType.Rock or ETileType.SnowRock)) continue;
             uint choice = Chance(tile);
-            if (IsCrag(tile, choice)) sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], shadow: Shadow.Round);
+            if (IsCrag(tile, choice))
+                sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], shadow: Shadow.Round);
         }
     }
 
@@ -65,7 +68,9 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             {
                 if (x == 0 && y == 0) continue;
                 var next = tile + new Vector2Short(x, y);
-                if (!map.RectPoints.Contains(next) || map.TileTypes.Get(next) is not (ETileType.Rock or ETileType.SnowRock) || y == 0 && Chance(next) > chance) return false;
+                if (!map.RectPoints.Contains(next) || map.TileTypes.Get(next) is not (ETileType.Rock or ETileType.SnowRock)
+                    || y == 0 && Chance(next) > chance)
+                    return false;
             }
         return true;
     }

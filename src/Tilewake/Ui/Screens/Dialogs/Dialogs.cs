@@ -5,7 +5,8 @@ using R3;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>A question. Title and message are patterns of keys.</summary>
-public readonly record struct SignalOpenConfirmationWindow(string Title, string Message, Action? ConfirmedAction, Action? CanceledAction = null);
+public readonly record struct SignalOpenConfirmationWindow(string Title, string Message, Action? ConfirmedAction,
+    Action? CanceledAction = null);
 
 /// <summary>Something takes a moment; who asked for it closes the window again.</summary>
 public readonly record struct SignalOpenWaitingWindow(string Message);
@@ -31,7 +32,8 @@ public sealed class ConfirmationView : DialogView
     [Localization("text.cancel")] public Label CancelButtonText => CancelButton.Label;
 }
 
-public sealed class ConfirmationController(ConfirmationView view, SignalBus signalBus) : UiController<ConfirmationView>(view), IInitializable, IDisposable
+public sealed class ConfirmationController(ConfirmationView view, SignalBus signalBus)
+    : UiController<ConfirmationView>(view), IInitializable, IDisposable
 {
     Action? confirmed, canceled;
     IDisposable subscription = Disposable.Empty;
@@ -102,7 +104,8 @@ public sealed class ErrorView : DialogView
 }
 
 /// <summary>Tells the player what he has to know, over whatever is there, one thing after the other.</summary>
-public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, SignalBus signalBus, FrameProviders frames)
+public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable, IDisposable
 {
     readonly Queue<SignalOpenErrorWindow> untold = new();

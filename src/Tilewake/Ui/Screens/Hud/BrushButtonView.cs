@@ -32,7 +32,7 @@ public sealed class BrushIcons(IBrushDatabase brushes)
             for (int x = 0; x < width; x++)
                 if (brush.IsFilled((int)((x + 0.5f) / scale), (int)((height - 0.5f - y) / scale)))
                     texture.Pixels.AsSpan((x + y * width) * 4, 4).Fill(255);
-        return new Sprite(name, texture, new(0, 0, width, height));
+        return new Sprite(texture);
     }
 }
 

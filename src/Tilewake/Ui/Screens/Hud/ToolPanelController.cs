@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
@@ -11,7 +12,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
 {
     const float MinSpacing = ToolPanelView.Gap;
 
-    readonly List<IDisposable> subscriptions = [], items = [];
+    readonly CompositeDisposable subscriptions = [], items = [];
     EToolCategory? currentCategory;
 
     public void Initialize()
@@ -65,17 +66,14 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     void Configure(ToolItemView item, EToolType type)
     {
         item.ToolType = type;
-        item.SetIcon(skin["tool/" + IconName(type)]);
+        item.SetIcon(IconOf(type));
         item.SetLocked(locks.GetLockType(type));
         if (tools.CurrentTool == type) item.SetIsOn(true);
         items.Add(item.OnValueChangedAsObservable().Subscribe(isOn => OnToolChange(type, isOn)));
         items.Add(item.UnlockButton.OnClickAsObservable().Subscribe(_ => OnUnlockToolClick(type)));
     }
 
-    /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
-    public static string IconName(EToolType type) =>
-        string.Concat(type.ToString()
-            .Select((c, i) => i > 0 && char.IsUpper(c) ? "-" + char.ToLowerInvariant(c) : char.ToLowerInvariant(c).ToString()));
+    Sprite IconOf(EToolType type) => skin["tool/" + Assets.NameOf(type)];
 
     void OnToolChange(EToolType type, bool isOn)
     {
@@ -84,8 +82,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
         else tools.RemoveTool(type);
     }
 
-    void OnUnlockToolClick(EToolType type) =>
-        signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, skin["tool/" + IconName(type)]));
+    void OnUnlockToolClick(EToolType type) => signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, IconOf(type)));
 
     void ShowMainInfo()
     {
@@ -103,7 +100,6 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     void Empty()
     {
         // Nobody is to hear of switches that go off only because their cells are put away
-        items.ForEach(item => item.Dispose());
         items.Clear();
         foreach (var item in View.ToolPooledCollection) item.Clear();
         View.ToolPooledCollection.Clear();
@@ -119,7 +115,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
 
     public void Dispose()
     {
-        subscriptions.ForEach(s => s.Dispose());
-        items.ForEach(i => i.Dispose());
+        subscriptions.Dispose();
+        items.Dispose();
     }
 }

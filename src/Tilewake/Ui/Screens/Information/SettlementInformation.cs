@@ -27,9 +27,7 @@ public sealed class ItemInformationView : Row
         count.Text = item.amount.ToStringWithSuffix();
     }
 
-    public static string IconOf(EItemType type) =>
-        type == EItemType.Meat ? "meat"
-            : "item" + string.Concat(type.ToString().Select(c => char.IsUpper(c) ? $"-{char.ToLowerInvariant(c)}" : $"{c}"));
+    public static string IconOf(EItemType type) => type == EItemType.Meat ? "meat" : "item-" + Assets.NameOf(type);
 }
 
 public sealed class SettlementInformationView : AInformationView

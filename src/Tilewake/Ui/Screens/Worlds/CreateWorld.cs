@@ -11,7 +11,8 @@ public sealed class CreateWorldView : DialogView
     public CreateWorldView(Skin skin) : base(skin, 240)
     {
         StatusText = Sheet.Add(new Label { Size = new(212 * Art, 0), Align = Align.Center });
-        CreateWold = Sheet.Add(new TextButton(skin, "button-good") { Size = new(110 * Art, 0), Name = "[CreateWorldView] Button - Create" });
+        CreateWold =
+            Sheet.Add(new TextButton(skin, "button-good") { Size = new(110 * Art, 0), Name = "[CreateWorldView] Button - Create" });
     }
 
     [Localization("text.new_world")] public Label Title => TitleText;
@@ -20,16 +21,18 @@ public sealed class CreateWorldView : DialogView
     [Localization("create.button")] public Label CreateText => CreateWold.Label;
 }
 
-public sealed class CreateWorldController(CreateWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable, IProgressService progress, SignalBus signalBus,
-    FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
+public sealed class CreateWorldController(CreateWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+    IProgressService progress, SignalBus signalBus, FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
 {
-    static readonly string Title = StringUtils.ToLocalizationPattern("text.new_world"), Message = StringUtils.ToLocalizationPattern("message.create.world.confirmation");
+    static readonly string Title = StringUtils.ToLocalizationPattern("text.new_world"),
+        Message = StringUtils.ToLocalizationPattern("message.create.world.confirmation");
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        View.CreateWold.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, Create, Close)));
+        View.CreateWold.OnClickAsObservable()
+            .Subscribe(_ => signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, Create, Close)));
     }
 
     void Close() => signalBus.CloseWindowOf(View, EWindowLayer.Local);

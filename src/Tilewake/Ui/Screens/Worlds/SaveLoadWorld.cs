@@ -34,7 +34,7 @@ public sealed class SaveLoadView : DialogView
     public void SetPreview(Texture? texture)
     {
         (iconObject.IsActive, EmptyText.IsActive) = (texture is not null, texture is null);
-        iconWorld.Sprite = texture is null ? null : new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height));
+        iconWorld.Sprite = texture is null ? null : new Sprite(texture);
     }
 }
 
