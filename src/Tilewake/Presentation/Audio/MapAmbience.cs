@@ -41,6 +41,8 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     {
         Array.Clear(seen);
         burning = 0;
+        // Between two worlds there is none
+        if (map.TileTypes is null) return;
         for (int i = 0; i < Columns * Rows; i++)
         {
             var place = new Vector2((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows) * (Vector2)host.ScreenSize;
