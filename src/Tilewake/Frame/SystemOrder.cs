@@ -25,7 +25,7 @@ public static class SystemOrder
         "StopUseToolSystem", "UnitSpawnSystem", "ConfigureSystem", "InstantiateSystem", "ExplosionRequestsSystem",
         "ConfigureSettlementSystem", "CloudSystem", "SmokeSystem", "RemainsSystem", "EffectSignSystem", "OnUnitSpawnSystem",
         "DebugAllEnemiesSpawnHungerSystem", "DailyEnergyInstantiateSystem", "PlantUpgradeSystem",
-        "BuildingProduceResourcesSystem", "FishingSystem", "InitializeMapPositionSystem", "UpdateMapPositionSystem", "MovingFlagsCleanSystem",
+        "BuildingProduceResourcesSystem", "InitializeMapPositionSystem", "UpdateMapPositionSystem", "MovingFlagsCleanSystem",
         "CalculateEndPointToGameEntitySystem", "CalculateEndPointToEndPointSystem", "CalculateEndPointToTileSystem",
         "CalculatePathSystem", "MoveUnitSystem", "BuildingVisionSystem", "UnitUpdateMapPositionSystem", "UpdateVisionSystem",
         "AddSettlementGridSystem", "ConfigureGardenBedAfterLoadSystem", "AddBuildingToSettlementSystem", "BrainSystem",

@@ -124,19 +124,6 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Fishermen_live_on_what_they_catch_and_bring_home_the_rest()
-    {
-        Start(ETileType.DeepOcean, size: 32);
-        GameEntity? boat = null;
-        var home = (Uid)9999;
-        Game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(16, 16), 0, unit => (boat = unit).ReplaceSettlement(home));
-        Game.Run(1);
-        boat!.ReplaceHunger(10);
-        Assert.True(Game.Game.StepUntil(() => Game.Get<IItemService>().GetItemAmount(home, EItemType.Wheat) > 10, 60), "They catch nothing");
-        Assert.True(boat.hunger.Value > 400);
-    }
-
-    [Fact]
     public void Settlers_gather_what_is_needed_and_no_longer()
     {
         Start();
