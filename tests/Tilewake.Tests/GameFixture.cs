@@ -37,9 +37,6 @@ public sealed class GameFixture : IDisposable
     public HeadlessHost Host { get; }
     public Game Game { get; }
 
-    /// <summary>Errors that the test wants to happen are to be taken out of it.</summary>
-    public List<string> ErrorLines => errors.Lines;
-
     public T Get<T>() where T : notnull => Game.Resolve<T>();
 
     public GameFixture Enter()

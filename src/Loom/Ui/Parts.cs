@@ -33,28 +33,8 @@ public class SignButton : Button
 /// <summary>A place for one thing that can be chosen.</summary>
 public class Slot(Skin skin) : Toggle(skin.States("slot"));
 
-/// <summary>A tab that stands on a panel: wood with light text, and paper while it is open.</summary>
-public class Tab : Toggle
-{
-    public Tab(Skin skin, string text = "") : base(skin.States("tab"))
-    {
-        Label = Add(new Label(text) { Color = Skin.Paper });
-        OnValueChangedAsObservable().Subscribe(isOn => Label.Color = isOn ? Skin.Ink : Skin.Paper);
-    }
-
-    public Label Label { get; }
-
-    public override Vector2 Measure(float room = float.PositiveInfinity) => Vector2.Max(OwnSize, Label.Measure(room) + Px(14, 10));
-}
-
-/// <summary>Something that is on or off.</summary>
-public class Switch : Toggle
-{
-    public Switch(Skin skin) : base(skin.States("switch")) => Size = (Vector2)skin["switch"].Size * Art;
-}
-
 /// <summary>A bar that only shows.</summary>
-/// <param name="color">None for green, or "red", "orange", "yellow" or "blue".</param>
+/// <param name="color">None for green, or "red" or "yellow".</param>
 public class ProgressBar(Skin skin, string? color = null) : Slider(skin["bar"], skin[color is null ? "bar-fill" : "bar-fill-" + color]);
 
 /// <summary>A bar to pull.</summary>

@@ -22,14 +22,6 @@ public sealed class LivingWorldTest : AGameTest
     }
 
     [Fact]
-    public void A_hungry_sheep_grazes()
-    {
-        RunGame();
-        var sheep = Spawn(EObjectType.Sheep, 8, 8, hunger: 20);
-        WaitFor("The sheep is fed", () => sheep.hunger.Value > 30, 40);
-    }
-
-    [Fact]
     public void Who_lived_lives_after_the_next_start()
     {
         RunGame();

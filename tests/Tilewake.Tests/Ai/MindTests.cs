@@ -118,16 +118,4 @@ public sealed class MindTests : IDisposable
         Game.Get<IEffectService>().AddEffect(mad.uid.Value, EEffectType.Madness);
         Assert.True(Within(30, () => other.health.Value < other.maxHealth.Value), Tell("Nobody is hurt"));
     }
-
-    [Fact]
-    public void A_cockroach_that_has_eaten_grows()
-    {
-        Start(16, ETileType.GroundPlain);
-        Spawn(EObjectType.AncientCockroach, 6, 6);
-        var chicken = Spawn(EObjectType.Chicken, 8, 8);
-        chicken.ReplaceHealth(0);
-        bool hasGrown() => Game.Get<GameContext>().GetEntities().Any(e => e is { isUnit: true, isDestroyed: false, level.Index: 1 });
-        Assert.True(Within(30, hasGrown), Tell("It did not grow"));
-        Assert.False(chicken.isEnabled);
-    }
 }

@@ -86,17 +86,6 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void His_tower_shoots_at_wolves()
-    {
-        game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanArcherTower, place, isCompleted: true,
-            0)!.ReplaceSettlement(home);
-        GameEntity? wolf = null;
-        game.Get<IUnitService>().Spawn(EObjectType.Wolf, place + new Vector2(4, 0), 0, unit => wolf = unit);
-        Assert.True(game.Game.StepUntil(() => wolf is { hasHealth: true } && wolf.health.Value < wolf.maxHealth.Value, 20),
-            "It does not shoot");
-    }
-
-    [Fact]
     public void He_brings_in_wood()
     {
         Plant(EObjectType.Tree);

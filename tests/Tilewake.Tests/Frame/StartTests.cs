@@ -76,7 +76,7 @@ public sealed class StartTests : IDisposable
         fixture.Get<ErrorView>().OkButton.Press();
         fixture.Run(3);
         Assert.True(fixture.Host.HasQuit);
-        fixture.ErrorLines.Clear();
+        fixture.ExpectError();
     }
 
     [Fact]

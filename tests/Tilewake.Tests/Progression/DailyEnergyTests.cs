@@ -32,7 +32,7 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
-    public void ADayHasOnlySoMuchEnergy()
+    public void A_day_has_only_so_much_energy()
     {
         using var fixture = Enter();
         fixture.Get<IDailyEnergyState>().Collected.Value = 2;
@@ -42,7 +42,7 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
-    public void ABubbleIsBurstOverItsOwnerAndNotFromAfar()
+    public void A_bubble_is_burst_over_its_owner_and_not_from_afar()
     {
         using var fixture = Enter();
         var (camera, balance) = (fixture.Get<ISceneCamera>(), fixture.Get<IBalanceState>());
@@ -68,7 +68,7 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
-    public void ABubbleGoesWithItsOwnerAndWithTheWorld()
+    public void A_bubble_goes_with_its_owner_and_with_the_world()
     {
         using var fixture = Enter();
         var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;

@@ -20,7 +20,7 @@ public sealed class SlotMachineTests
     [InlineData(A, A, W, 10)]
     [InlineData(W, W, W, 0)]
     [InlineData(A, W, B, 3)]
-    public void TheMiddleRowPays(int first, int second, int third, int coefficient)
+    public void The_middle_row_pays(int first, int second, int third, int coefficient)
     {
         var map = new ReelMap(3, 3);
         foreach (var (reel, symbol) in new[] { first, second, third }.Index())
@@ -35,7 +35,7 @@ public sealed class SlotMachineTests
     }
 
     [Fact]
-    public void ASpinTakesTheBetAndPaysAtOnceButIsCountedWhenTheReelsStand()
+    public void A_spin_takes_the_bet_and_pays_at_once_but_is_counted_when_the_reels_stand()
     {
         using var fixture = new GameFixture().Enter();
         var (machine, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IBalanceState>());
@@ -62,7 +62,7 @@ public sealed class SlotMachineTests
 
     /// <summary>Playing must be worth it, and energy that is bought with coins must never bring more than it cost.</summary>
     [Fact]
-    public void WhatIsWonIsWorthThePlayAndNoMint()
+    public void What_is_won_is_worth_the_play_and_no_mint()
     {
         const int spins = 300_000;
         using var fixture = new GameFixture().Enter();
@@ -84,7 +84,7 @@ public sealed class SlotMachineTests
     }
 
     [Fact]
-    public void LuckEndsAlsoWhenTwoStrokesOfItMeet()
+    public void Luck_ends_also_when_two_strokes_of_it_meet()
     {
         using var fixture = new GameFixture().Enter();
         var (plan, state, changes) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>(),

@@ -11,7 +11,7 @@ public sealed class StoreTests
     [InlineData(EProductId.EnergyPack1, 299, 0, 299, 0)]
     [InlineData(EProductId.CoinsPack1, 5, 12, 65, 2)]
     [InlineData(EProductId.CoinsPack1, 5, 9, 5, 9)]
-    public void APackCostsWhatItSaysOrNothing(EProductId pack, int coins, int energy, int coinsAfter, int energyAfter)
+    public void A_pack_costs_what_it_says_or_nothing(EProductId pack, int coins, int energy, int coinsAfter, int energyAfter)
     {
         using var fixture = new GameFixture().Enter();
         var (root, balance) = (fixture.Get<UiRoot>(), fixture.Get<IBalanceState>());
@@ -32,7 +32,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void WhoHasNoEnergyLeftIsLedToIt()
+    public void Who_has_no_energy_left_is_led_to_it()
     {
         using var fixture = new GameFixture().Enter();
         var root = fixture.Get<UiRoot>();
@@ -51,7 +51,7 @@ public sealed class StoreTests
 
     /// <summary>What was paid for and found no taker waits until it does.</summary>
     [Fact]
-    public void WhatIsPaidForIsNotLost()
+    public void What_is_paid_for_is_not_lost()
     {
         var (catalogue, release) = (new Catalogue(), new Release());
         using var service = new PurchaseService(catalogue, catalogue, release);

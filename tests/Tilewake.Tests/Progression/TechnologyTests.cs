@@ -9,7 +9,7 @@ public sealed class TechnologyTests
     static readonly TechnologyId shelter = new(1), storage = new(2), drums = new(3), elders = new(8);
 
     [Fact]
-    public void WhatIsLearnedCountsAtOnceAndAfterTheNextStart()
+    public void What_is_learned_counts_at_once_and_after_the_next_start()
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         try
@@ -40,7 +40,7 @@ public sealed class TechnologyTests
     }
 
     [Fact]
-    public void EachEraCanBeLearnedToItsEndAndTheNextBegins()
+    public void Each_era_can_be_learned_to_its_end_and_the_next_begins()
     {
         using var fixture = new GameFixture().Enter();
         var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(),
@@ -59,7 +59,7 @@ public sealed class TechnologyTests
     }
 
     [Fact]
-    public void ATechnologyIsBoughtOnceForItsPrice()
+    public void A_technology_is_bought_once_for_its_price()
     {
         using var fixture = new GameFixture().Enter();
         var (root, coins, state) = (fixture.Get<UiRoot>(), fixture.Get<IBalanceState>().Coins, fixture.Get<ITechnologiesState>());
@@ -88,7 +88,7 @@ public sealed class TechnologyTests
     }
 
     [Fact]
-    public void ATreeThatBitesItsTailIsRefused()
+    public void A_tree_that_bites_its_tail_is_refused()
     {
         TechnologySettings row(int id, params int[] children) => new(id, "Loop", EEraType.Primal, 1, [0, 0], [], children);
         var table = new TechnologyTable([row(1, 2), row(2, 3), row(3, 1)]);

@@ -15,21 +15,18 @@ public static class DisplaySheet
             ("button-good", "xqcpbnam"), ("button-good-hovered", "xYcpbFam"), ("button-bad", "xQcEbXaD"),
             ("button-bad-hovered", "xYcEbFaD")]),
         ("button-pressed", [("button-pressed", ""), ("button-good-pressed", "anbocp"), ("button-bad-pressed", "aDbXcE")]),
-        ("field", [("field", ""), ("field-on", "aFxz"), ("field-off", "arxszt")]),
+        ("field", [("field", "")]),
         ("bar", [("bar", "")]),
-        ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-orange", "qYpFoFnE"), ("bar-fill-yellow", "qCpYoYnF"),
-            ("bar-fill-blue", "q5p4o3n2")]),
+        ("bar-fill", [("bar-fill", ""), ("bar-fill-red", "qQpEoXnD"), ("bar-fill-yellow", "qCpYoYnF")]),
         ("scroll", [("scroll", "")]), ("thumb", [("thumb", ""), ("thumb-hovered", "zWdF"), ("thumb-pressed", "zxddxc")]),
     ];
 
-    static readonly string[] small = ["coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "up", "brush",
-        "glass", "knob", "lock", "close", "check", "prohibited", "box"];
+    static readonly string[] small = ["coin", "menu", "bolt", "tab-land", "tab-life", "tab-nature", "tab-boom", "tab-info", "brush",
+        "knob", "lock", "close", "check", "prohibited"];
 
     static readonly string[] signs =
     [
-        "save", "load", "worlds", "store", "gear", "info", "globe", "speaker", "speaker-off", "warning", "star", "delete", "rename",
-        "video", "plus", "minus", "lock-open", "cursor",
-        "age", "people", "deaths", "infected", "buildings", "sword", "shield", "target", "heart", "meat",
+        "worlds", "store", "gear", "speaker", "plus", "age", "people", "deaths", "infected", "buildings", "heart", "meat",
         "item-wheat", "item-wood", "item-wood-boards", "item-stone", "item-stone-block", "item-iron-ore",
         "item-iron-bar", "item-fish", "item-berry", "item-straw",
     ];
@@ -55,17 +52,12 @@ public static class DisplaySheet
     static void AddComposed(Atlas atlas, Dictionary<string, Grid> grids)
     {
         void add(string name, Canvas picture) => atlas.Add(name, picture, 0);
-        Canvas arrow = grids["arrow"].Draw().Outlined(), knob = grids["knob"].Draw();
+        var arrow = grids["arrow"].Draw().Outlined();
         add("arrow-left", arrow);
         add("arrow-right", grids["arrow"].Draw().Mirrored().Outlined());
-        add("arrow-up", arrow.Turned().UpsideDown());
         add("arrow-down", arrow.Turned());
         add("knob-hovered", grids["knob"].Draw("xWzWdF"));
         add("knob-pressed", grids["knob"].Draw("zxyd"));
-        add("star-off", grids["star"].Draw("CtYsFr").Outlined());
-        add("box-on", grids["box"].Draw().Stamp(grids["check"], 0, 1));
-        add("switch", grids["track"].Draw("manb").Stamp(knob, 2, 2));
-        add("switch-on", grids["track"].Draw().Stamp(knob, 14, 2));
         add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0)
             .Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
         add("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 10, 5));

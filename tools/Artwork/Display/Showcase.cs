@@ -143,24 +143,18 @@ public static class Showcase
         patch("bar", 166, 186, 100, 13);
         patch("bar-fill", 168, 188, 60, 9);
         sign("knob", 228, 192);
-        foreach (var (i, fill) in new[] { "-red", "-orange", "-yellow", "-blue" }.Index())
+        foreach (var (i, fill) in new[] { "-red", "-yellow" }.Index())
         {
             patch("bar", 274 + i * 46, 187, 42, 9);
             patch("bar-fill" + fill, 276 + i * 46, 189, 20 + i * 5, 5);
         }
         patch("field", 166, 206, 100, 20);
         text("Rainbow island", 172, 212, 'K');
-        patch("field-on", 272, 206, 70, 20);
-        text("Polly|", 278, 212, 'K');
-        sign("switch", 362, 216);
-        sign("switch-on", 392, 216);
-        sign("box", 416, 216);
-        sign("box-on", 434, 216);
         patch("scroll", 470, 76, 9, 150);
         patch("thumb", 470, 90, 9, 40);
         patch("line", 166, 231, 300, 2);
-        foreach (var (i, name) in new[] { "save", "load", "worlds", "new-world", "store", "gear", "info", "language", "globe", "speaker",
-            "speaker-off", "warning", "star", "star-off", "delete", "rename", "video" }.Index()) sign(name, 174 + i * 18, 244);
+        foreach (var (i, name) in new[] { "worlds", "new-world", "store", "gear", "language", "speaker" }.Index())
+            sign(name, 174 + i * 18, 244);
         return screen;
     }
 
