@@ -21,12 +21,9 @@ public class ProfileTests
             profile.Technologies.SetLearned((TechnologyId)12);
             profile.UnlockTool.Add(EToolType.Meteorite, 30);
             profile.UnlockTool.Add(EToolType.Meteorite, 60);
-            var slots = first.Get<IUnlockedWorldSlotsState>();
-            Assert.Equal([1, 2], [slots.IncrementWatched(2), slots.IncrementWatched(2)]);
         }
         Assert.Equal("""{"points":50,"energy":7}""", File.ReadAllText(Path.Combine(folder, "balance")));
         Assert.Equal("""{"era":1,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "technologies")));
-        Assert.Equal("""{"slots":[{"slotId":2,"watched":2}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_world_slots")));
         Assert.EndsWith("""RemainingTimeS":{"value":60}}]}""".Replace("R", "r"), File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
 
         // One bad value costs itself only, a bad file falls back to the one before it
@@ -52,7 +49,6 @@ public class ProfileTests
         void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), crashes, loop);
         void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
         void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
-        void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
         void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(options), []);
         var (map, colors, writer) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>(), fixture.Get<FileWriter>());
         void preview() => new WorldPreviewService(map, colors, options, writer).HasPreview(1);
@@ -65,7 +61,6 @@ public class ProfileTests
         }
 
         read("unlocked_tools", """{"tools":null}"""u8.ToArray(), unlockedTools);
-        read("unlocked_world_slots", """{"slots":[null]}"""u8.ToArray(), unlockedSlots);
         read("preferences", """{"AppVersion":null}"""u8.ToArray(), preferences);
 
         var files = new (string Name, byte[] Whole, Action Reader)[]
@@ -73,7 +68,6 @@ public class ProfileTests
             ("technologies", """{"era":1,"technologies":[{"value":12},{"value":3}]}"""u8.ToArray(), technologies),
             ("slot_machine", """{"spinsWin":1,"spinsMegaWin":22,"previousReelsType":0,"currentReelsType":9}"""u8.ToArray(), slotMachine),
             ("unlocked_tools", """{"tools":[{"toolType":4,"remainingTimeS":{"value":60}}]}"""u8.ToArray(), unlockedTools),
-            ("unlocked_world_slots", """{"slots":[{"slotId":2,"watched":2}]}"""u8.ToArray(), unlockedSlots),
             ("preferences", """{"AppVersion":"1.5.0","GameState.Slot.Auto":"1.4.1"}"""u8.ToArray(), preferences),
             ("preview1", [4, 0, 0, 0, 4, 0, 0, 0, 16, 0, 0, 0, .. new byte[16]], preview),
         };

@@ -16,8 +16,3 @@ public readonly record struct SecondsVo(int Value);
 public readonly record struct UnlockedToolVo(EToolType ToolType, SecondsVo RemainingTimeS);
 
 public sealed record UnlockedToolsVo(UnlockedToolVo[] Tools);
-
-/// <param name="Watched">Videos that were watched for the slot.</param>
-public readonly record struct UnlockedWorldSlot(int SlotId, int Watched);
-
-public sealed record UnlockedWorldSlotsVo(UnlockedWorldSlot[] Slots);

@@ -9,7 +9,6 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(TechnologiesVo))]
 [JsonSerializable(typeof(SlotMachineStateVo))]
 [JsonSerializable(typeof(UnlockedToolsVo))]
-[JsonSerializable(typeof(UnlockedWorldSlotsVo))]
 [JsonSerializable(typeof(TutorialDto))]
 [JsonSerializable(typeof(GelfMessage))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
