@@ -5,7 +5,10 @@ namespace Tilewake.Presentation;
 /// <summary>A ray from above that comes down on a point and follows it.</summary>
 public sealed class LaserRayView(Assets assets)
 {
-    readonly Sprite[] ray = assets.World.Variants("laser-ray"), glow = assets.World.Variants("laser-glow");
+    const int Sparks = 9;
+
+    readonly Sprite[] ray = assets.World.Variants("laser-ray"), glow = assets.World.Variants("laser-glow"),
+        sparks = assets.World.Variants("spark");
 
     public bool IsShown { get; set; }
     public Vector2 Position { get; set; }
@@ -21,6 +24,14 @@ public sealed class LaserRayView(Assets assets)
         var size = (Vector2)ray[frame].Size * scale;
         for (float y = foot.Y; y < canvas.Size.y; y += size.Y)
             canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white);
-        if (Height <= 0) WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
+        if (Height > 0) return;
+        WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
+        // Each flies in an arc of its own, again and again
+        for (int i = 0; i < Sparks; i++)
+        {
+            float age = (time * 2.2f + i * 0.37f) % 1, angle = i * 2.4f + MathF.Floor(time * 2.2f + i * 0.37f);
+            var way = new Vector2(MathF.Cos(angle) * 34 * age, 44 * age - 56 * age * age + MathF.Sin(angle) * 8 * age);
+            WorldParticles.Draw(canvas, sparks[i % sparks.Length], foot + way * scale, scale);
+        }
     }
 }

@@ -15,11 +15,15 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
         for (int size = 0; size < 3; size++)
             services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(),
                 services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
-        foreach (var position in hit.List)
+        for (int i = 0; i < hit.List.Count; i++)
         {
-            var tile = services.Tiles.GetEntity(position);
-            lifeTimes.Create(services.Random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION))
-                .Subscribe(() => services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1));
+            var tile = services.Tiles.GetEntity(hit.List[i]);
+            bool raisesDust = i % 3 == 0;
+            lifeTimes.Create(services.Random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION)).Subscribe(() =>
+            {
+                services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1);
+                if (raisesDust) services.Particles.Play(EParticleEffectType.Dust, tile.tilePosition);
+            });
         }
         services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
         services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);

@@ -156,7 +156,11 @@ public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlac
     }
 }
 
-public sealed class DeathToolStrategy(TileToolServices services) : AUnitBrushToolStrategy(EToolType.Death, services)
+public sealed class DeathToolStrategy(TileToolServices services, HeadSigns signs) : AUnitBrushToolStrategy(EToolType.Death, services)
 {
-    protected override void ProcessUnit(GameEntity unit) => Services.Damages.Damage(unit, int.MaxValue);
+    protected override void ProcessUnit(GameEntity unit)
+    {
+        if (!unit.isDead) signs.Show("death", unit);
+        Services.Damages.Damage(unit, int.MaxValue);
+    }
 }
