@@ -94,33 +94,24 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
     }
 }
 
-/// <summary>Puts something on the touched tile, or shows that it cannot stand there.</summary>
-public abstract class APlacingToolStrategy(EToolType type, string sound, TileToolServices services) : IUseToolStrategy
+/// <summary>Puts one plant on the touched tile, or shows that it cannot stand there.</summary>
+public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services, IPlantService plants)
+    : IUseToolStrategy
 {
     public EToolType Type => type;
-
-    /// <returns>False when the place does not suit it.</returns>
-    protected abstract bool Place(Vector2Short tile);
 
     public void Use(Vector2 worldPoint)
     {
         var tile = worldPoint.RoundVector2Short();
-        if (services.Tiles.MapRect.Contains(tile) && Place(tile)) services.Sounds.Play(sound, worldPoint);
+        if (services.Tiles.MapRect.Contains(tile) && plants.PlacePlant(plantType, tile, out var plant))
+        {
+            plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+            services.Sounds.Play(sound, worldPoint);
+        }
         else services.Particles.Play(EParticleEffectType.Prohibited, worldPoint);
     }
 
     public void Stop() { }
-}
-
-public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services, IPlantService plants)
-    : APlacingToolStrategy(type, sound, services)
-{
-    protected override bool Place(Vector2Short tile)
-    {
-        if (!plants.PlacePlant(plantType, tile, out var plant)) return false;
-        plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
-        return true;
-    }
 }
 
 public sealed class BushToolStrategy(TileToolServices services, IPlantService plants)

@@ -144,16 +144,20 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
 }
 
 /// <summary>A mountain that spits fire from now on, and does not mind it.</summary>
-public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement)
-    : APlacingToolStrategy(EToolType.Volcano, AudioPack.VOLCANO, services)
+public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
 {
-    protected override bool Place(Vector2Short tile)
+    public EToolType Type => EToolType.Volcano;
+
+    public void Use(Vector2 worldPoint)
     {
-        if (placement.TryCreateBuilding(EObjectType.Volcano, tile, isCompleted: true, level: 0) is not { } volcano) return false;
+        var volcano = placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
+        if (volcano is null) return;
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
-        return true;
+        services.Sounds.Play(AudioPack.VOLCANO, worldPoint);
     }
+
+    public void Stop() { }
 }
 
 public sealed class DeathToolStrategy(TileToolServices services, HeadSigns signs) : AUnitBrushToolStrategy(EToolType.Death, services)

@@ -51,11 +51,17 @@ public sealed class HumanToolStrategy(IMap map, IUnitService units, IAllowForMov
     }
 }
 
-public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuildingPlacementService placement)
-    : APlacingToolStrategy(EToolType.ZombieHouse, "Collapse", services)
+public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
 {
-    protected override bool Place(Vector2Short tile) =>
-        placement.TryCreateBuilding(EObjectType.ZombieHouse, tile, isCompleted: true, level: 0) is not null;
+    public EToolType Type => EToolType.ZombieHouse;
+
+    public void Use(Vector2 worldPoint)
+    {
+        var house = placement.TryCreateBuilding(EObjectType.ZombieHouse, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
+        if (house is not null) services.Sounds.Play("Collapse", worldPoint);
+    }
+
+    public void Stop() { }
 }
 
 public sealed class ZombieToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
