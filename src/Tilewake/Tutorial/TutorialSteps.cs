@@ -37,7 +37,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
             () => new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton),
                 tasks.Watch(TimeToRejoice))),
         Step("close_technology", () => Press(() => technologies.CloseButton, CloseLight)),
-        Step("end", () => new Sequence(Show("end"), new Do(human.EnableEnergy))),
+        Step("end", () => new Sequence(new Do(human.LookAtHim), Show("end"), new Do(human.EnableEnergy))),
     ];
 
     TutorialStep Step(string name, Func<StepNode> build) => new(name, build, tasks);

@@ -11,10 +11,10 @@ public sealed class TechnologiesScrollView : ScrollArea
 
     readonly ReactiveProperty<EEraType> visibleEra = new();
 
-    public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size, IUiReflectionManager reflection) : base(new Column())
+    public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size) : base(new Column())
     {
         (Tweens, Size) = (tweens, size);
-        Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin, size, reflection)))];
+        Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin, size)))];
     }
 
     public TechnologyTreeView[] Pages { get; }
@@ -93,13 +93,13 @@ public sealed class EraHintPopUpView : Row
 
 public sealed class TechnologiesView : UiView, IClosableView
 {
-    public TechnologiesView(Skin skin, Tweens tweens, IUiReflectionManager reflection)
+    public TechnologiesView(Skin skin, Tweens tweens)
     {
         Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
         var sheet = Add(new Sheet(skin, 340) { Spacing = Px(6) });
         (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
         CloseButton.Name = "[TechnologiesView] Button - Close";
-        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 252), reflection));
+        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 252)));
         EraHintPopUpView = sheet.Add(new EraHintPopUpView(skin, tweens));
     }
 

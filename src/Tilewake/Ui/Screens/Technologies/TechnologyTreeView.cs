@@ -27,7 +27,6 @@ public sealed class TechnologyItemView : Button
         coinText = coinPanel.Add(new Label());
     }
 
-    [AudioEvent] public Button TechnologyButton => this;
     public PreviewData Data { get; private set; }
 
     public void SetData(PreviewData data)
@@ -87,7 +86,7 @@ public sealed class TechnologyTreeView : UiNode
     readonly Subject<TechnologyId> clicks = new();
     readonly UiPooledCollection<TechnologyConnectionItemView> connections;
 
-    public TechnologyTreeView(Skin skin, Vector2 size, IUiReflectionManager reflection)
+    public TechnologyTreeView(Skin skin, Vector2 size)
     {
         Size = size;
         connections = new(Add(new UiNode { Anchor = Anchor.Fill, BlocksRaycasts = false }), () => new(skin));
@@ -98,7 +97,6 @@ public sealed class TechnologyTreeView : UiNode
             var item = TechnologyItemViewList.Create();
             item.Position = CenterOf(new((short)(i % ColumnsCount), (short)(i / ColumnsCount)));
             item.OnClickAsObservable().Subscribe(_ => clicks.OnNext(item.Data.Type));
-            reflection.Reflect(item);
         }
     }
 
