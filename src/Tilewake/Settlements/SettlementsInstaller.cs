@@ -28,6 +28,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<EmptySettlementBuildingFindPlaceStrategy>();
         builder.Single<ShipyardFindPlaceStrategy>();
         builder.Single<PierFindPlaceStrategy>();
+        builder.Single<TowerFindPlaceStrategy>();
         builder.Single<WallFindPlaceStrategy>();
         builder.Single<BuildingResourceService>();
         builder.Single<PlaceInObjectService>();

@@ -161,6 +161,9 @@ public sealed class BuildingTests : IDisposable
     public void Nobody_is_sent_for_what_there_is_enough_of()
     {
         Build(EObjectType.HumanSawmill, 20, 12);
+        for (int i = 0; i < 3; i++)
+            game.Get<IUnitService>().Spawn(EObjectType.Human, new(20 + i, 20), 0, unit => unit.ReplaceSettlement(Home.uid.Value));
+        game.Run(2);
         var context = game.Get<ISettlementBotContextsHolder>().Find(Home.uid.Value)!;
         List<IPlannedAction> plans = [];
         game.Get<ResourceProduceSettlementBotProcessor>().EvaluatePlans(context, plans);

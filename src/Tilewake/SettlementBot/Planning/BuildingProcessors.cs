@@ -86,15 +86,22 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-/// <summary>Sends workers into mines, sawmills and quarries, as long as there is not enough of what they make.</summary>
-public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+/// <summary>
+/// Sends workers into mines, sawmills and quarries, as long as there is not enough of what they make and as there are others to farm.
+/// </summary>
+public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
     IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game) : APlanningSettlementBotProcessor
 {
     const float Weight = 400;
+    const int OneOf = 4;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity.uid.Value;
+        int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / OneOf;
+        foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
+            hands -= game.GetEntitiesWithInside(building.uid.Value).Count;
+        if (hands <= 0) return;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
             var type = building.objectType.Value;

@@ -49,6 +49,30 @@ public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContex
     }
 }
 
+/// <summary>Towers keep away from the main hut and from each other, to watch on all sides.</summary>
+public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anywhere, ISettlementBuildingGroupCache buildings)
+    : IBuildingFindPlaceStrategy
+{
+    const int Choices = 6;
+
+    public EObjectType Type => EObjectType.HumanArcherTower;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        var (best, farthest) = ((Vector2Short?)null, -1);
+        for (int i = 0; i < Choices; i++)
+        {
+            if (anywhere.TryFind(settlement, Type) is not { } place) continue;
+            int distance = int.MaxValue;
+            foreach (var building in buildings.GetBuildings(settlement.uid.Value))
+                if (building.objectType.Value is EObjectType.HumanArcherTower or EObjectType.HumanMainHut)
+                    distance = Math.Min(distance, (building.mapPosition.Value - place).sqrMagnitude);
+            if (distance > farthest) (best, farthest) = (place, distance);
+        }
+        return best;
+    }
+}
+
 /// <summary>Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way.</summary>
 public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads)
     : IBuildingFindPlaceStrategy
