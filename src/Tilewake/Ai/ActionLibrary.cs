@@ -58,10 +58,19 @@ public interface IAttackHelpingService
 {
     /// <param name="current">The settlement of who asks, or none.</param>
     bool IsEnemyBuilding(Uid current, GameEntity target);
+
+    /// <summary>Who has no order fights for his own ground only: a raid that is over ends there.</summary>
+    bool IsOnDuty(GameEntity warrior);
 }
 
-public sealed class AttackHelpingService : IAttackHelpingService
+public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids) : IAttackHelpingService
 {
+    const int Surroundings = 10;
+
+    public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
+        || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
+        || grids.GetClosestSqrDistance(home.grid, warrior.mapPosition.Value) < Surroundings * Surroundings;
+
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>
         target.isBuilding
         && (target.hasSettlement && target.settlement.Uid != current || target.objectType.Value == EObjectType.ZombieHouse);

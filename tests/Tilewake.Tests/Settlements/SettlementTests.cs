@@ -118,6 +118,31 @@ public sealed class SettlementTests : IDisposable
         Assert.True(Game.Game.StepUntil(isRaid, 60), "There is peace for ever");
     }
 
+    [Fact]
+    public void Without_an_order_warriors_fight_for_their_own_ground_only()
+    {
+        Start(size: 64);
+        Use(EToolType.Human, 5, 5);
+        Use(EToolType.Human, 58, 58);
+        var (home, others) = (Settlements[0].uid.Value, Settlements[1].uid.Value);
+        var warriors = new List<GameEntity>();
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(5, 8), isCompleted: true, 0)!.ReplaceSettlement(home);
+        Game.Get<IUnitService>().Spawn(EObjectType.Human, new(9, 5), 0, unit => unit.ReplaceSettlement(others));
+        foreach (int place in (int[])[6, 56])
+            Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(place, place), 0, unit =>
+            {
+                unit.ReplaceSettlement(home);
+                warriors.Add(unit);
+            });
+        Game.Run(2);
+        foreach (var warrior in warriors) Game.Get<IVisionService>().RequestUpdate(warrior);
+        Game.Run(1);
+        var protect = Game.Get<IActionLibrary>().Get(EActionType.ProtectInhabitant);
+        Assert.Equal([true, false], warriors.Select(warrior => protect.GetWeight(warrior) > 0));
+        warriors[1].ReplaceWork(Game.Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement));
+        Assert.True(protect.GetWeight(warriors[1]) > 0);
+    }
+
     sealed class Raids : IRaidDatabase
     {
         RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20);

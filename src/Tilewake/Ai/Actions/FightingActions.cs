@@ -71,9 +71,11 @@ public sealed class AttackPredatorInRangeAction(IBehaviourTreeFactory trees, IWe
     protected override float Weight(GameEntity entity) => Weights.STANDARD_ATTACKING_WEIGHT;
 }
 
-public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
+public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IAttackHelpingService attacks)
     : ASeeingAction(trees, EActionType.ProtectInhabitant, TreeNames.PROTECT_INHABITANT, cooldown: 1, helping)
 {
+    public override float GetWeight(GameEntity entity) => attacks.IsOnDuty(entity) ? base.GetWeight(entity) : Never;
+
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
         entity.hasSettlement && !seen.isDead && seen.hasSettlement && seen.settlement.Uid != entity.settlement.Uid;
 
@@ -84,6 +86,7 @@ public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeig
     : ASeeingAction(trees, EActionType.AttackEnemyBuilding, TreeNames.ATTACK_ENEMY_BUILDING, cooldown: 2, helping,
         EVisibleObjectGroup.Buildings)
 {
+    public override float GetWeight(GameEntity entity) => attacks.IsOnDuty(entity) ? base.GetWeight(entity) : Never;
     protected override bool Suits(GameEntity entity, GameEntity seen) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), seen);
     protected override float Weight(GameEntity entity) => Weights.BUILDING_ATTACKING_WEIGHT;
 }

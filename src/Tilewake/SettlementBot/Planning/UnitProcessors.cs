@@ -73,7 +73,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         {
             if (food <= 0) return;
             // Who is not hungry yet would keep the plan in mind and do nothing else
-            if (unit is not { hasMaxHunger: true, isDead: false }
+            // Boats cannot come to table; their crews eat at sea
+            if (unit is not { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
                 || unit.GetHungryValue() < ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) continue;
             int share = Math.Min(food, unit.GetHungryValue());
             plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });
