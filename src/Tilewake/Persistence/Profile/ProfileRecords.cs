@@ -10,9 +10,3 @@ public sealed record DailyEnergyStateVo(long DateTimeTicks, int Collected);
 public sealed record TechnologiesVo(EEraType Era, TechnologyId[] Technologies);
 
 public sealed record SlotMachineStateVo(int SpinsWin, int SpinsMegaWin, EReelGroupType PreviousReelsType, EReelGroupType CurrentReelsType);
-
-public readonly record struct SecondsVo(int Value);
-
-public readonly record struct UnlockedToolVo(EToolType ToolType, SecondsVo RemainingTimeS);
-
-public sealed record UnlockedToolsVo(UnlockedToolVo[] Tools);

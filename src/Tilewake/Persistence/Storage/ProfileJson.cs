@@ -8,7 +8,6 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(DailyEnergyStateVo))]
 [JsonSerializable(typeof(TechnologiesVo))]
 [JsonSerializable(typeof(SlotMachineStateVo))]
-[JsonSerializable(typeof(UnlockedToolsVo))]
 [JsonSerializable(typeof(TutorialDto))]
 [JsonSerializable(typeof(GelfMessage))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
