@@ -2,15 +2,19 @@ using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Lets smoke rise from fires and chimneys, where the player can see it. The wind blows from the west.</summary>
+/// <summary>
+/// Lets smoke rise from fires and chimneys, sparks from lava and bubbles from acid, where the player can see it. The wind blows from the
+/// west.
+/// </summary>
 public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, EffectContext effects, IBuildingParametersDatabase buildings,
     IMap map, SceneCamera camera, WorldParticles particles, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
+    const int Looks = 16;
     const float MostFromGround = 3, MostFromThing = 0.3f, PerFire = 0.05f;
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
     readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
-        sparks = assets.World.Variants("spark");
+        sparks = assets.World.Variants("spark"), bubbles = assets.World.Variants("acid-bubble");
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
         .NoneOf(GameMatcher.Destroyed));
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
@@ -27,6 +31,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing)
                 SmokeFromOwner(effect, seen);
         if (!camera.IsNear) return;
+        for (int i = 0; i < Looks; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
         foreach (var house in houses)
             if ((step + (int)house.uid.Value * 3) % 7 == 0 && house.sprite.Value is { } picture
                 && seen.Contains(house.position.Value) && ChimneyOf(picture) is { } chimney)
@@ -39,6 +44,17 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (chimneys.TryGetValue(house, out var chimney)) return chimney;
         string name = house.Name + "/chimney";
         return chimneys[house] = assets.World.Has(name) ? -assets.World[name].Pivot : null;
+    }
+
+    // Here and there
+    void Boil(Vector2 place)
+    {
+        var tile = place.RoundVector2Short();
+        if (!map.RectPoints.Contains(tile)) return;
+        var type = map.TileTypes.Get(tile);
+        if (type == ETileType.Acid) particles.Add(bubbles, place, 0.8f, new(0, 0.2f));
+        else if (type is ETileType.OrangeLava or ETileType.YellowLava)
+            particles.Add(sparks, place, Between(0.5f, 1.1f), new(Between(-0.4f, 0.6f), 1.6f));
     }
 
     void SmokeFromGround(Rect seen)

@@ -52,6 +52,7 @@ public static class EffectSprites
         things("seed", "seed0", "seed1");
         things("leaf", "leaf0", "leaf1", "leaf2");
         things("spark", "spark0", "spark1", "spark2", "ember");
+        things("acid-bubble", "acid-bubble0", "acid-bubble1", "acid-bubble2", "acid-bubble3");
         things("clod", "clod0", "clod1", "clod2");
         things("ripple", "ripple0", "ripple1");
         things("ripple-wide", "ripple-wide0", "ripple-wide1");
