@@ -98,9 +98,9 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     /// <summary>Shows something in the next picture only.</summary>
     /// <param name="offset">Art pixels that it is drawn away from its place.</param>
-    public void AddOnce(Vector2 position, Sprite sprite, Vector2 offset = default, Shadow shadow = Shadow.None)
+    public void AddOnce(Vector2 position, Sprite? sprite, Vector2 offset = default, Shadow shadow = Shadow.None, Sprite? far = null)
     {
-        int id = Add(position, sprite, shadow);
+        int id = Add(position, sprite, shadow, far);
         sprites[id].Offset = offset;
         passing.Add(id);
     }

@@ -10,9 +10,10 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     Assets assets, ITimeProvider timeProvider)
 {
     const float FlameSeconds = 0.12f;
-    const int FlameWidth = 11;
+    const int FlameWidth = 11, FarSpacing = 4;
 
-    readonly Sprite[] large = assets.World.Variants("fire"), small = assets.World.Variants("fire-small");
+    readonly Sprite[] large = assets.World.Variants("fire"), small = assets.World.Variants("fire-small"),
+        far = assets.Far.Variants("fire");
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
         .NoneOf(EffectMatcher.Destroyed));
 
@@ -30,6 +31,15 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
             var owner = game.GetEntityWithUid(effect.owner.Uid);
             if (owner is { hasMapPosition: true, isInstantiated: true } && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
         }
+    }
+
+    /// <summary>From far away some flames stand for all.</summary>
+    public void AddFar(Rect seen)
+    {
+        int frame = (int)(timeProvider.Time / FlameSeconds / 2);
+        foreach (var tile in map.Fires.GetGroupCollection())
+            if ((tile.x * 3 + tile.y * 5) % FarSpacing == 0 && seen.Contains(tile))
+                sprites.AddOnce(tile, null, far: far[(frame + tile.x) % far.Length]);
     }
 
     // Every fire begins and ends small, and some never grow

@@ -24,7 +24,11 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
         // Between two worlds only the old ground shows
-        if (camera.IsNear && map.TileTypes is not null) AddTiles(canvas.Size);
+        if (map.TileTypes is not null)
+        {
+            if (camera.IsNear) AddTiles(canvas.Size);
+            else flames.AddFar(camera.SeenArea);
+        }
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toScreen, scale, time);
