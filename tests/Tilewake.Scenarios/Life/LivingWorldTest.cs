@@ -39,4 +39,15 @@ public sealed class LivingWorldTest : AGameTest
         Assert.InRange(again.hunger.Value, 70, 77);
         Assert.True(again is { hasBrain: true, hasLink: true } && Get<IEffectService>().HasEffect(uid, EEffectType.Blessing));
     }
+
+    [Fact]
+    public void What_was_about_to_spread_goes_on_after_the_next_start()
+    {
+        RunGame();
+        for (int i = 0; i < 144; i++)
+            Get<IMapService>().UpdateTileType(Get<IMapEntityHolder>().GetEntity(2 + i % 12, 2 + i / 12), ETileType.GroundPlain);
+        SkipFrames(1);
+        RunGame();
+        WaitFor("The grass is back", () => Get<IMap>().TileTypes.ValueArray.All(type => type == ETileType.Plain), 120);
+    }
 }

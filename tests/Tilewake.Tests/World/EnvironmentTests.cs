@@ -117,6 +117,16 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void Grass_returns_to_what_acid_has_eaten()
+    {
+        Start(16, ETileType.Plain);
+        Place(8, 8, ETileType.Acid);
+        fixture!.Run(3);
+        Assert.Equal(ETileType.GroundPlain, Map.TileTypes.Get(new(8, 9)));
+        Assert.True(Within(4, () => Map.TileTypes.Get(new(8, 9)) == ETileType.Plain));
+    }
+
+    [Fact]
     public void Only_tiles_that_spread_stay_awake()
     {
         Start(8, ETileType.Plain);

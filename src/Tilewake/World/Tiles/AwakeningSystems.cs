@@ -4,11 +4,21 @@ namespace Tilewake.World;
 /// Wakes what lies beside a changed tile, and the tile itself, when its type spreads, and lets all others sleep. A tenth of those that wait
 /// is worked through in a frame, so that a large change never stops the game.
 /// </summary>
-public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers) : IExecuteSystem, IDisposeSystem
+public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers)
+    : IInitializeSystem, IExecuteSystem, ICleanupSystem, IDisposeSystem
 {
     const int MinIterations = 16;
 
     readonly Queue<Vector2Short> changed = new(1024);
+
+    // Those that waited when the world was saved are among the tiles that something can still spread to, or that flow themselves
+    public void Initialize()
+    {
+        if (!map.IsLoaded) return;
+        int open = layers.WaterGroundLayers | layers.GrassGroundLayers | layers.LavaLayers | 1 << (int)ETileType.Acid;
+        foreach (var tile in tiles.Entities)
+            if ((open & 1 << (int)tile.tileType) != 0) changed.Enqueue(tile.tilePosition);
+    }
 
     public void Execute()
     {
@@ -19,6 +29,11 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
             Wake(tile);
             foreach (var direction in ConstantValues.DistributionDirections) Wake(tile + direction);
         }
+    }
+
+    // When all systems had their turn, so that no change is missed
+    public void Cleanup()
+    {
         foreach (var tile in map.TileTypes.Replaced.Keys) changed.Enqueue(tile);
     }
 
