@@ -27,23 +27,23 @@ static class Ambience
     // Some of it is heard with both ears, the rest stands to one side
     static double Ear(double place, int side) => 0.35 + 0.65 * (side == 0 ? 1 - place : place);
 
-    // Waves of unlike strength: a rush that grows, breaks bright and runs back with the pebbles
+    // Two rows of waves that do not keep step: each rush grows, breaks bright and runs back with the pebbles, seldom into silence
     static Sound Sea(int side)
     {
-        const double seconds = 14;
-        const int waves = 3;
-        double wave(double t, double shift)
+        const double seconds = 26;
+        double wave(double t, int waves, double shift)
         {
-            double turn = t / seconds * waves + shift + 0.04 * Math.Sin(t / seconds * Math.Tau + shift * 9);
-            double strength = 0.65 + 0.35 * Chance.Smooth(turn, 0.5, 8, waves);
-            return strength * Math.Pow(0.5 + 0.5 * Math.Sin(turn * Math.Tau + 0.7 * Math.Sin(turn * Math.Tau)), 1.9);
+            double round = t / seconds * Math.Tau;
+            double turn = t / seconds * waves + shift + 0.14 * Math.Sin(round + shift * 9) + 0.07 * Math.Sin(2 * round + shift * 5);
+            double strength = 0.45 + 0.55 * Chance.Smooth(turn, 0.5, 8 + waves, waves);
+            return strength * Math.Pow(0.5 + 0.5 * Math.Sin(turn * Math.Tau + 0.7 * Math.Sin(turn * Math.Tau)), 1.7);
         }
-        double lag = side * 0.03;
-        var near = Air(seconds, 1, side).Filter(Pass.Low, t => 600 + 2600 * wave(t, lag)).Shape(t => 0.2 + 0.8 * wave(t, lag));
+        double rush(double t) => wave(t, 4, side * 0.02) + 0.7 * wave(t, 3, 0.4 + side * 0.03);
+        var near = Air(seconds, 1, side).Filter(Pass.Low, t => 700 + 2000 * rush(t)).Shape(t => 0.42 + 0.6 * rush(t));
         var pebbles = Air(seconds, 3, side).Filter(Pass.Band, 4200, 0.7)
-            .Shape(t => 0.16 * Math.Pow(wave(t, lag - 0.16), 2) * (0.4 + Chance.Smooth(t * 60, 0, 7)));
-        var far = Air(seconds, 2, side).Filter(Pass.Low, 380).Shape(t => 0.7 + 0.3 * wave(t, 0.45));
-        return near.Add(pebbles).Add(far, 0, 0.7).Filter(Pass.High, 70);
+            .Shape(t => 0.14 * Math.Pow(rush(t - 0.9), 2) * (0.4 + Chance.Smooth(t * 60, 0, 7)));
+        var far = Air(seconds, 2, side).Filter(Pass.Low, 380).Shape(t => 0.6 + 0.25 * wave(t, 3, 0.7));
+        return near.Add(pebbles).Add(far, 0, 0.6).Filter(Pass.High, 70);
     }
 
     static Sound Wind(int side)
