@@ -19,11 +19,12 @@ public interface IPathFinder
 }
 
 /// <summary>
-/// Looks for ways greedily: always on from the tile that lies nearest to the end. Who finds no way goes as near as he got.
+/// Finds the shortest way, so that whoever asks again after each step is led on and never back. Where there is no way, or a very long one,
+/// it leads as near as one can get.
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
-    const int Iterations = 256;
+    const int Iterations = 1024;
 
     readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
     readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
@@ -34,6 +35,8 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         for (int i = 0; i < count; i++) Find(requests[i]);
     }
 
+    static long Sqr(int length) => (long)length * length;
+
     void Find(in PathRequest request)
     {
         frontier.Clear();
@@ -42,23 +45,26 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
         int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width;
         int last = start, order = 0;
+        long nearest = long.MaxValue;
         reached.Add(start, (-1, 0));
         frontier.Enqueue(start, default);
         for (int taken = 0; taken < Iterations && frontier.TryDequeue(out int tile, out _); taken++)
         {
-            last = tile;
+            int x = tile % width, y = tile / width, steps = reached[tile].Steps + 1;
+            long far = Sqr(request.Target.x - x) + Sqr(request.Target.y - y);
+            if (far < nearest) (nearest, last) = (far, tile);
             if (tile == target) break;
-            int x = tile % width, y = tile / width, steps = reached[tile].Steps;
             foreach (var direction in ConstantValues.DistributionDirections)
             {
                 int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
-                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || reached.ContainsKey(next)) continue;
+                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height) continue;
+                if (reached.TryGetValue(next, out var known) && known.Steps <= steps) continue;
                 if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next]))
                     continue;
-                reached.Add(next, (tile, steps + 1));
-                long farX = request.Target.x - nextX, farY = request.Target.y - nextY;
-                // Equal distances in the order in which they were found
-                frontier.Enqueue(next, farX * farX + farY * farY << 32 | (uint)order++);
+                reached[next] = (tile, steps);
+                int farX = Math.Abs(request.Target.x - nextX), farY = Math.Abs(request.Target.y - nextY);
+                // The least steps at first, of equal ones the straightest way, and of those the one that was found first
+                frontier.Enqueue(next, (long)(steps + farX + farY) << 48 | Sqr(farX) + Sqr(farY) << 16 | (uint)order++);
             }
         }
         request.Path.Clear();
