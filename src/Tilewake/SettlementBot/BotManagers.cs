@@ -11,16 +11,18 @@ public interface IUnitManager
     GameEntity? GetIdleWorker(SettlementBotContext context);
 }
 
-public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items) : IUnitManager
+public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items, IRandomProvider random) : IUnitManager
 {
     public static bool IsFree(GameEntity unit) =>
         unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
 
+    // Any of them: the first may have been cut off from the others by a flood, and nothing would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
+        var (found, count) = ((GameEntity?)null, 0);
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
-            if (IsFree(unit)) return unit;
-        return null;
+            if (IsFree(unit) && random.Range(++count) == 0) found = unit;
+        return found;
     }
 
     public GameEntity? GetFreeWorker(SettlementBotContext context) => GetIdleWorker(context) ?? items.GetFreeCollector(context);

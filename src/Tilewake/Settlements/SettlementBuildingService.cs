@@ -17,7 +17,8 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
 
     public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
     {
-        if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true } home || home.grid.Value.Count == 0)
+        // Who has lost his last house begins anew where he is: fields alone are no ground for a village
+        if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true, buildings.Value: > 0 } home || home.grid.Value.Count == 0)
             return firstPlace.TryFind(type, builderPosition);
         return Array.Find(specialPlaces, place => place.Type == type) is { } special ? special.TryFind(home)
             : defaultPlace.TryFind(home, type);

@@ -59,4 +59,21 @@ public sealed class VillageTest : AGameTest
         PlaceHumans(1);
         WaitFor("A new village", () => Village.population.Value == 1, 2);
     }
+
+    [Fact]
+    public void Who_has_nothing_left_but_a_field_in_a_swamp_begins_anew_elsewhere()
+    {
+        RunGame();
+        PlaceHumans(3);
+        bool hasHouse() => All(EObjectType.HumanMainHut).Any(hut => hut.IsProgressComplete());
+        WaitFor("The main hut is finished", hasHouse, 240);
+        WaitFor("A field", () => Village.gardenBed.Value.Count > 0, 60);
+        foreach (var building in World.GetEntities().Where(e => e.isBuilding)) building.ReplaceHealth(0);
+        WaitFor("Only fields are left", () => !World.GetEntities().Any(e => e.isBuilding), 5);
+        foreach (var (_, land, _) in Village.grid.Value)
+            for (int i = 0; i < land.Points; i++)
+                if (Get<IMapEntityHolder>().GetEntityOrEmpty(land[i]) is { IsEmpty: false, tileType: not ETileType.GardenBed } tile)
+                    Get<IMapService>().UpdateTileType(tile, ETileType.GroundOcean);
+        WaitFor("Another main hut is finished", hasHouse, 300);
+    }
 }
