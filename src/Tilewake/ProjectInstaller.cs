@@ -8,7 +8,9 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalOpenErrorWindow>(optional: true);
+        signals
+            .Declare<SignalOpenErrorWindow>(optional: true)
+            .Declare<SignalOpenRateUsWindow>(optional: true);
 
         var tables = new Tables(assets);
         builder.Table(tables, "settings", TableJson.Default.GameSettingsTable);

@@ -61,7 +61,9 @@ public static class WindowNames
     public const string BUY_SMALL_PRODUCT_CONFIRMATION = "BuySmallProductConfirmation";
     public const string STORE = "Store";
     public const string BUY_TECHNOLOGY = "BuyTechnology";
+    public const string RATE_US = "RateUs";
     public const string ERROR = "Error";
+    public const string REQUIRED_INTERNET = "RequiredInternet";
     public const string UNLOCK_TOOL_BY_TECHNOLOGY = "UnlockToolBytechnology";
     public const string CONFIRMATION = "Confirmation";
     public const string WAITING = "Waiting";
@@ -80,6 +82,8 @@ public static class WindowNames
     public const string SLOT_MACHINE = "SlotMachine";
     public const string BUY_MORE_COINS = "BuyMoreCoins";
     public const string BUY_MORE_ENERGY = "BuyMoreEnergy";
+    public const string INVITE_TO_DISCORD = "InviteToDiscord";
+    public const string UNLOCK_WORLD_SLOT_BY_ADS = "UnlockWorldSlotByAds";
 }
 
 public static class MaterialNames

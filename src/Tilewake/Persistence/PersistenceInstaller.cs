@@ -14,11 +14,16 @@ public sealed class PersistenceInstaller : Module
         builder.Single<WorldPreviewService>();
         builder.Single<ProgressService>();
         builder.Single<SaveOrLoadWorldService>();
+        builder.Single<WorldSlotsService>();
 
         State<IBalanceState, BalanceState, BalanceVo>(builder, "balance", ProfileJson.Default.BalanceVo);
         State<IDailyEnergyState, DailyEnergyState, DailyEnergyStateVo>(builder, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
         State<ITechnologiesState, TechnologiesState, TechnologiesVo>(builder, "technologies", ProfileJson.Default.TechnologiesVo);
+        State<IUnlockToolState, UnlockToolState, UnlockedToolsVo>(builder, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
+        State<IUnlockedWorldSlotsState, UnlockedWorldSlotsState, UnlockedWorldSlotsVo>(
+            builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
         State<ISlotMachineState, SlotMachineState, SlotMachineStateVo>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
+        builder.Single<ProfileState>();
     }
 
     static void State<TContract, TState, TRecord>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type)

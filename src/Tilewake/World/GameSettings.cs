@@ -20,23 +20,17 @@ public interface IBrushSettings
     int DefaultBrushSize { get; }
 }
 
-public interface ISaveSlotsDatabase
-{
-    /// <summary>The worlds that the player can keep beside the one he plays.</summary>
-    int Count { get; }
-}
-
 public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize,
-    int SaveSlots, CloudSettings Clouds, RemoteLogSetting RemoteLog)
+    SlotVo[] SaveSlots, CloudSettings Clouds, RemoteLogSetting RemoteLog)
     : IMapSettings, ITutorialSettings, IBrushSettings, ISaveSlotsDatabase, ICloudDatabase, IRemoteLogSettings, ITable
 {
-    int ISaveSlotsDatabase.Count => SaveSlots;
+    int ISaveSlotsDatabase.Count => SaveSlots.Length;
+    public SlotVo GetSlot(int index) => SaveSlots[index];
 
     public void Check(TableCheck check)
     {
         check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32,
             "mapSetting", "both sides must be powers of two from 32 on");
-        check.That(SaveSlots > 0, "saveSlots", "must be greater than 0");
         check.That(RemoteLog.Host == "" || Uri.TryCreate(RemoteLog.Host, UriKind.Absolute, out var host) && host.Scheme.StartsWith("http"),
             "remoteLog", "needs a web address or none");
     }

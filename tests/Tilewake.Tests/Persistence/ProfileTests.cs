@@ -13,24 +13,31 @@ public class ProfileTests
         {
             first.Run(2);
             Assert.False(File.Exists(Path.Combine(folder, "technologies")));
-            var (balance, technologies) = (first.Get<IBalanceState>(), first.Get<ITechnologiesState>());
-            for (int i = 0; i < 10; i++) balance.Coins.AddForce(5);
-            balance.Energy.Value = 7;
-            technologies.LearnedObservable.Subscribe(_ => technologies.Era.Value = EEraType.Primal);
-            technologies.SetLearned((TechnologyId)12);
-            technologies.SetLearned((TechnologyId)12);
+            var profile = first.Get<IProfileState>();
+            for (int i = 0; i < 10; i++) profile.Balance.Coins.AddForce(5);
+            profile.Balance.Energy.Value = 7;
+            profile.Technologies.LearnedObservable.Subscribe(_ => profile.Technologies.Era.Value = EEraType.Primal);
+            profile.Technologies.SetLearned((TechnologyId)12);
+            profile.Technologies.SetLearned((TechnologyId)12);
+            profile.UnlockTool.Add(EToolType.Meteorite, 30);
+            profile.UnlockTool.Add(EToolType.Meteorite, 60);
+            var slots = first.Get<IUnlockedWorldSlotsState>();
+            Assert.Equal([1, 2], [slots.IncrementWatched(2), slots.IncrementWatched(2)]);
         }
         Assert.Equal("""{"points":50,"energy":7}""", File.ReadAllText(Path.Combine(folder, "balance")));
         Assert.Equal("""{"era":1,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "technologies")));
+        Assert.Equal("""{"slots":[{"slotId":2,"watched":2}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_world_slots")));
+        Assert.EndsWith("""RemainingTimeS":{"value":60}}]}""".Replace("R", "r"), File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
 
         // One bad value costs itself only, a bad file falls back to the one before it
         File.WriteAllText(Path.Combine(folder, "balance"), """{"points":-4,"energy":7}""");
         File.WriteAllText(Path.Combine(folder, "slot_machine"), "{");
         using (var second = new GameFixture(folder: folder).Enter())
         {
-            var balance = second.Get<IBalanceState>();
-            Assert.Equal((0, 7), (balance.Coins.Value, balance.Energy.Value));
-            Assert.True(second.Get<ITechnologiesState>().IsLearned((TechnologyId)12));
+            var profile = second.Get<IProfileState>();
+            Assert.Equal((0, 7), (profile.Balance.Coins.Value, profile.Balance.Energy.Value));
+            Assert.True(profile.Technologies.IsLearned((TechnologyId)12));
+            Assert.Equal(60, profile.UnlockTool.GetUnlockEndTimeS(EToolType.Meteorite)!.CurrentValue);
             Assert.Equal(0, second.Get<ISlotMachineState>().SpinsWin.Value);
         }
         Assert.True(File.Exists(Path.Combine(folder, "slot_machine.damaged")));
@@ -44,6 +51,8 @@ public class ProfileTests
         var (crashes, loop, options) = (fixture.Get<ICrashChecker>(), fixture.Get<FrameLoop>(), fixture.Get<GameOptions>());
         void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), crashes, loop);
         void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
+        void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
+        void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
         void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(options), []);
         var (map, colors, writer) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>(), fixture.Get<FileWriter>());
         void preview() => new WorldPreviewService(map, colors, options, writer).HasPreview(1);
@@ -55,13 +64,16 @@ public class ProfileTests
             foreach (string file in Directory.GetFiles(fixture.Folder, name + "*")) File.Delete(file);
         }
 
-        read("technologies", """{"technologies":null}"""u8.ToArray(), technologies);
+        read("unlocked_tools", """{"tools":null}"""u8.ToArray(), unlockedTools);
+        read("unlocked_world_slots", """{"slots":[null]}"""u8.ToArray(), unlockedSlots);
         read("preferences", """{"AppVersion":null}"""u8.ToArray(), preferences);
 
         var files = new (string Name, byte[] Whole, Action Reader)[]
         {
             ("technologies", """{"era":1,"technologies":[{"value":12},{"value":3}]}"""u8.ToArray(), technologies),
             ("slot_machine", """{"spinsWin":1,"spinsMegaWin":22,"previousReelsType":0,"currentReelsType":9}"""u8.ToArray(), slotMachine),
+            ("unlocked_tools", """{"tools":[{"toolType":4,"remainingTimeS":{"value":60}}]}"""u8.ToArray(), unlockedTools),
+            ("unlocked_world_slots", """{"slots":[{"slotId":2,"watched":2}]}"""u8.ToArray(), unlockedSlots),
             ("preferences", """{"AppVersion":"1.5.0","GameState.Slot.Auto":"1.4.1"}"""u8.ToArray(), preferences),
             ("preview1", [4, 0, 0, 0, 4, 0, 0, 0, 16, 0, 0, 0, .. new byte[16]], preview),
         };

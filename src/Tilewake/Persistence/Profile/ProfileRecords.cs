@@ -10,3 +10,14 @@ public sealed record DailyEnergyStateVo(long DateTimeTicks, int Collected);
 public sealed record TechnologiesVo(EEraType Era, TechnologyId[] Technologies);
 
 public sealed record SlotMachineStateVo(int SpinsWin, int SpinsMegaWin, EReelGroupType PreviousReelsType, EReelGroupType CurrentReelsType);
+
+public readonly record struct SecondsVo(int Value);
+
+public readonly record struct UnlockedToolVo(EToolType ToolType, SecondsVo RemainingTimeS);
+
+public sealed record UnlockedToolsVo(UnlockedToolVo[] Tools);
+
+/// <param name="Watched">Videos that were watched for the slot.</param>
+public readonly record struct UnlockedWorldSlot(int SlotId, int Watched);
+
+public sealed record UnlockedWorldSlotsVo(UnlockedWorldSlot[] Slots);

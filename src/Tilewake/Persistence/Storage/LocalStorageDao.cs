@@ -68,3 +68,14 @@ public sealed class ProfileDao<T>(GameOptions options, string filename, JsonType
         return base.Load(defaultValue);
     }
 }
+
+/// <summary>Keeps the record as long as the program runs.</summary>
+public sealed class DaoEmpty<T> : IDao<T> where T : class
+{
+    T? data;
+
+    public bool Exists() => data is not null;
+    public void Save(T record) => data = record;
+    public T Load(T defaultValue) => data ?? defaultValue;
+    public void Remove() => data = null;
+}

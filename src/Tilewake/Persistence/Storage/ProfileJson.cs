@@ -8,6 +8,8 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(DailyEnergyStateVo))]
 [JsonSerializable(typeof(TechnologiesVo))]
 [JsonSerializable(typeof(SlotMachineStateVo))]
+[JsonSerializable(typeof(UnlockedToolsVo))]
+[JsonSerializable(typeof(UnlockedWorldSlotsVo))]
 [JsonSerializable(typeof(TutorialDto))]
 [JsonSerializable(typeof(GelfMessage))]
 [JsonSerializable(typeof(Dictionary<string, string>))]

@@ -3,3 +3,8 @@ namespace Tilewake.Ui.Screens;
 /// <summary>Something went wrong that the player has to know.</summary>
 /// <param name="Closed">Happens when he has read it.</param>
 public readonly record struct SignalOpenErrorWindow(string Title, string Message, Action? Closed = null);
+
+public sealed class SignalOpenRateUsWindow(Action rateUsCommand)
+{
+    public Action RateUsCommand => rateUsCommand;
+}

@@ -9,15 +9,16 @@ public readonly record struct SignalOpenSaveLoadWindow(int SlotId);
 
 public sealed class SelectWorldWindow(SelectWorldController controller) : WindowBase(WindowNames.SELECT_WORLD, controller);
 
-/// <summary>A slot: the picture of its world, or an empty frame.</summary>
+/// <summary>A slot: the picture of its world, or an empty frame, or a lock.</summary>
 public sealed class SelectWorldItem : Button
 {
-    readonly Picture icon;
+    readonly Picture icon, closeImage;
     readonly Label emptyText;
 
     public SelectWorldItem(Skin skin) : base(skin.States("slot"))
     {
         icon = Add(new Picture { Margin = 4 * Art });
+        closeImage = Add(new Picture(skin["lock"]) { Zoom = 2 });
         emptyText = Add(new Label { Color = Skin.Wood });
         Travel = 0;
     }
@@ -26,10 +27,13 @@ public sealed class SelectWorldItem : Button
     [Localization("slot.empty")] public Label EmptyText => emptyText;
 
     public void SetWorld(Texture texture) =>
-        Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)));
-    public void SetEmpty() => Set(null);
+        Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)), isClosed: false);
+    public void SetEmpty() => Set(null, isClosed: false);
+    public void SetClosed() => Set(null, isClosed: true);
 
-    void Set(Sprite? world) => (icon.Sprite, icon.IsActive, emptyText.IsActive) = (world, world is not null, world is null);
+    void Set(Sprite? world, bool isClosed) =>
+        (icon.Sprite, icon.IsActive, closeImage.IsActive, emptyText.IsActive) =
+            (world, world is not null, isClosed, world is null && !isClosed);
 }
 
 public sealed class SelectWorldView : DialogView
@@ -45,20 +49,22 @@ public sealed class SelectWorldView : DialogView
 }
 
 public sealed class SelectWorldController(SelectWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
-    ISaveSlotsDatabase slots, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
+    IWorldSlotsService slots, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
     : UiController<SelectWorldView>(view), IInitializable
 {
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        for (int i = 0; i < slots.Count; i++)
+        for (int i = 0; i < slots.SlotsCount; i++)
         {
             int slot = i;
             var item = View.UiSelectWorldCollection.Create();
             item.Name = "[SelectWorldView] Button - WorldItem" + slot;
             reflection.Reflect(item);
-            item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
+            item.SetClosed();
+            item.OnClickAsObservable().Where(_ => !slots.IsSlotLocked(slot))
+                .Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
         }
     }
 
@@ -66,6 +72,7 @@ public sealed class SelectWorldController(SelectWorldView view, ClosableHandler 
     {
         for (int i = 0; i < View.UiSelectWorldCollection.Count; i++)
         {
+            if (slots.IsSlotLocked(i)) continue;
             if (previews.GetPreview(i) is { } preview) View.UiSelectWorldCollection[i].SetWorld(preview);
             else View.UiSelectWorldCollection[i].SetEmpty();
         }

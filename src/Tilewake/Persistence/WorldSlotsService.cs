@@ -1,0 +1,35 @@
+namespace Tilewake.Persistence;
+
+/// <param name="IsLocked">The slot opens when the player has watched so many videos.</param>
+public sealed record SlotVo(bool IsLocked, int Video);
+
+public interface ISaveSlotsDatabase
+{
+    int Count { get; }
+    SlotVo GetSlot(int index);
+}
+
+public interface IWorldSlotsService
+{
+    int SlotsCount { get; }
+    bool IsSlotLocked(int slotId);
+
+    /// <summary>The videos that open the slot, and those that were watched for it.</summary>
+    int NeedWatchedFor(int slotId);
+    int WatchedFor(int slotId);
+    void AddWatchedFor(int slotId);
+}
+
+public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked) : IWorldSlotsService
+{
+    public int SlotsCount => slots.Count;
+    public bool IsSlotLocked(int slotId) => slots.GetSlot(slotId) is { IsLocked: true } slot && WatchedFor(slotId) < slot.Video;
+    public int NeedWatchedFor(int slotId) => slots.GetSlot(slotId).Video;
+    public int WatchedFor(int slotId) => unlocked.GetWatched(slotId);
+
+    public void AddWatchedFor(int slotId)
+    {
+        var watched = new Dictionary<string, object> { ["Slot_" + slotId] = unlocked.IncrementWatched(slotId) };
+        Analytics.Event("ad.video.unlock", ("WorldSlots", watched));
+    }
+}
