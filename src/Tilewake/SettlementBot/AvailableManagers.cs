@@ -48,5 +48,10 @@ sealed class KnownLevels : List<(EObjectType Type, int Level)>
         else this[i] = (type, Math.Max(level, this[i].Level));
     }
 
-    public bool Has(EObjectType type, int level) => Exists(k => k.Type == type && k.Level >= level);
+    public bool Has(EObjectType type, int level)
+    {
+        foreach (var known in this)
+            if (known.Type == type) return known.Level >= level;
+        return false;
+    }
 }

@@ -28,7 +28,7 @@ public readonly record struct BehaviourParameters(float Warlike, float Collector
 /// <param name="CountCoeff">How much each one of it shapes its settlement.</param>
 public sealed record BehaviourVo(EObjectType Type, float CountCoeff, BehaviourParameters Parameters);
 
-public sealed record RequiredUnit(EObjectType UnitType, int Level);
+public readonly record struct RequiredUnit(EObjectType UnitType, int Level);
 
 /// <param name="RequiredUnits">Who can become one.</param>
 /// <param name="FromUnitOnly">Nobody is born as one.</param>
@@ -82,12 +82,14 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
     UnitPriceVo[] Prices)
     : IRaidDatabase, IBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase, IBuildingNeedsDatabase, ITable
 {
-    public BuildingNeedVo? GetNeed(EObjectType type) => Array.Find(Needs, n => n.Type == type);
+    readonly Dictionary<EObjectType, BuildingNeedVo> needByType = Needs.ToDictionary(n => n.Type);
+    readonly Dictionary<EObjectType, BehaviourVo> behaviourByType = Behaviours.DistinctBy(b => b.Type).ToDictionary(b => b.Type);
+    readonly Dictionary<(EObjectType, int), UnitPriceVo> priceByLevel = Prices.ToDictionary(p => (p.Type, p.Level));
 
-    public BehaviourVo GetBehaviour(EObjectType type) => Array.Find(Behaviours, b => b.Type == type)
+    public BuildingNeedVo? GetNeed(EObjectType type) => needByType.GetValueOrDefault(type);
+    public BehaviourVo GetBehaviour(EObjectType type) => behaviourByType.GetValueOrDefault(type)
         ?? throw new KeyNotFoundException($"[BehaviourParametersDatabase] No behaviour for {type}");
-
-    public UnitPriceVo GetPrice(EObjectType type, int level) => Array.Find(Prices, p => p.Type == type && p.Level == level)
+    public UnitPriceVo GetPrice(EObjectType type, int level) => priceByLevel.GetValueOrDefault((type, level))
         ?? throw new KeyNotFoundException($"[UnitPricesDatabase] No unit price for {type}");
 
     public void Check(TableCheck check)
