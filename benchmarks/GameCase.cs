@@ -1,6 +1,5 @@
 using Loom.Frames;
 using Tilewake;
-using Tilewake.Foundation;
 using Tilewake.Frame;
 using Tilewake.World;
 

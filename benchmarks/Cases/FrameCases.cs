@@ -4,7 +4,6 @@ using Tilewake.Entities;
 using Tilewake.Foundation;
 using Tilewake.Frame;
 using Tilewake.Tools;
-using Tilewake.Ui.Framework;
 using Tilewake.World;
 
 namespace Benchmarks.Cases;

@@ -1,5 +1,4 @@
 using Tilewake.Entities;
-using Tilewake.Foundation;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Persistence;

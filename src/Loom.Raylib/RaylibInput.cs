@@ -30,13 +30,13 @@ sealed class RaylibInput
         bool focused = IsWindowFocused();
         (frame.Mouse, frame.HasMouse) = (mouse, focused && IsCursorOnScreen());
         frame.Wheel += focused ? GetMouseWheelMove() : 0;
-        frame.IsDragging = focused && (IsMouseButtonDown(Raylib_cs.MouseButton.Right) || IsMouseButtonDown(Raylib_cs.MouseButton.Middle));
+        frame.IsDragging = focused && (IsMouseButtonDown(MouseButton.Right) || IsMouseButtonDown(MouseButton.Middle));
         if (frame.IsDragging) frame.Drag += mouse - last;
         last = mouse;
 
-        if (!isDown && focused && IsMouseButtonPressed(Raylib_cs.MouseButton.Left)) Press(mouse);
+        if (!isDown && focused && IsMouseButtonPressed(MouseButton.Left)) Press(mouse);
         if (isDown && !focused) Release(mouse, PointerPhase.Canceled);
-        if (isDown && !IsMouseButtonDown(Raylib_cs.MouseButton.Left)) Release(mouse, PointerPhase.Ended);
+        if (isDown && !IsMouseButtonDown(MouseButton.Left)) Release(mouse, PointerPhase.Ended);
 
         frame.Held.Clear();
         foreach (var (from, to) in keys)

@@ -1,5 +1,4 @@
 using Autofac;
-using Loom.Drawing;
 using Loom.Motion;
 using Loom.Scenes;
 using Loom.Signals;

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Loom.Ui;
 
 /// <summary>A wooden button with a text on it, as wide as the text needs.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Tilewake.Foundation;
 
 public static class EnumUtils

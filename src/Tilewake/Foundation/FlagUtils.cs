@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Tilewake.Foundation;
 
 /// <summary>Sets of flags, and enumerations of 32 bits whose members are flags.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Tilewake.Foundation;
 
 /// <summary>Arrays and lists that live as long as the program.</summary>

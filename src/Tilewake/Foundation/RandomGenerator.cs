@@ -40,5 +40,4 @@ public struct RandomGenerator
 
     /// <summary>From 0 up to, not including, 1.</summary>
     public double NextDouble() => ((ulong)NextUInt() << 20 ^ NextUInt()) * (1.0 / (1ul << 52));
-    public bool NextBool() => (NextUInt() & 1) == 1;
 }

@@ -1,4 +1,3 @@
-using Loom;
 using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;

@@ -1,8 +1,6 @@
-using Loom;
 using Loom.Ui;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
-using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tilewake.Tests.Ai;
 
 /// <summary>Small plains on which a few of them live, left to themselves.</summary>

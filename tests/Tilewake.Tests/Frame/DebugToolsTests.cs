@@ -1,7 +1,5 @@
-using Loom;
 using Loom.Input;
 using Loom.Ui;
-using R3;
 
 namespace Tilewake.Tests.Frame;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tilewake.Tests.Persistence;
 
 public sealed class EncodingTests

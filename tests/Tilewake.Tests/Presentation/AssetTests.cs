@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Tilewake.Presentation;
-using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Presentation;
 

@@ -1,6 +1,4 @@
-using Tilewake.Living;
 using Tilewake.Presentation;
-using Tilewake.World;
 
 namespace Tilewake.Tests.Presentation;
 

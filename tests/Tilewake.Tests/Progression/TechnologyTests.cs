@@ -1,5 +1,4 @@
 using Loom.Ui;
-using Tilewake.SettlementBot;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;

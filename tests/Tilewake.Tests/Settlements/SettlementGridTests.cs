@@ -1,5 +1,3 @@
-using Loom.Frames;
-
 namespace Tilewake.Tests.Settlements;
 
 /// <summary>A house of 3 x 3 tiles that keeps one tile around it and brings 3 to the sides and 2 up and down, placed at (10, 20).</summary>

@@ -1,7 +1,7 @@
 namespace Tilewake.Tools;
 
 /// <summary>Finds something near the touched point and shows what is known of it.</summary>
-public abstract class AInRadiusToolStrategy(EToolType type, IMap map) : IUseToolStrategy
+public abstract class AInRadiusToolStrategy(EToolType type, IMap map, IObjectsOnMapService objects) : IUseToolStrategy
 {
     const int Radius = 4;
 
@@ -21,13 +21,7 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMap map) : IUseTool
         if (FindClosestEntity(click, points.List) is { } entity) ProcessEntity(entity);
     }
 
-    public void Stop() { }
-}
-
-public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
-    : AInRadiusToolStrategy(EToolType.SelectHuman, map)
-{
-    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points)
+    protected GameEntity? FindClosest(Vector2Short clickPoint, List<Vector2Short> points, Func<GameEntity, bool> isWanted)
     {
         using var near = ListPool<GameEntity>.Instance.Obtain();
         foreach (var point in points) objects.Get(point, near.List);
@@ -36,10 +30,19 @@ public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService object
         foreach (var entity in near.List)
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, clickPoint);
-            if (entity.isUnit && distance <= best) (closest, best) = (entity, distance);
+            if (isWanted(entity) && distance <= best) (closest, best) = (entity, distance);
         }
         return closest;
     }
+
+    public void Stop() { }
+}
+
+public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
+    : AInRadiusToolStrategy(EToolType.SelectHuman, map, objects)
+{
+    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
+        FindClosest(clickPoint, points, static entity => entity.isUnit);
 
     protected override void ProcessEntity(GameEntity entity)
     {
@@ -51,21 +54,10 @@ public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService object
 /// <summary>A settlement is found through whatever of it is nearest: its people and its houses.</summary>
 public sealed class SelectSettlementToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, SettlementContext settlements,
     Loom.Signals.SignalBus signalBus)
-    : AInRadiusToolStrategy(EToolType.SelectSettlement, map)
+    : AInRadiusToolStrategy(EToolType.SelectSettlement, map, objects)
 {
-    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points)
-    {
-        using var near = ListPool<GameEntity>.Instance.Obtain();
-        foreach (var point in points) objects.Get(point, near.List);
-        GameEntity? closest = null;
-        float best = float.MaxValue;
-        foreach (var entity in near.List)
-        {
-            float distance = Vector2.DistanceSquared(entity.position.Value, clickPoint);
-            if (entity.hasSettlement && distance <= best) (closest, best) = (entity, distance);
-        }
-        return closest;
-    }
+    protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
+        FindClosest(clickPoint, points, static entity => entity.hasSettlement);
 
     protected override void ProcessEntity(GameEntity entity)
     {

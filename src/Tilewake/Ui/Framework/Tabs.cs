@@ -1,4 +1,3 @@
-using Loom.Drawing;
 using Loom.Motion;
 using Loom.Ui;
 using R3;

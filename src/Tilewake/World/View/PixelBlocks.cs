@@ -1,5 +1,3 @@
-using Loom.Drawing;
-
 namespace Tilewake.World;
 
 /// <summary>

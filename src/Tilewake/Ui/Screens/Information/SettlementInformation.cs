@@ -1,5 +1,4 @@
 using Loom.Ui;
-using R3;
 
 namespace Tilewake.Ui.Screens;
 
@@ -81,25 +80,9 @@ public sealed class SettlementInformationView : AInformationView
 /// <summary>Shows the chosen settlement as it is now; what was written last stays when it is gone.</summary>
 public sealed class SettlementInformationController(SettlementInformationView view, ClosableHandler closable,
     BackgroundClosableHandler backgroundClosable, InputContext input, SettlementContext settlements, ISettlementService service,
-    IItemService items, FrameLoop loop) : UiController<SettlementInformationView>(view), IInitializable, IDisposable
+    IItemService items, FrameLoop loop) : AInformationController<SettlementInformationView>(view, closable, backgroundClosable, loop)
 {
-    IDisposable hook = Disposable.Empty;
-
-    public void Initialize()
-    {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
-    }
-
-    protected override void OnShow()
-    {
-        Write();
-        hook = loop.Add(FramePhase.Update, Write);
-    }
-
-    protected override void OnHide() => hook.Dispose();
-
-    void Write()
+    protected override void Write()
     {
         if (!input.hasCurentSettlement
             || settlements.GetEntityWithUid(input.curentSettlement.Value) is not { hasArea: true, isDestroyed: false } settlement) return;
@@ -124,6 +107,4 @@ public sealed class SettlementInformationController(SettlementInformationView vi
         for (int i = 0; i < stock.Count; i++) View.Resources[i].Show(stock[i]);
         View.ResourcesLabel.IsActive = stock.Count == 0;
     }
-
-    public void Dispose() => hook.Dispose();
 }

@@ -1,5 +1,4 @@
 using Loom.Ui;
-using R3;
 
 namespace Tilewake.Ui.Screens;
 
@@ -72,25 +71,9 @@ public sealed class UnitInformationView : AInformationView
 /// <summary>Shows the chosen unit as it is now, as long as it is there; what was written last stays when it is gone.</summary>
 public sealed class UnitInformationController(UnitInformationView view, ClosableHandler closable,
     BackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, SettlementContext settlements, UnitSprites looks,
-    FrameLoop loop) : UiController<UnitInformationView>(view), IInitializable, IDisposable
+    FrameLoop loop) : AInformationController<UnitInformationView>(view, closable, backgroundClosable, loop)
 {
-    IDisposable hook = Disposable.Empty;
-
-    public void Initialize()
-    {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
-    }
-
-    protected override void OnShow()
-    {
-        Write();
-        hook = loop.Add(FramePhase.Update, Write);
-    }
-
-    protected override void OnHide() => hook.Dispose();
-
-    void Write()
+    protected override void Write()
     {
         if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
         View.TitleText.Text = unit.name.Value;
@@ -116,6 +99,4 @@ public sealed class UnitInformationController(UnitInformationView view, Closable
         text.Text = $"{value}/{most}";
         bar.Value = Math.Clamp((float)value / Math.Max(1, most), 0, 1);
     }
-
-    public void Dispose() => hook.Dispose();
 }
