@@ -84,7 +84,7 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
 public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground)
     : ARandomInterruptionTool(EToolType.Heat, services, AudioPack.HEAT)
 {
-    const float SteamChance = 0.085f;
+    const float STEAM_CHANCE = 0.085f;
 
     public override void Use(Vector2 worldPoint)
     {
@@ -103,7 +103,7 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
         else if (Services.Layers.IsWaterLayer(type))
         {
             Services.Map.ChangeTileLevel(tile, -1);
-            if (Services.Random.Value < SteamChance) Services.Particles.Play(EParticleEffectType.Steam, position);
+            if (Services.Random.Value < STEAM_CHANCE) Services.Particles.Play(EParticleEffectType.Steam, position);
         }
     }
 }
