@@ -11,6 +11,7 @@ public class Picture(Sprite? sprite = null) : UiNode
 {
     public Sprite? Sprite { get; set => Change(ref field, value); } = sprite;
     public Color Color { get; set; } = Color.white;
+    public Material? Material { get; set; }
 
     /// <summary>How much of it shows, from 0 to 1, beginning at <see cref="FilledFrom"/>.</summary>
     public float Filled { get; set; } = 1;
@@ -31,7 +32,7 @@ public class Picture(Sprite? sprite = null) : UiNode
         var target = painter.ToScreen(Rect);
         if (Filled >= 1)
         {
-            painter.Draw(Sprite, target, Color);
+            painter.Draw(Sprite, target, Color, Material);
             return;
         }
         if (Filled <= 0) return;

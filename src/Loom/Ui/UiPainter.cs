@@ -44,11 +44,11 @@ public sealed class UiPainter(UiRoot root)
     }
 
     /// <summary>Fills a screen rectangle with a nine-patch, a sprite or, without one, a plain colour.</summary>
-    public void Draw(Sprite? sprite, Rect target, Color color)
+    public void Draw(Sprite? sprite, Rect target, Color color, Material? material = null)
     {
         color = Fade(color);
         if (sprite is null) Canvas.Fill(target, color);
         else if (sprite.Border != default) Canvas.DrawPatch(sprite, target, Step, color);
-        else Canvas.Draw(sprite, target, color);
+        else Canvas.Draw(sprite, target, color, material: material);
     }
 }

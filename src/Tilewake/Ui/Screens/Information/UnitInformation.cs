@@ -78,6 +78,7 @@ public sealed class UnitInformationController(UnitInformationView view, Closable
         if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
         View.TitleText.Text = unit.name.Value;
         View.UnitIcon.Sprite = looks.Icon(unit);
+        View.UnitIcon.Material = unit.hasMaterial ? unit.material.Value : unit.hasDefaultMaterial ? unit.defaultMaterial.Value : null;
         Fill(View.HealthBar, View.HealthText, unit.health.Value, unit.maxHealth.Value);
         Fill(View.HungryBar, View.HungryText, unit.hunger.Value, unit.maxHunger.Value);
         View.AgeValue.Text = $"{unit.age.Value.Years}";
