@@ -4,6 +4,9 @@ namespace Tilewake.Living;
 
 public static class GameEntityExtensions
 {
+    /// <summary>Every other plant and building is seen from its other side.</summary>
+    public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
+
     // An equal value changes nothing and tells nobody
     public static void ReplaceTaskIfNotEqual(this GameEntity entity, ETaskType task)
     {

@@ -26,6 +26,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         bare = building.hasSprite ? building.sprite.Value : null;
         id = sprites.Add(building.position.Value + row.Foot, snow.Of(building, bare), Shadow.Strip, far);
         sprites[id].Half = assets.Half(sprites[id].Sprite);
+        sprites[id].IsFlipped = building.uid.Value.IsMirrored();
         building.AddSpriteListener(this);
         building.AddCurrentAnimationListener(this);
         building.AddMaterialListener(this);
@@ -62,6 +63,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         bool isWork = bare != value;
         bare = value;
         if (!isWork || tween is { IsAlive: true }) return;
+        particles.Play(EParticleEffectType.Dust, sprites[id].Position + new Vector2(0, 0.2f));
         tween = tweens.To(0.85f, 1, 0.35f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack);
     }
 

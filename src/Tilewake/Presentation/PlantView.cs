@@ -19,7 +19,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     {
         plant = (GameEntity)entity;
         id = sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
-        sprites[id].IsFlipped = (int)plant.uid.Value % 2 == 0;
+        sprites[id].IsFlipped = plant.uid.Value.IsMirrored();
         plant.AddSpriteListener(this);
         plant.AddCurrentAnimationListener(this);
         plant.AddMaterialListener(this);

@@ -20,6 +20,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
         if (left.Count == Most || !map.RectPoints.Contains(tile)) return;
         var variants = assets.World.Variants(look);
         int sprite = sprites.Add(position, variants[(int)of % variants.Length], shadow);
+        sprites[sprite].IsFlipped = of.IsMirrored();
         left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }
 

@@ -35,7 +35,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         foreach (var house in houses)
             if ((step + (int)house.uid.Value * 3) % 7 == 0 && house.sprite.Value is { } picture
                 && seen.Contains(house.position.Value) && ChimneyOf(picture) is { } chimney)
-                Puff(light, FootOf(house) + chimney / 16, 0.5f, 1.8f);
+                Puff(light, FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16, 0.5f, 1.8f);
     }
 
     // In art pixels from its foot: a clear sprite marks the place
