@@ -33,18 +33,25 @@ public abstract partial class AGameTest : IDisposable
     protected HeadlessHost Host => fixture!.Host;
     protected T Get<T>() where T : notnull => Game.Resolve<T>();
 
-    /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
-    protected void RunGame()
+    void End()
     {
         fixture?.Dispose();
-        fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial).Enter();
+        fixture = null;
     }
+
+    GameFixture Begin()
+    {
+        End();
+        return fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial);
+    }
+
+    /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
+    protected void RunGame() => Begin().Enter();
 
     /// <summary>Starts it as if it had never been played, with a world of one kind of ground.</summary>
     protected void RunGame(int size, ETileType ground)
     {
-        fixture?.Dispose();
-        fixture = null;
+        End();
         foreach (string file in Directory.GetFiles(folder)) File.Delete(file);
         Mock.MapWithSize(size, ground);
         RunGame();
@@ -54,11 +61,10 @@ public abstract partial class AGameTest : IDisposable
     /// <returns>The world at the moment in which it is there again.</returns>
     protected GameState LoadWorld()
     {
-        fixture?.Dispose();
-        fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial);
+        Begin();
         WaitFor("The saved world", () => Game.Scene is not null && Get<WorldContext>().isLoaded, Patience);
         var state = GetGameState();
-        fixture.Enter();
+        fixture!.Enter();
         return state;
     }
 
@@ -113,7 +119,7 @@ public abstract partial class AGameTest : IDisposable
     }
 
     /// <summary>Draws on one tile for a while.</summary>
-    protected void UseTool(Vector2Short tile, float duration)
+    protected void HoldTool(Vector2Short tile, float duration)
     {
         Press("[BrushButtonView] Toggle - DrawMode");
         Click(Show(tile), duration);

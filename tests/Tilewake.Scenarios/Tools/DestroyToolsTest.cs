@@ -38,13 +38,13 @@ public sealed class DestroyToolsTest : AGameTest
         Take(EToolType.Pig);
         UseTool(new(0, 0));
         Take(EToolType.LaserRay);
-        UseTool(new(1, 1), 3f);
+        HoldTool(new(1, 1), 3);
         Assert.True(HasTile(ETileType.Sand));
         Assert.True(HasEffect(Only(EObjectType.Pig), EEffectType.Burning));
         Take(EToolType.Hill);
         UseTool(new(0, 0));
         Take(EToolType.LaserRay);
-        UseTool(new(0, 0), 5f);
+        HoldTool(new(0, 0), 5);
         Assert.True(HasTile(ETileType.YellowLava));
     }
 }

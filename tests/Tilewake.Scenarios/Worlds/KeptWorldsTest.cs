@@ -17,12 +17,15 @@ public sealed class KeptWorldsTest : AGameTest
     void Confirm()
     {
         Press("[ConfirmationView] Button - Ok");
-        // The screen is painted also while one world gives way to another
+        // The screen is painted also while one world gives way to another; a small one is enough
+        var size = Host.ScreenSize;
+        Host.ScreenSize = new(160, 90);
         for (int i = 0; i < 8; i++)
         {
             Host.Look(Game.Loop);
             SkipFrames(1);
         }
+        Host.ScreenSize = size;
         WaitFor("Work done", () => Get<IWindowState>().CurrentWindowName is not (WindowNames.WAITING or WindowNames.CONFIRMATION), 10);
     }
 
