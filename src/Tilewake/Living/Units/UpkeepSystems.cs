@@ -58,7 +58,7 @@ public sealed class AcidDamageSystem(ITimeProvider timeProvider, IUnitUtils unit
 
 /// <summary>Wild animals come out of the woods, as long as there are not too many of their kind.</summary>
 public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnDatabase database, IUnitUtils units, IMapEntityHolder tiles,
-    IRandomProvider random, IUnitService service)
+    IRandomProvider random, IUnitService service, IAllowForMovingService moving)
     : IntervalExecuteSystem(timeProvider, 1)
 {
     readonly int[] counters = new int[database.AnimalSpawnSettings.Length];
@@ -84,7 +84,8 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         for (int i = 0; i < ConstantValues.Unit.ANIMALS_TRY_SPAWN_AMOUNT; i++)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
-            if (tiles.GetEntity(tile).tileType != ETileType.Forest) continue;
+            // Who came out on a palisade would be dead at once
+            if (tiles.GetEntity(tile).tileType != ETileType.Forest || !moving.CanMove(settings.AnimalType, tile)) continue;
             service.Spawn(settings.AnimalType, tile, 0);
             return;
         }
