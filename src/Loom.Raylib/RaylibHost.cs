@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Loom.Audio;
 using Loom.Drawing;
 using Loom.Frames;
@@ -20,6 +21,8 @@ public sealed class RaylibHost : IHost, IDisposable
 
     public RaylibHost(string title, int width, int height, string? icon = null)
     {
+        if (OperatingSystem.IsLinux() && !HasScreen())
+            throw new InvalidOperationException($"[RaylibHost] The screen {Environment.GetEnvironmentVariable("DISPLAY")} cannot be opened");
         SetTraceLogLevel(TraceLogLevel.Error);
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         InitWindow(width, height, title);
@@ -39,6 +42,20 @@ public sealed class RaylibHost : IHost, IDisposable
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
     }
+
+    // The window library would end the program without a word
+    static bool HasScreen()
+    {
+        nint screen = OpenDisplay(null);
+        if (screen != 0) CloseDisplay(screen);
+        return screen != 0;
+    }
+
+    [DllImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
+    static extern nint OpenDisplay(string? name);
+
+    [DllImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    static extern int CloseDisplay(nint display);
 
     public Vector2Int ScreenSize { get; private set; }
     public InputFrame Input { get; } = new();
