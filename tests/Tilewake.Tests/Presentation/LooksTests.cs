@@ -1,0 +1,55 @@
+using Loom.Drawing;
+using Tilewake.Presentation;
+
+namespace Tilewake.Tests.Presentation;
+
+/// <summary>What the world shows beyond its rules: snow on roofs, and what is left of things.</summary>
+public sealed class LooksTests : IDisposable
+{
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    static void Turn(GameFixture fixture, Vector2Short tile, ETileType type) =>
+        fixture.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(tile), type);
+
+    [Fact]
+    public void Roofs_and_trees_are_as_white_as_their_ground()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        Vector2Short door = new(16, 16), wood = new(10, 10);
+        fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, door, isCompleted: true, level: 0);
+        Turn(fixture, wood, ETileType.Plain);
+        Assert.True(fixture.Get<IPlantService>().PlacePlant(EObjectType.Tree, wood, out _));
+        fixture.Run(5);
+
+        var sprites = fixture.Get<SpriteField>();
+        int white(string look) => Enumerable.Range(0, sprites.Count).Count(i =>
+            sprites[i].Sprite?.Name is { } name && name.StartsWith(look, StringComparison.Ordinal) && name.EndsWith("/snow", StringComparison.Ordinal));
+        Assert.Equal((0, 0), (white("human-hut"), white("tree")));
+        foreach (var tile in (Vector2Short[])[door, wood]) Turn(fixture, tile, ETileType.SnowGroundPlain);
+        fixture.Run(2);
+        Assert.Equal((1, 1), (white("human-hut"), white("tree")));
+        foreach (var tile in (Vector2Short[])[door, wood]) Turn(fixture, tile, ETileType.GroundPlain);
+        fixture.Run(2);
+        Assert.Equal((0, 0), (white("human-hut"), white("tree")));
+    }
+
+    [Fact]
+    public void A_stump_stays_for_its_time_but_not_on_changed_ground()
+    {
+        Mock.MapWithSize(32, ETileType.Rock);
+        using var fixture = new GameFixture().Enter();
+        fixture.Run(5);
+        var (sprites, remains) = (fixture.Get<SpriteField>(), fixture.Get<RemainsSystem>());
+        int before = sprites.Count;
+        remains.Leave("stump", new(10, 10), (Uid)1, seconds: 5);
+        remains.Leave("stump", new(12, 10), (Uid)2, seconds: 5);
+        fixture.Run(60);
+        Assert.Equal(before + 2, sprites.Count);
+        Turn(fixture, new(12, 10), ETileType.Sand);
+        fixture.Run(31);
+        Assert.Equal(before + 1, sprites.Count);
+        fixture.Run(120);
+        Assert.Equal(before, sprites.Count);
+    }
+}
