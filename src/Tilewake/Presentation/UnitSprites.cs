@@ -54,8 +54,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     /// <summary>What stands for it in the far view: one stamp for all looks and levels of its kind.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
-    /// <summary>The same from half way.</summary>
-    public Sprite Half(EObjectType type) => assets.Half(Far(type))!;
+    /// <summary>The same from half way, where the dead lie on the ground.</summary>
+    public Sprite Half(GameEntity unit) => unit.isDead ? assets.Far["half/dead/0"] : assets.Half(Far(unit.objectType.Value))!;
 
     /// <summary>How it looks when it only stands there.</summary>
     public Sprite Icon(GameEntity unit) => Get(unit, AnimationKeys.IDLE)[0];

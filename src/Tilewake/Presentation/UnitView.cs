@@ -29,7 +29,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         int kinds = looks.Looks(unit.objectType.Value);
         if (kinds > 1 && (!unit.hasSpriteIndex || unit.spriteIndex.Value >= kinds)) unit.ReplaceSpriteIndex(random.Range(kinds));
         id = sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
-        sprites[id].Half = looks.Half(unit.objectType.Value);
+        sprites[id].Half = looks.Half(unit);
         unit.AddGamePositionListener(this);
         unit.AddColorListener(this);
         unit.AddColorRemovedListener(this);
@@ -156,6 +156,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         lunge?.Kill(complete: true);
         Ripple(false);
         (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
+        sprites[id].Half = looks.Half(entity);
         if (!entity.hasColor) Paint(colors.DeathColor);
         Show();
     }

@@ -59,6 +59,7 @@ public static class GroundSheets
     {
         char color = plain[kind];
         if (kind == 'b') return (y & 3) == 3 ? 'b' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'd' : color;     // furrows
+        if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
         double n = Chance.Smooth(x / 8.0, y / 8.0, 10, 16) * .7 + Chance.Smooth(x / 3.2, y / 3.2, 11, 40) * .3;
         return n > .62 ? Pixel.Mix(color, other.Light, .45) : n < .38 ? Pixel.Mix(color, other.Dark, .4) : color;

@@ -51,5 +51,6 @@ public static class FarSheet
             atlas.AddStanding($"half/{name}/0", grids[grids.ContainsKey(grid) ? grid : "half-human"].Draw());
         }
         atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
+        atlas.AddStanding("half/dead/0", grids["half-dead"].Draw());
     }
 }
