@@ -63,11 +63,21 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
                 continue;
             }
             effect.isApplied = true;
-            if (variables.Get(effect.effectType.Value).IsFlag) continue;
-            var implementation = effects.Get(effect.effectType.Value);
-            (implementation as IEffectAppliable)?.Apply(effect, owner);
-            effect.isExecutable = implementation is IEffectExecutable;
+            try { Begin(effect, owner); }
+            catch (Exception e)
+            {
+                Log.Error(e, "[ApplyEffectSystem] {Effect} on {Owner} failed and ends", effect.effectType.Value, owner);
+                effect.isDestroyed = true;
+            }
         }
+    }
+
+    void Begin(EffectEntity effect, GameEntity owner)
+    {
+        if (variables.Get(effect.effectType.Value).IsFlag) return;
+        var implementation = effects.Get(effect.effectType.Value);
+        (implementation as IEffectAppliable)?.Apply(effect, owner);
+        effect.isExecutable = implementation is IEffectExecutable;
     }
 }
 
