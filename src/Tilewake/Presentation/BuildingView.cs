@@ -12,7 +12,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     const float RuinTime = 90;
 
     GameEntity? building;
-    Tween? tween;
+    Tween tween;
     Sprite? bare;
     int id;
 
@@ -40,7 +40,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void Unlink()
     {
         if (building is null) return;
-        tween?.Kill();
+        tween.Kill();
         if (building.isEnabled)
         {
             building.RemoveSpriteListener(this);
@@ -51,7 +51,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
             building.RemoveColorRemovedListener(this);
         }
         sprites.Remove(id);
-        (building, tween) = (null, null);
+        building = null;
     }
 
     /// <summary>Every step of the work is felt.</summary>
@@ -62,7 +62,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         (sprites[id].Sprite, sprites[id].Half) = (look, assets.Half(look));
         bool isWork = bare != value;
         bare = value;
-        if (!isWork || tween is { IsAlive: true }) return;
+        if (!isWork || tween.IsAlive) return;
         particles.Play(EParticleEffectType.Dust, sprites[id].Position + new Vector2(0, 0.2f));
         tween = tweens.To(0.85f, 1, 0.35f, scale => sprites[id].Scale = scale).SetEase(Ease.OutBack);
     }
@@ -76,7 +76,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
         if (value != AnimationKeys.DESTROY_ANIMATION) return;
-        tween?.Kill();
+        tween.Kill();
         Collapse(entity);
         tween = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack);
     }

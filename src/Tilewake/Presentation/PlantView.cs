@@ -12,7 +12,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     const float RemainsTime = 45;
 
     GameEntity? plant;
-    Tween? tween;
+    Tween tween;
     int id;
 
     public void Link(IEntity entity, IContext context)
@@ -33,7 +33,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     public void Unlink()
     {
         if (plant is null) return;
-        tween?.Kill();
+        tween.Kill();
         if (plant.isEnabled)
         {
             plant.RemoveSpriteListener(this);
@@ -44,7 +44,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
             plant.RemoveColorRemovedListener(this);
         }
         sprites.Remove(id);
-        (plant, tween) = (null, null);
+        plant = null;
     }
 
     public void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value)
@@ -62,7 +62,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
-        tween?.Kill(complete: true);
+        tween.Kill(complete: true);
         if (value == AnimationKeys.PLANT_INTERACT) DropLeaves(entity);
         if (value == AnimationKeys.DESTROY_ANIMATION && entity.isTree)
             remains.Leave(entity.hasMaterial ? "burnt-tree" : "stump", sprites[id].Position, entity.uid.Value, RemainsTime);
@@ -72,7 +72,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
             AnimationKeys.PLANT_INTERACT => tweens.Shake(Vector2.Zero, 2, 0.4f, offset => sprites[id].Offset = offset with { Y = 0 }, 3),
             AnimationKeys.DESTROY_ANIMATION =>
                 tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => sprites[id].Scale = scale).SetEase(Ease.InBack),
-            _ => null,
+            _ => default,
         };
     }
 

@@ -18,7 +18,8 @@ public interface ISettlementBotProcessor
 
 /// <summary>Lets every settlement think, once a frame: first it plans and works, then it gathers, then it goes to war.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ITimeProvider time, ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest, CombatSettlementBotProcessor combat)
+    ITimeProvider time, ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
+    CombatSettlementBotProcessor combat)
     : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
@@ -66,7 +67,7 @@ public abstract class ASettlementBotProcessor : ISettlementBotProcessor
 
     public void Execute(IReadOnlyList<SettlementBotContext> contexts)
     {
-        if (++ticks % Frequency != 0) return;
+        if (++ticks < Frequency) return;
         ticks = 0;
         ForEach(contexts, InternalExecute);
     }
@@ -98,7 +99,9 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
     }
 }
 
-/// <summary>Sends warriors against enemies, the sooner the stronger they are. After a while they come home, and there is peace for a time.</summary>
+/// <summary>
+/// Sends warriors against enemies, the sooner the stronger they are. After a while they come home, and there is peace for a time.
+/// </summary>
 public sealed class CombatSettlementBotProcessor(SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IRaidDatabase database,
     IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
@@ -140,7 +143,7 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
 
     void Send(GameEntity warrior, Uid enemy)
     {
-        var work = warrior.ReplaceWork(actions.Get(EActionType.AttackEnemySettlement)!);
+        var work = warrior.ReplaceWork(actions.Get(EActionType.AttackEnemySettlement));
         work.BeginWork.Subscribe(_ => warrior.ReplaceTarget(enemy, ETaskType.Attacking, ETargetType.SettlementUid));
     }
 }

@@ -44,7 +44,8 @@ public interface ILockedToolsDatabase
 public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools)
     : IToolsDatabase, ILockedToolsDatabase, ITable
 {
-    readonly Dictionary<EToolType, ToolVo> tools = ToolCategories.SelectMany(c => c.Tools).DistinctBy(t => t.Type).ToDictionary(t => t.Type);
+    readonly Dictionary<EToolType, ToolVo> tools =
+        ToolCategories.SelectMany(c => c.Tools).DistinctBy(t => t.Type).ToDictionary(t => t.Type);
 
     public ToolVo GetTool(EToolType tool) => tools.GetValueOrDefault(tool)
         ?? throw new KeyNotFoundException($"[ToolDatabase] Not tool for: {tool}");

@@ -27,7 +27,7 @@ public class ProfileTests
         Assert.Equal("""{"points":50,"energy":7}""", File.ReadAllText(Path.Combine(folder, "balance")));
         Assert.Equal("""{"era":1,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "technologies")));
         Assert.Equal("""{"slots":[{"slotId":2,"watched":2}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_world_slots")));
-        Assert.EndsWith("""RemainingTimeS":{"value":60}}]}""".Replace("R", "r"), File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
+        Assert.EndsWith("""remainingTimeS":{"value":60}}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
 
         // One bad value costs itself only, a bad file falls back to the one before it
         File.WriteAllText(Path.Combine(folder, "balance"), """{"points":-4,"energy":7}""");

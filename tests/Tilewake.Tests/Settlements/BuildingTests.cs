@@ -3,18 +3,13 @@ namespace Tilewake.Tests.Settlements;
 /// <summary>Houses from their foundation to their end, in the village of one settler who has no plans of his own.</summary>
 public sealed class BuildingTests : IDisposable
 {
-    sealed class NoPlans : IPlanningSettlementBotManager
-    {
-        public void GetForEvaluate(List<IPlanningSettlementBotProcessor> due) { }
-    }
-
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
     GameFixture game;
 
     public BuildingTests()
     {
         Mock.MapWithSize(40, ETileType.GroundPlain);
-        ResourceSubstitute.ReplaceSubstitute<IPlanningSettlementBotManager>(new NoPlans());
+        Mock.IdleVillages();
         game = new GameFixture(folder: folder).Enter();
         foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
         game.Run(1);

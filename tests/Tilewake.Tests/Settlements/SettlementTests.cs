@@ -89,7 +89,8 @@ public sealed class SettlementTests : IDisposable
         Start();
         Use(EToolType.Human, 20, 20);
         Use(EToolType.Human, 21, 20);
-        var (home, hut) = (Settlements[0], Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(25, 20), true, 0)!);
+        var (home, hut) =
+            (Settlements[0], Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(25, 20), true, 0)!);
         var pupil = World.GetEntityWithUid(home.leader.Uid)!;
         var (name, age) = (pupil.name.Value, pupil.age.Value);
         Game.Get<ISettlementSpawnService>().Train(home, hut, pupil, EObjectType.HumanWarrior, 0);
@@ -109,7 +110,8 @@ public sealed class SettlementTests : IDisposable
         var hut = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(58, 56), isCompleted: true, 0)!;
         hut.ReplaceSettlement(Settlements[1].uid.Value);
         for (int i = 0; i < 4; i++)
-            Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(5 + i, 6), 0, unit => unit.ReplaceSettlement(Settlements[0].uid.Value));
+            Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(5 + i, 6), 0,
+                unit => unit.ReplaceSettlement(Settlements[0].uid.Value));
         bool isRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
         Assert.True(Game.Game.StepUntil(isRaid, 60), "Nobody goes to war");
         Game.Run(30 * 4);
@@ -126,7 +128,8 @@ public sealed class SettlementTests : IDisposable
         Use(EToolType.Human, 58, 58);
         var (home, others) = (Settlements[0].uid.Value, Settlements[1].uid.Value);
         var warriors = new List<GameEntity>();
-        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(5, 8), isCompleted: true, 0)!.ReplaceSettlement(home);
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(5, 8), isCompleted: true, 0)!
+            .ReplaceSettlement(home);
         Game.Get<IUnitService>().Spawn(EObjectType.Human, new(9, 5), 0, unit => unit.ReplaceSettlement(others));
         foreach (int place in (int[])[6, 56])
             Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(place, place), 0, unit =>

@@ -111,7 +111,8 @@ public static class BuildingSprites
         {
             if (!(i < 2 ? isLeft : isRight)) continue;
             int x = i * 4, y = high - 22 + i % 2;
-            b.Put(x, y, ".a..", "axa.", "xdca").Box(x, y + 3, 4, high - 4 - y, (k, j) => Chance.At(i, j >> 2, 3) > .85 ? "dcba"[k] : "xdca"[k]);
+            b.Put(x, y, ".a..", "axa.", "xdca").Box(x, y + 3, 4, high - 4 - y,
+                (k, j) => Chance.At(i, j >> 2, 3) > .85 ? "dcba"[k] : "xdca"[k]);
             b.Box(x, high - 14, 4, 2, (k, j) => j > 0 ? 'b' : k == 1 ? 'U' : 'x').Box(x, high - 1, 4, 1, 'a');
         }
         if (joined is not (3 or 12)) Post(b, 4, high - 25);

@@ -11,7 +11,8 @@ public static class EffectSprites
 
     static readonly string[] signs =
     [
-        "heal", "heart", "curse", "death", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation", "love", "prohibited",
+        "heal", "heart", "curse", "death", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation",
+        "love", "prohibited",
     ];
 
     public static void AddTo(Atlas atlas)

@@ -61,7 +61,9 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-/// <summary>Makes more of its houses when there is no room for more settlers, one after the other; at first of those that give room.</summary>
+/// <summary>
+/// Makes more of its houses when there is no room for more settlers, one after the other; at first of those that give room.
+/// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
     IBuildingService service, IBuildingParametersDatabase parameters) : APlanningSettlementBotProcessor
 {

@@ -95,7 +95,8 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
 }
 
 /// <summary>Puts one plant on the touched tile, or shows that it cannot stand there.</summary>
-public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services, IPlantService plants)
+public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services,
+    IPlantService plants)
     : IUseToolStrategy
 {
     public EToolType Type => type;

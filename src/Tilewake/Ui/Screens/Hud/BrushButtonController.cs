@@ -44,7 +44,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 {
     readonly List<BrushItemView> items = [];
     IDisposable subscription = Disposable.Empty;
-    Tween? text;
+    Tween text;
 
     public override void Initialize(BrushButtonView view, EWindowLayer layer)
     {
@@ -78,7 +78,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
 
     void ShowName(EToolType? tool)
     {
-        text?.Kill();
+        text.Kill();
         var name = View.ToolNameText;
         if (tool is not { } type)
         {

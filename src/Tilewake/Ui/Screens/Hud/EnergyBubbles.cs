@@ -5,7 +5,9 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A bubble of energy over somebody. It can be burst while he is in sight; else it waits, pale, at the rim of the screen.</summary>
+/// <summary>
+/// A bubble of energy over somebody. It can be burst while he is in sight; else it waits, pale, at the rim of the screen.
+/// </summary>
 public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionListener, IScreenOverlayListener, IScreenOverlayRemovedListener
 {
     const int Drops = 14;

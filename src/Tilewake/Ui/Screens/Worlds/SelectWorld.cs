@@ -26,8 +26,7 @@ public sealed class SelectWorldItem : Button
     [AudioEvent] public Button Tile => this;
     [Localization("slot.empty")] public Label EmptyText => emptyText;
 
-    public void SetWorld(Texture texture) =>
-        Set(new Sprite(texture.Name, texture, new(0, 0, texture.Width, texture.Height)), isClosed: false);
+    public void SetWorld(Texture texture) => Set(new Sprite(texture), isClosed: false);
     public void SetEmpty() => Set(null, isClosed: false);
     public void SetClosed() => Set(null, isClosed: true);
 
