@@ -72,6 +72,26 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     Vector2Short[] FindWay(SettlementEntity settlement, Vector2Short start, Vector2Short end)
     {
+        var steps = CountSteps(settlement, start, end);
+        if (!steps.TryGetValue(start, out int left)) return [];
+        var way = new Vector2Short[left + 1];
+        var (tile, direction) = (start, Vector2Short.down);
+        for (int i = 0; i < left; i++)
+        {
+            way[i] = tile;
+            int next = steps[tile] - 1;
+            bool isNearer(Vector2Short direction) => steps.GetValueOrDefault(tile + direction, int.MaxValue) == next;
+            // Straight on where that comes nearer, too
+            if (!isNearer(direction)) direction = Array.Find(ConstantValues.DistributionDirections, isNearer);
+            tile += direction;
+        }
+        way[left] = tile;
+        return way;
+    }
+
+    /// <summary>From the end, or from any road, to each free tile around until the start is reached.</summary>
+    Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, Vector2Short start, Vector2Short end)
+    {
         var steps = new Dictionary<Vector2Short, int> { [end] = 0 };
         foreach (var walkway in settlement.walkways.Value)
             foreach (var cell in walkway.PlannedWalkwayCells) steps[cell] = 0;
@@ -80,23 +100,13 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
             foreach (var direction in ConstantValues.DistributionDirections)
                 if (steps[tile] < Longest && IsFree(settlement, tile + direction) && steps.TryAdd(tile + direction, steps[tile] + 1))
                     border.Enqueue(tile + direction);
-        if (!steps.TryGetValue(start, out int left)) return [];
-
-        var way = new Vector2Short[left + 1];
-        bool isNearer(Vector2Short tile) => steps.TryGetValue(tile, out int other) && other == left - 1;
-        // Straight on where that comes nearer, too
-        for (var (tile, direction) = (start, Vector2Short.down); ; tile += direction, left--)
-        {
-            way[^(left + 1)] = tile;
-            if (left == 0) return way;
-            if (!isNearer(tile + direction)) direction = Array.Find(ConstantValues.DistributionDirections, d => isNearer(tile + d));
-        }
+        return steps;
     }
 
     public void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building)
     {
-        if (!building.isBuilding) Log.Error("[{Service}] Entity {Uid} is not building", nameof(SettlementWalkwayService),
-            building.uid.Value);
+        if (!building.isBuilding)
+            Log.Error("[{Service}] Entity {Uid} is not building", nameof(SettlementWalkwayService), building.uid.Value);
         else if (settlement.hasWalkways)
             settlement.walkways.Value.RemoveAll(w => w.StartPointUid == building.uid.Value || w.EndPointUid == building.uid.Value);
     }

@@ -8,33 +8,42 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        var uid = home.uid.Value;
-        var current = BehaviourParameters.One;
-        foreach (var (type, count) in units.GetSettlementUnitsCount(uid))
-        {
-            var row = behaviours.GetBehaviour(type);
-            current += row.Parameters * (row.CountCoeff * count);
-        }
-        current = current.Normalized;
-        foreach (var building in buildings.GetBuildingsGroup(uid, EBuildingGroup.UnitProduce))
+        var current = BehaviourOf(home.uid.Value);
+        foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
         {
             if (!building.IsProgressComplete()) continue;
             foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
             {
-                if (!available.IsUnitAvailable(type, level)) continue;
-                var price = prices.GetPrice(type, level);
-                var pupil = units.GetSettlementUnits(uid).FirstOrDefault(unit => UnitManager.IsFree(unit)
-                    && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index)));
-                if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) continue;
-                int same = units.GetSettlementUnits(uid).Count(unit => unit.objectType.Value == type);
-                // Who only gets better makes them no more
-                bool isMore = pupil?.objectType.Value != type;
-                if (isMore && price.Share < 1 && same >= price.Share * home.population.Value) continue;
-                var pupilUid = pupil?.uid.Value ?? Uid.Empty;
+                if (!available.IsUnitAvailable(type, level) || !IsWanted(home, type, level, out var pupil)) continue;
                 float weight = behaviours.Weigh(context, current, type);
-                plannedActions.Add(new UnitPlannedAction(building.uid.Value, pupilUid, type, level) { Weight = weight });
+                plannedActions.Add(new UnitPlannedAction(building.uid.Value, pupil, type, level) { Weight = weight });
             }
         }
+    }
+
+    BehaviourParameters BehaviourOf(Uid settlement)
+    {
+        var current = BehaviourParameters.One;
+        foreach (var (type, count) in units.GetSettlementUnitsCount(settlement))
+        {
+            var row = behaviours.GetBehaviour(type);
+            current += row.Parameters * (row.CountCoeff * count);
+        }
+        return current.Normalized;
+    }
+
+    /// <param name="pupilUid">Who is to become it; nobody when it is born.</param>
+    bool IsWanted(SettlementEntity home, EObjectType type, int level, out Uid pupilUid)
+    {
+        var price = prices.GetPrice(type, level);
+        var all = units.GetSettlementUnits(home.uid.Value);
+        var pupil = all.FirstOrDefault(unit => UnitManager.IsFree(unit)
+            && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index)));
+        pupilUid = pupil?.uid.Value ?? Uid.Empty;
+        if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) return false;
+        // Who only gets better makes them no more
+        if (pupil?.objectType.Value == type || price.Share >= 1) return true;
+        return all.Count(unit => unit.objectType.Value == type) < price.Share * home.population.Value;
     }
 }
 

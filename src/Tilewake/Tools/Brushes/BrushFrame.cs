@@ -24,11 +24,16 @@ public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camer
         foreach (var (color, rim) in (ReadOnlySpan<(Color, int)>)[(ink, thick / 2), (light, 0)])
             foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (0, 1), (1, 1)])
             {
-                float cornerX = MathF.Round(x == 0 ? from.X : to.X), cornerY = MathF.Round(y == 0 ? from.Y : to.Y);
-                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : length) - rim, cornerY - (y == 0 ? 0 : thick) - rim,
-                    cornerX + (x == 0 ? length : 0) + rim, cornerY + (y == 0 ? thick : 0) + rim), color);
-                canvas.Fill(Rect.FromBounds(cornerX - (x == 0 ? 0 : thick) - rim, cornerY - (y == 0 ? 0 : length) - rim,
-                    cornerX + (x == 0 ? thick : 0) + rim, cornerY + (y == 0 ? length : 0) + rim), color);
+                var corner = new Vector2(MathF.Round(x == 0 ? from.X : to.X), MathF.Round(y == 0 ? from.Y : to.Y));
+                var inwards = new Vector2(x == 0 ? 1 : -1, y == 0 ? 1 : -1);
+                Fill(canvas, corner, corner + inwards * new Vector2(length, thick), rim, color);
+                Fill(canvas, corner, corner + inwards * new Vector2(thick, length), rim, color);
             }
+    }
+
+    static void Fill(ICanvas canvas, Vector2 corner, Vector2 opposite, int rim, Color color)
+    {
+        Vector2 low = Vector2.Min(corner, opposite), high = Vector2.Max(corner, opposite);
+        canvas.Fill(Rect.FromBounds(low.X - rim, low.Y - rim, high.X + rim, high.Y + rim), color);
     }
 }
