@@ -6,14 +6,10 @@ public static class EffectSprites
     static readonly string[] single =
     [
         "drop-water", "drop-acid", "drop-lava", "splash-water", "splash-acid", "splash-lava", "lava-ball", "grenade", "napalm-bomb",
-        "mega-bomb", "bubble-tail",
+        "mega-bomb",
     ];
 
-    static readonly string[] signs =
-    [
-        "heal", "heart", "curse", "death", "bless", "fast", "slow", "mad", "plague", "hunger", "sleep", "hit", "exclamation",
-        "love", "prohibited",
-    ];
+    static readonly string[] signs = ["heal", "curse", "death", "bless", "fast", "slow", "mad", "plague", "hit"];
 
     public static void AddTo(Atlas atlas)
     {
@@ -61,15 +57,7 @@ public static class EffectSprites
         frames("arrow", 5, i => i < 2 ? grids[$"arrow{2 - i}"].Draw().UpsideDown() : grids[$"arrow{i - 2}"].Draw());
         frames("fish-place/0", 4, i => FishPlace(grids, i));
         foreach (string thing in single) things(thing, thing);
-        atlas.AddPatch("select-frame", SelectFrame(grids["select-corner"].Draw()));
         foreach (string sign in signs) things("sign-" + sign, sign);
-    }
-
-    static Canvas SelectFrame(Canvas corner)
-    {
-        int far = corner.Width + 1;
-        return new Canvas(far + corner.Width, far + corner.Height).Stamp(corner, 0, 0).Stamp(corner, far, 0, flipped: true)
-            .Stamp(corner.UpsideDown(), 0, far).Stamp(corner.UpsideDown(), far, far, flipped: true);
     }
 
     // Three fish swim in a ring; now and then one jumps
