@@ -87,10 +87,10 @@ public static class UnitSprites
     {
         foreach (var (name, grid, recolour) in new (string, string, string)[]
         {
-            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WkUK"),
+            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WSUR"),
             ("pig", "pig", ""), ("pig-brown", "pig", "QdPcWx"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
             ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"),
-            ("bear", "bear", ""), ("bear-black", "bear", "cRbkxS"), ("bear-white", "bear", "cWbVxU"),
+            ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
         })
         {
             atlas.AddStanding($"{name}/dead/0", grids[grid].Draw(recolour).UpsideDown());

@@ -10,9 +10,10 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     CloudSystem clouds, Flames flames, SkyFlash sky)
     : IInitializable, IDisposable
 {
-    const int Art = 16;
+    const int Art = 16, TilesPerBoulder = 28;
 
-    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow");
+    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
+        boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
     readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
     IDisposable hook = R3.Disposable.Empty;
 
@@ -39,7 +40,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         signs.Draw(canvas, toScreen);
     }
 
-    // Crags belong to no entity: they follow from the tiles
+    // Crags and boulders belong to no entity: they follow from the tiles
     void AddTiles(Vector2Int screen)
     {
         var half = (Vector2)screen / (2 * camera.PixelsPerTile) + new Vector2(2);
@@ -50,11 +51,18 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         for (int i = 0; i < area.Points; i++)
         {
             var tile = area[i];
-            var type = map.TileTypes.Get(tile);
-            if (type is not (ETileType.Rock or ETileType.SnowRock)) continue;
+            var (stones, isHill) = map.TileTypes.Get(tile) switch
+            {
+                ETileType.Rock => (crags, false),
+                ETileType.SnowRock => (snowyCrags, false),
+                ETileType.Hill => (boulders, true),
+                ETileType.SnowHill => (snowyBoulders, true),
+                _ => ([], false),
+            };
+            if (stones.Length == 0) continue;
             uint choice = Chance(tile);
-            if (IsCrag(tile, choice))
-                sprites.AddOnce(tile, (type == ETileType.Rock ? crags : snowyCrags)[choice / 64 % crags.Length], shadow: Shadow.Round);
+            if (isHill ? choice % TilesPerBoulder == 0 && !map.PlacedOnTile.Has(tile) : IsCrag(tile, choice))
+                sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
         }
     }
 
