@@ -15,6 +15,9 @@ public sealed class VisionContext
     /// <summary>From the lowest row up, each from left to right.</summary>
     public List<MapEntity> VisibleTiles { get; } = [];
 
+    /// <summary>What it cannot get to, and the time at which it looks there again.</summary>
+    public List<(Uid Uid, float Time)> GivenUp { get; } = [];
+
     public IReadOnlyCollection<GameEntity> GetGroup(EVisibleObjectGroup group) => visibleObjects[(int)group];
     public HashSet<GameEntity> GetGroupWithWriteAccess(EVisibleObjectGroup group) => visibleObjects[(int)group];
 

@@ -1,7 +1,10 @@
 namespace Tilewake.Living;
 
-public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService objects, IMapMath math) : IVisionService, IResetable
+public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService objects, IMapMath math, ITimeProvider time)
+    : IVisionService, IResetable
 {
+    const float Resignation = 20;
+
     readonly HashQueue<GameEntity> waiting = new();
     readonly List<GameEntity> near = [];
 
@@ -12,6 +15,23 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
     {
         foreach (var entity in entities)
             if (GroupOf(entity) is { } group) observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);
+    }
+
+    public void GiveUp(GameEntity observer, GameEntity entity)
+    {
+        if (GroupOf(entity) is not { } group) return;
+        observer.vision.Value.GivenUp.Add((entity.uid.Value, time.Time + Resignation));
+        observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);
+    }
+
+    bool HasGivenUp(VisionContext vision, GameEntity entity)
+    {
+        for (int i = vision.GivenUp.Count - 1; i >= 0; i--)
+        {
+            if (vision.GivenUp[i].Time <= time.Time) vision.GivenUp.RemoveAt(i);
+            else if (vision.GivenUp[i].Uid == entity.uid.Value) return true;
+        }
+        return false;
     }
 
     static EVisibleObjectGroup? GroupOf(GameEntity entity) =>
@@ -36,7 +56,8 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
         near.Clear();
         objects.Get(seen.min, new(seen.xMax, seen.yMax), near);
         foreach (var other in near)
-            if (!ReferenceEquals(other, entity) && GroupOf(other) is { } group) vision.GetGroupWithWriteAccess(group).Add(other);
+            if (!ReferenceEquals(other, entity) && GroupOf(other) is { } group && !HasGivenUp(vision, other))
+                vision.GetGroupWithWriteAccess(group).Add(other);
     }
 
     public void Reset() => waiting.Clear();

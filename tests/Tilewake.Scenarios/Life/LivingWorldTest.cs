@@ -22,6 +22,20 @@ public sealed class LivingWorldTest : AGameTest
     }
 
     [Fact]
+    public void A_wolf_does_not_starve_for_a_sheep_beyond_the_river()
+    {
+        RunGame(32, ETileType.Sand);
+        for (int i = 0; i < 3 * 32; i++)
+            Get<IMapService>().UpdateTileType(Get<IMapEntityHolder>().GetEntity(18 + i % 3, i / 3), ETileType.DeepOcean);
+        var (beyond, here) = (SpawnUnit(EObjectType.Sheep, new(21, 16)), SpawnUnit(EObjectType.Sheep, new(10, 16)));
+        SetBrainStopped(EObjectType.Sheep);
+        // At once, before it strolls away from the river
+        Order(Spawn(EObjectType.Wolf, 17, 16, hunger: 15), EActionType.PredatorHuntingNormal);
+        WaitFor("The sheep on this side is caught", () => here.isDead, 60);
+        Assert.False(beyond.isDead);
+    }
+
+    [Fact]
     public void Who_lived_lives_after_the_next_start()
     {
         RunGame();

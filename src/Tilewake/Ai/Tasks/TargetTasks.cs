@@ -46,6 +46,17 @@ public sealed class RemoveTargetTask() : AActionTask(TaskNames.REMOVE_TARGET)
     }
 }
 
+/// <summary>Looks for something else when it stands as near to its target as there is a way.</summary>
+public sealed class GiveUpTargetTask(GameContext game, IVisionService vision) : AActionTask(TaskNames.GIVE_UP_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (entity is { hasTarget: true, hasVision: true, hasPath: true, path.Path.Count: 0, target.TargetType: ETargetType.GameEntity }
+            && game.GetEntityWithUid(entity.target.Uid) is { } target) vision.GiveUp(entity, target);
+        return ETaskStatus.Success;
+    }
+}
+
 /// <summary>Begins to do with the target what it was chosen for.</summary>
 public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY_TARGET_TASK)
 {

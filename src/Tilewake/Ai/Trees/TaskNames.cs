@@ -11,6 +11,7 @@ public static class TaskNames
         TARGET_IS_DEAD_CONDITION = "target is dead condition",
         TARGET_IN_ATTACK_DISTANCE = "target in attack distance",
         REMOVE_TARGET = "remove target",
+        GIVE_UP_TARGET = "give up target",
         ASSIGN_CLOSEST_ENEMY_AS_TARGET = "assign closest enemy as target",
         ASSIGN_TARGET_TO_CLEAR_FOR_PLANNED_BUILDING = "assign target to clear for planned building",
         TARGET_ANY_UNIT_IN_RANGE = "target any unit in range",
