@@ -21,11 +21,14 @@ public sealed class RaylibHost : IHost, IDisposable
 
     public RaylibHost(string title, int width, int height, string? icon = null)
     {
-        if (OperatingSystem.IsLinux() && !HasScreen())
+        nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
+        if (OperatingSystem.IsLinux() && screen == 0)
             throw new InvalidOperationException($"[RaylibHost] The screen {Environment.GetEnvironmentVariable("DISPLAY")} cannot be opened");
         SetTraceLogLevel(TraceLogLevel.Error);
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         InitWindow(width, height, title);
+        // Not before there is a window: a bare screen starts anew when its last guest leaves, and lets nobody in meanwhile
+        if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(880, 680);
         SetExitKey(KeyboardKey.Null);
@@ -44,13 +47,6 @@ public sealed class RaylibHost : IHost, IDisposable
     }
 
     // The window library would end the program without a word
-    static bool HasScreen()
-    {
-        nint screen = OpenDisplay(null);
-        if (screen != 0) CloseDisplay(screen);
-        return screen != 0;
-    }
-
     [DllImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
     static extern nint OpenDisplay(string? name);
 
