@@ -22,8 +22,9 @@ public sealed class RaylibHost : IHost, IDisposable
     public RaylibHost(string title, int width, int height, string? icon = null)
     {
         nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
+        string? display = Environment.GetEnvironmentVariable("DISPLAY");
         if (OperatingSystem.IsLinux() && screen == 0)
-            throw new InvalidOperationException($"[RaylibHost] The screen {Environment.GetEnvironmentVariable("DISPLAY")} cannot be opened");
+            throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
         SetTraceLogLevel(TraceLogLevel.Error);
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         InitWindow(width, height, title);

@@ -17,7 +17,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     {
         string[] looks = settings.Get(unit.objectType.Value).Looks;
         string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
-        string side = unit.hasLook ? unit.look.Value switch { ELookDirection.Up => "walk-up", ELookDirection.Down => "walk-down", _ => "walk-side" } : "walk-side";
+        string side = unit switch
+        {
+            { hasLook: true, look.Value: ELookDirection.Up } => "walk-up",
+            { hasLook: true, look.Value: ELookDirection.Down } => "walk-down",
+            _ => "walk-side",
+        };
         int level = unit.level.Index;
         return animation switch
         {

@@ -17,7 +17,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Vector2 RippleDrop = new(0, 0.02f);
 
     GameEntity? unit;
-    Tween? fall, flash, lunge;
+    Tween fall, flash, lunge;
     string animation = AnimationKeys.IDLE;
     bool isSwimming;
     float died;
@@ -52,9 +52,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void Unlink()
     {
         if (unit is null) return;
-        fall?.Kill(complete: true);
-        flash?.Kill();
-        lunge?.Kill();
+        fall.Kill(complete: true);
+        flash.Kill();
+        lunge.Kill();
         Ripple(false);
         // Whoever is gone at once was no corpse
         if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
@@ -121,7 +121,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Until it has landed it does not think
     void Fall(GameEntity entity)
     {
-        fall?.Kill(complete: true);
+        fall.Kill(complete: true);
         var brain = entity.hasBrain ? entity.brain.Value : null;
         brain?.SetStop(true);
         sprites[id].Offset = new(0, FallHeight);
@@ -135,8 +135,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // A short leap at the enemy and back
     void Lunge(GameEntity entity)
     {
-        if (fall is { IsAlive: true }) return;
-        lunge?.Kill();
+        if (fall.IsAlive) return;
+        lunge.Kill();
         var way = entity.look.Value switch
         {
             ELookDirection.Left => -Vector2.UnitX,
@@ -152,8 +152,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnDead(GameEntity entity)
     {
-        fall?.Kill(complete: true);
-        lunge?.Kill(complete: true);
+        fall.Kill(complete: true);
+        lunge.Kill(complete: true);
         Ripple(false);
         (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
         sprites[id].Half = looks.Half(entity);
@@ -165,7 +165,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
-        flash?.Kill();
+        flash.Kill();
         flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
             color => sprites[id].Tint = color);
     }
@@ -173,7 +173,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // A lasting colour is never painted over by the end of a flash
     void Paint(Color color)
     {
-        flash?.Kill();
+        flash.Kill();
         sprites[id].Tint = color;
     }
 

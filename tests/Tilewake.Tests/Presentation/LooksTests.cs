@@ -23,8 +23,8 @@ public sealed class LooksTests : IDisposable
         fixture.Run(5);
 
         var sprites = fixture.Get<SpriteField>();
-        int white(string look) => Enumerable.Range(0, sprites.Count).Count(i =>
-            sprites[i].Sprite?.Name is { } name && name.StartsWith(look, StringComparison.Ordinal) && name.EndsWith("/snow", StringComparison.Ordinal));
+        int white(string look) => Enumerable.Range(0, sprites.Count).Select(i => sprites[i].Sprite?.Name ?? "")
+            .Count(name => name.StartsWith(look, StringComparison.Ordinal) && name.EndsWith("/snow", StringComparison.Ordinal));
         Assert.Equal((0, 0), (white("human-hut"), white("tree")));
         foreach (var tile in (Vector2Short[])[door, wood]) Turn(fixture, tile, ETileType.SnowGroundPlain);
         fixture.Run(2);

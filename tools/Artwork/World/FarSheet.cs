@@ -10,7 +10,8 @@ public static class FarSheet
         ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
         ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]), ("human-barrack", ["barrack0"]),
         ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]),
-        ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("wooden-wall", ["wall0"]), ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0", "boat1"]),
+        ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("wooden-wall", ["wall0"]),
+        ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0", "boat1"]),
         ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
     ];
 
@@ -43,7 +44,8 @@ public static class FarSheet
         var buildings = new Atlas("buildings", 0);
         BuildingSprites.AddTo(buildings);
         NatureSprites.AddTo(buildings);
-        foreach (var sprite in buildings.Sprites.Where(s => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && halved.Any(s.Name.StartsWith)))
+        bool isSeen(AtlasSprite s) => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && halved.Any(s.Name.StartsWith);
+        foreach (var sprite in buildings.Sprites.Where(isSeen))
             atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
         foreach (var (name, _) in units)
         {

@@ -93,10 +93,10 @@ public static class NatureSprites
             atlas.AddStanding(name + "/3", Crags.Draw(27, 25, 9, isSnowy, (8, 8, 7), (20, 10, 6), (14, 1, 9)));
             atlas.AddStanding(name + "/4", Crags.Draw(20, 21, 6, isSnowy, (9, 1, 8)));
             // Boulders of the hills
-            string boulder = isSnowy ? "boulder-snow" : "boulder", stone = "SsTsUtWz";
-            atlas.AddStanding(boulder + "/0", Crags.Draw(17, 14, 3, isSnowy, (5, 4, 4), (9, 1, 5)).Recoloured(isSnowy ? stone[..6] : stone));
-            atlas.AddStanding(boulder + "/1", Crags.Draw(12, 10, 8, isSnowy, (6, 1, 5)).Recoloured(isSnowy ? stone[..6] : stone));
-            atlas.AddStanding(boulder + "/2", Crags.Draw(20, 12, 5, isSnowy, (5, 4, 4), (13, 1, 6)).Recoloured(isSnowy ? stone[..6] : stone));
+            string boulder = isSnowy ? "boulder-snow" : "boulder", stone = isSnowy ? "SsTsUt" : "SsTsUtWz";
+            atlas.AddStanding(boulder + "/0", Crags.Draw(17, 14, 3, isSnowy, (5, 4, 4), (9, 1, 5)).Recoloured(stone));
+            atlas.AddStanding(boulder + "/1", Crags.Draw(12, 10, 8, isSnowy, (6, 1, 5)).Recoloured(stone));
+            atlas.AddStanding(boulder + "/2", Crags.Draw(20, 12, 5, isSnowy, (5, 4, 4), (13, 1, 6)).Recoloured(stone));
         }
     }
 }

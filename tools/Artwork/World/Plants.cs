@@ -36,8 +36,13 @@ public static class Plants
         {
             (width * .5, height * .5, height * .42), (width * .28, height * .62, height * .33), (width * .72, height * .62, height * .33),
         };
-        foreach (var (x, y) in new[] { (.4, .36), (.63, .4), (.24, .5), (.8, .54), (.14, .7), (.5, .6), (.86, .72), (.32, .76), (.66, .76) })
-            clumps.Add((width * x + Chance.At(clumps.Count, 3, seed) - .5, height * y, height * (.2 + Chance.At(clumps.Count, 4, seed) * .07)));
+        (double, double)[] tufts =
+            [(.4, .36), (.63, .4), (.24, .5), (.8, .54), (.14, .7), (.5, .6), (.86, .72), (.32, .76), (.66, .76)];
+        foreach (var (x, y) in tufts)
+        {
+            double radius = height * (.2 + Chance.At(clumps.Count, 4, seed) * .07);
+            clumps.Add((width * x + Chance.At(clumps.Count, 3, seed) - .5, height * y, radius));
+        }
         Leaves(bush, clumps, shades, seed);
         Hang(bush, shades, fruit, seed, height - 2);
         return bush.Outlined(rim);

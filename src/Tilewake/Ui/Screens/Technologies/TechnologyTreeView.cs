@@ -1,4 +1,3 @@
-using Loom.Drawing;
 using Loom.Ui;
 using R3;
 
