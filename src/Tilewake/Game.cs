@@ -88,16 +88,9 @@ public sealed class Game : IDisposable
     {
         var builder = new ContainerBuilder();
         builder.RegisterInstance(host).As<IHost>().ExternallyOwned();
-        builder.RegisterInstance(host.Input);
-        builder.RegisterInstance(options);
-        builder.RegisterInstance(assets);
-        builder.RegisterInstance(Loop);
-        builder.RegisterInstance(Loop.Clock);
-        builder.RegisterInstance(Frames);
         builder.RegisterInstance(scenes).ExternallyOwned();
-        builder.RegisterInstance(pointers);
-        builder.RegisterInstance(signals);
-        builder.Substitutable<IBuildSetting>(new BuildSetting(options.BuildType));
+        builder.BindFromSubstitutions(host.Input, options, assets, Loop, Loop.Clock, Frames, pointers, signals);
+        builder.BindFromSubstitute<IBuildSetting>(new BuildSetting(options.BuildType));
         builder.Single<Tweens>();
         AddLayer(builder, 10);
         builder.RegisterModule(new ProjectInstaller(options, assets, signals));

@@ -43,8 +43,8 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
 
         builder.Single<LoomTimeProvider>();
         builder.RegisterInstance(new LoomRandomProvider(options.Seed)).AsSelf().As<IRandomProvider>();
-        builder.Substitutable<IDateTimeProvider, DateTimeProvider>();
-        builder.Substitutable<ISeedProvider, LoomSeedProvider>();
+        builder.BindSubstituteInterfacesTo<IDateTimeProvider, DateTimeProvider>();
+        builder.BindSubstituteInterfacesTo<ISeedProvider, LoomSeedProvider>();
         builder.Single<PersistancePlayerPrefsManager>();
         builder.Single<UpdateHandlerTo_1_3_0>();
         builder.Single<UpdateHandlerTo_1_4_0>();

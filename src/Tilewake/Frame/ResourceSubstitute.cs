@@ -1,3 +1,5 @@
+using Autofac;
+
 namespace Tilewake.Frame;
 
 /// <summary>
@@ -23,4 +25,27 @@ public static class ResourceSubstitute
 
     public static Type? GetSubstituteType(Type contract) => types.GetValueOrDefault(contract);
     public static object? GetSubstituteData(Type contract) => instances.GetValueOrDefault(contract);
+
+    /// <summary>Binds a service to every interface it has. A class in its place comes before an instance.</summary>
+    public static void BindSubstituteInterfacesTo<TContract, TClass>(this ContainerBuilder builder)
+        where TContract : class where TClass : class, TContract
+    {
+        if (GetSubstituteType(typeof(TContract)) is { } type)
+            builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
+        else if (GetSubstituteData(typeof(TContract)) is { } data)
+            builder.RegisterInstance(data).As(data.GetType()).As(data.GetType().GetInterfaces()).ExternallyOwned();
+        else
+            builder.Single<TClass>();
+    }
+
+    /// <summary>Binds a table or setting to this one contract; only an instance can take its place.</summary>
+    public static void BindFromSubstitute<TContract>(this ContainerBuilder builder, TContract instance) where TContract : class =>
+        builder.RegisterInstance((TContract?)GetSubstituteData(typeof(TContract)) ?? instance).As<TContract>().ExternallyOwned();
+
+    /// <summary>Binds each object to its own class.</summary>
+    public static void BindFromSubstitutions(this ContainerBuilder builder, params ReadOnlySpan<object> instances)
+    {
+        foreach (object instance in instances)
+            builder.RegisterInstance(GetSubstituteData(instance.GetType()) ?? instance).As(instance.GetType());
+    }
 }

@@ -23,7 +23,7 @@ public sealed class PersistenceInstaller : Module
         State<IUnlockedWorldSlotsState, UnlockedWorldSlotsState, UnlockedWorldSlotsVo>(
             builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
         State<ISlotMachineState, SlotMachineState, SlotMachineStateVo>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
-        builder.Single<ProfileState>();
+        builder.BindSubstituteInterfacesTo<IProfileState, ProfileState>();
     }
 
     static void State<TContract, TState, TRecord>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type)
@@ -31,6 +31,6 @@ public sealed class PersistenceInstaller : Module
     {
         builder.Register(c => new ProfileDao<TRecord>(c.Resolve<GameOptions>(), file, type, c.Resolve<FileWriter>()))
             .As<IDao<TRecord>>().SingleInstance();
-        builder.Substitutable<TContract, TState>();
+        builder.BindSubstituteInterfacesTo<TContract, TState>();
     }
 }

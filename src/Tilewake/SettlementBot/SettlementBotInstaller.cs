@@ -20,7 +20,7 @@ public sealed class SettlementBotInstaller : Module
         builder.Single<FoodBufferBotProcessor>();
         builder.Single<ResourceProduceSettlementBotProcessor>();
         builder.Single<WalkwaySettlementBotProcessor>();
-        builder.Substitutable<IPlanningSettlementBotManager, PlanningSettlementBotManager>();
+        builder.BindSubstituteInterfacesTo<IPlanningSettlementBotManager, PlanningSettlementBotManager>();
         builder.Single<ProductionSettlementBotProcessor>();
         builder.Single<HarvestSettlementBotProcessor>();
         builder.Single<CombatSettlementBotProcessor>();

@@ -15,7 +15,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<SettlementBuildingGroupCache>();
         builder.Single<SettlementUnitProfessionCache>();
         builder.Single<SettlementBuildingService>();
-        builder.Substitutable<IGardenBedSettingsProvider, GardenBedSettingsProvider>();
+        builder.BindSubstituteInterfacesTo<IGardenBedSettingsProvider, GardenBedSettingsProvider>();
         builder.Single<GardenBedSettlementService>();
 
         builder.Single<ConfigureBuildingEntityStrategy>();

@@ -20,7 +20,7 @@ public sealed class WorldInstaller : Module
         builder.Single<PlacedOnTileService>();
         builder.Single<RemoveFromMapService>();
         builder.Single<MapMath>();
-        builder.Substitutable<IMapGeneratorProvider, MapGeneratorProvider>();
+        builder.BindSubstituteInterfacesTo<IMapGeneratorProvider, MapGeneratorProvider>();
         builder.Single<WorldStatistics>();
 
         builder.Single<SceneCamera>();

@@ -40,7 +40,7 @@ public sealed class WiringTests : IDisposable
     {
         string sound()
         {
-            using var scope = Compose(b => b.Substitutable<IBell, Bell>());
+            using var scope = Compose(b => b.BindSubstituteInterfacesTo<IBell, Bell>());
             return scope.Resolve<IBell>().Sound + (scope.IsRegistered<IClock>() ? " and clock" : "");
         }
         Assert.Equal("own", sound());

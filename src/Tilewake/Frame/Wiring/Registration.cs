@@ -28,23 +28,6 @@ public static class Registration
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
 
-    /// <summary>Like <see cref="Single"/>, unless a test or scenario has put something else in its place.</summary>
-    public static void Substitutable<TContract, TClass>(this ContainerBuilder builder)
-        where TContract : class where TClass : class, TContract
-    {
-        if (ResourceSubstitute.GetSubstituteType(typeof(TContract)) is { } type)
-            builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
-        else if (ResourceSubstitute.GetSubstituteData(typeof(TContract)) is { } data)
-            builder.RegisterInstance(data).As(data.GetType()).As(data.GetType().GetInterfaces()).ExternallyOwned();
-        else
-            builder.Single<TClass>();
-    }
-
-    /// <summary>A table or setting, unless a test or scenario has put its own in its place.</summary>
-    public static void Substitutable<TContract>(this ContainerBuilder builder, TContract instance) where TContract : class =>
-        builder.RegisterInstance((TContract?)ResourceSubstitute.GetSubstituteData(typeof(TContract)) ?? instance)
-            .As<TContract>().ExternallyOwned();
-
     /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
     public static void UiView<TController, TView>(this ContainerBuilder builder) where TController : IUiController where TView : UiView
     {
