@@ -9,7 +9,7 @@ public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
     protected override void Load(ContainerBuilder builder)
     {
         signals.Declare<SignalCoinChange>(optional: true);
-        builder.WindowLayer(EWindowLayer.Local, signals);
+        builder.RegisterModule(new PaneworksInstaller(signals, EWindowLayer.Local));
         builder.RegisterModule<WorldInstaller>();
         builder.RegisterModule<LivingInstaller>();
         builder.RegisterModule<AiInstaller>();

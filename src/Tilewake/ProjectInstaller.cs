@@ -72,13 +72,13 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<LocalizationInjector>();
         builder.Single<UiReflectionAudioManager>();
         builder.Single<UiReflectionWindowAnalyticViewEventManager>();
-        builder.WindowLayer(EWindowLayer.Project, signals);
+        builder.RegisterModule(new PaneworksInstaller(signals, EWindowLayer.Project));
         builder.Transient<LoadingHandler>();
         builder.Transient<ClosableHandler>();
         builder.Transient<BackgroundClosableHandler>();
-        builder.UiView<FullScreenController, FullScreenView>();
+        builder.BindUiView<FullScreenController, FullScreenView>();
         builder.Single<LoadingWindow>();
-        builder.UiView<ErrorController, ErrorView>();
+        builder.BindUiView<ErrorController, ErrorView>();
         builder.Single<ErrorWindow>();
     }
 }

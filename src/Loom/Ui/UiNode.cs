@@ -1,4 +1,5 @@
 using Loom.Motion;
+using R3;
 
 namespace Loom.Ui;
 
@@ -16,6 +17,10 @@ public class UiNode : IDisposable, IMortal
 
     readonly List<UiNode> children = [];
     bool isActive = true;
+
+    // Who asks for the rectangle, and the last one that he was told of
+    Subject<Rect>? rects;
+    Rect told;
 
     public int Id { get; } = Interlocked.Increment(ref lastId);
     public string Name { get; set; } = "";
@@ -116,9 +121,6 @@ public class UiNode : IDisposable, IMortal
     public Rect Rect { get; private set; }
 
     public event Action<bool>? ActiveChanged;
-
-    /// <summary>Hears, after a layout, that the rectangle is another one than after the last.</summary>
-    public event Action<Rect>? RectChanged;
 
     public event Action? Disposed;
 
@@ -231,7 +233,7 @@ public class UiNode : IDisposable, IMortal
         if (rect != Rect)
         {
             Rect = rect;
-            if (RectChanged is not null) Root?.Tell(this);
+            if (rects is not null) Root?.Tell(this);
         }
         ArrangeChildren();
     }
@@ -239,7 +241,24 @@ public class UiNode : IDisposable, IMortal
     // What lies half a pixel off goes down: capitals stand in the upper half of their line
     static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
-    internal void TellRect() => RectChanged?.Invoke(Rect);
+    internal void TellRect()
+    {
+        if (told == Rect) return;
+        told = Rect;
+        rects?.OnNext(Rect);
+    }
+
+    /// <summary>Its rectangle after the next layout, and after each that changes it.</summary>
+    public Observable<Rect> OnRectTransformChangeRectAsObservable()
+    {
+        if (rects is null)
+        {
+            rects = new();
+            Root?.Tell(this);
+            Invalidate();
+        }
+        return rects;
+    }
 
     internal void DrawTree(UiPainter painter)
     {
@@ -285,7 +304,8 @@ public class UiNode : IDisposable, IMortal
             children.Remove(child);
         }
         Disposed?.Invoke();
-        (ActiveChanged, RectChanged, Disposed) = (null, null, null);
+        rects?.Dispose();
+        (ActiveChanged, Disposed) = (null, null);
         GC.SuppressFinalize(this);
     }
 

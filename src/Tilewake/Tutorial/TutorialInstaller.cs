@@ -9,9 +9,9 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
     {
         signals.Declare<SignalOpenTextTutorialWindow>().Declare<SignalOpenTutorialWindow>();
 
-        builder.UiView<TutorialBackgroundController, TutorialBackgroundView>();
-        builder.UiView<TextTutorialController, TextTutorialView>();
-        builder.UiView<TutorialController, TutorialView>();
+        builder.BindUiView<TutorialBackgroundController, TutorialBackgroundView>();
+        builder.BindUiView<TextTutorialController, TextTutorialView>();
+        builder.BindUiView<TutorialController, TutorialView>();
         builder.Single<FingersView>().OnActivated(made => made.Context.Resolve<Loom.Ui.UiRoot>().Add(made.Instance));
         builder.Single<TutorialBackgroundWindow>();
         builder.Single<TextTutorialWindow>();

@@ -32,6 +32,6 @@ public sealed class WorldInstaller : Module
         builder.Single<WorldPicture>();
         builder.Single<OneTouchStrategy>();
         builder.Single<TwoTouchStrategy>();
-        builder.UiView<DrawController, DrawView>();
+        builder.BindUiView<DrawController, DrawView>();
     }
 }

@@ -1,4 +1,5 @@
 using Loom.Ui;
+using R3;
 
 namespace Loom.Tests.Ui;
 
@@ -107,11 +108,11 @@ public sealed class LayoutTests
         var screen = new Screen();
         var heard = new List<float>();
         var panel = screen.Root.Add(new UiNode { Anchor = Anchor.AlongTop });
-        panel.RectChanged += rect =>
+        panel.OnRectTransformChangeRectAsObservable().Subscribe(rect =>
         {
             heard.Add(rect.width);
             screen.Root.Add(new Picture { Name = "made", Size = rect.size / 2 });
-        };
+        });
         for (int i = 0; i < 3; i++) screen.Step();
         screen.Root.Layout(new(1000, 720));
         Assert.Equal([1920f, 1500f], heard);

@@ -7,12 +7,22 @@ namespace Tilewake.Tests.Ui;
 /// <summary>What the player sees when windows open over each other and close again.</summary>
 public sealed class WindowStackTests : IDisposable
 {
+    sealed class Sign : UiElementView
+    {
+        public bool IsLit { get; private set; }
+        public override void Highlight() => IsLit = true;
+        public override void Reset() => IsLit = false;
+    }
+
     sealed class View : IUiView
     {
+        public readonly Sign Sign = new() { Name = "Sign" };
+
         public bool IsShow { get; private set; }
         public void Show() => IsShow = true;
         public void Hide() => IsShow = false;
         public void SetOrder(int index) { }
+        public IEnumerable<IUiElement> GetUiElements() => [Sign];
     }
 
     sealed class Controller() : UiController<View>(new());
@@ -39,7 +49,7 @@ public sealed class WindowStackTests : IDisposable
         var builder = new ContainerBuilder();
         foreach (var window in windows) builder.RegisterInstance(window).As<IWindow>();
         container = builder.Build();
-        bus.DeclareWindowSignals(EWindowLayer.Local);
+        bus.BindUiSignals(EWindowLayer.Local);
         stack = new(container, bus, new(), EWindowLayer.Local);
         stack.Initialize();
         bus.Subscribe<SignalShowWindow>(signal => told.Add("show " + signal.Window.Name), EWindowLayer.Local);
@@ -85,5 +95,22 @@ public sealed class WindowStackTests : IDisposable
         told.Clear();
         stack.Reset();
         Assert.Equal(["close Question", "active Machine", "close Machine", "active Hud", "close Hud"], told);
+    }
+
+    [Fact]
+    public void Parts_are_found_by_name_in_the_window_in_front()
+    {
+        using var map = new UiMapperManager(bus, EWindowLayer.Local);
+        map.Initialize();
+        foreach (string name in (ReadOnlySpan<string>)["Hud", "Machine"]) bus.OpenWindow(name, EWindowLayer.Local);
+        var sign = (Sign)windows[3].GetUiElements().Single();
+        map.Highlight("Machine.Sign");
+        Assert.Equal((true, sign.Id), (sign.IsLit, map.GetElementId("Machine..Sign")));
+        map.Reset("Machine.Sign");
+        Assert.False(sign.IsLit);
+        Assert.Throws<KeyNotFoundException>(() => map.Highlight("Hud.Sign"));
+        Assert.Throws<FormatException>(() => map.Highlight("Sign"));
+        bus.BackWindow(EWindowLayer.Local);
+        map.Highlight("Hud.Sign");
     }
 }

@@ -1,6 +1,5 @@
 using Autofac;
 using Autofac.Builder;
-using Loom.Ui;
 
 namespace Tilewake.Frame;
 
@@ -27,22 +26,4 @@ public static class Registration
     /// <summary>A new instance for each who asks.</summary>
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
-
-    /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
-    public static void UiView<TController, TView>(this ContainerBuilder builder) where TController : IUiController where TView : UiView
-    {
-        builder.Single<TController>();
-        builder.Single<TView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
-    }
-
-    /// <summary>The window stack of a layer with its signals.</summary>
-    public static void WindowLayer(this ContainerBuilder builder, EWindowLayer layer, Loom.Signals.SignalBus signals)
-    {
-        signals.DeclareWindowSignals(layer);
-        builder.Single<WindowAnalyticEvents>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
-        builder.Single<WindowOpening>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
-        builder.Single<ViewReflection>();
-        builder.Single<WindowState>();
-        builder.Single<WindowsController>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
-    }
 }

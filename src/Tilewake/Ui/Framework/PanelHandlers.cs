@@ -6,7 +6,13 @@ using R3;
 namespace Tilewake.Ui.Framework;
 
 /// <summary>A small behaviour that a controller gives its view.</summary>
-public abstract class APanelHandler<TView> where TView : class
+public interface IPanelHandler<TView> where TView : class
+{
+    TView View { get; }
+    void Initialize(TView view, EWindowLayer layer);
+}
+
+public abstract class APanelHandler<TView> : IPanelHandler<TView> where TView : class
 {
     public EWindowLayer Layer { get; private set; }
     public TView View { get; private set; } = null!;
@@ -29,8 +35,14 @@ public interface ILoadingView : IUiView
     Slider LoadingSlider { get; }
 }
 
+public interface IClosableHandler : IPanelHandler<IClosableView>;
+
+public interface IBackgroundClosableHandler : IPanelHandler<IBackgroundClosableView>;
+
+public interface ILoadingHandler : IPanelHandler<ILoadingView>;
+
 /// <summary>Closes the window that a view belongs to with each click on its close button.</summary>
-public sealed class ClosableHandler(SignalBus signalBus) : APanelHandler<IClosableView>
+public sealed class ClosableHandler(SignalBus signalBus) : APanelHandler<IClosableView>, IClosableHandler
 {
     public override void Initialize(IClosableView view, EWindowLayer layer)
     {
@@ -40,7 +52,7 @@ public sealed class ClosableHandler(SignalBus signalBus) : APanelHandler<IClosab
 }
 
 /// <summary>Closes the window on a tap beside it, once each time that it is shown.</summary>
-public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandler<IBackgroundClosableView>
+public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandler<IBackgroundClosableView>, IBackgroundClosableHandler
 {
     bool isArmed = true;
 
@@ -58,7 +70,8 @@ public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandl
 }
 
 /// <summary>Moves a loading bar along with what is being loaded.</summary>
-public sealed class LoadingHandler(ISceneService sceneService, FrameProviders frames) : APanelHandler<ILoadingView>, IDisposable
+public sealed class LoadingHandler(ISceneService sceneService, FrameProviders frames)
+    : APanelHandler<ILoadingView>, ILoadingHandler, IDisposable
 {
     IDisposable everyFrame = Disposable.Empty;
 
@@ -73,16 +86,20 @@ public sealed class LoadingHandler(ISceneService sceneService, FrameProviders fr
     public void Dispose() => everyFrame.Dispose();
 }
 
-/// <summary>A panel that is switched on and off, and goes off by itself when the player taps elsewhere.</summary>
-public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames, Tweens tweens)
-    : APanelHandler<TView>, IDisposable where TView : UiNode
+/// <summary>What can be switched on and off.</summary>
+public interface IEnablablePanel
+{
+    bool Enable { get; set; }
+}
+
+/// <summary>Switches a part of its view on and off; it comes and goes with a little movement.</summary>
+public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandler<TView>, IEnablablePanel where TView : class
 {
     const float OpeningTime = 0.14f, ClosingTime = 0.1f;
 
     bool enabled;
     Tween movement;
 
-    /// <summary>What is switched on and off. The view itself, which holds it and its button, counts as "here".</summary>
     protected abstract UiNode Panel { get; }
 
     public bool Enable
@@ -94,9 +111,20 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
             // What goes hears nothing any more
             Panel.BlocksRaycasts = value;
             Move(value);
-            if (value) pointers.Select(Panel);
+            if (value) OnEnable();
+            else OnDisable();
         }
     }
+
+    /// <summary>Closed at once.</summary>
+    public void SetDefaultState()
+    {
+        movement.Kill();
+        Panel.IsActive = enabled = false;
+    }
+
+    protected virtual void OnEnable() { }
+    protected virtual void OnDisable() { }
 
     // From wherever it is at the moment
     void Move(bool isOpening)
@@ -108,28 +136,50 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
         movement = tweens.To(from, to, Math.Abs(to - from) * (isOpening ? OpeningTime : ClosingTime),
             value => (Panel.Opacity, Panel.Scale) = (value, 0.9f + 0.1f * value)).SetUnscaled().OnComplete(() => Panel.IsActive = enabled);
     }
+}
 
-    /// <summary>Closed at once.</summary>
-    public void SetDefaultState()
-    {
-        movement.Kill();
-        Panel.IsActive = enabled = false;
-    }
+public interface IDeselectablePanelHandler<TView> : IPanelHandler<TView> where TView : class
+{
+    /// <summary>The next tap elsewhere leaves the panel open.</summary>
+    void DisableSingleAutoHide();
+}
+
+/// <summary>A panel that goes off by itself when the player taps elsewhere.</summary>
+public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames, Tweens tweens)
+    : AEnablablePanelHandler<TView>(tweens), IDeselectablePanelHandler<TView>, IDisposable where TView : UiNode
+{
+    IDisposable subscription = Disposable.Empty;
+    bool useAutoHide = true;
 
     public override void Initialize(TView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        pointers.SelectionChanged += OnSelectionChanged;
+        subscription = pointers.OnDeselectObjectAsObservable(view, frames).Subscribe(_ => Deselect());
     }
 
-    void OnSelectionChanged(UiNode? old, UiNode? now)
+    protected override void OnEnable() => pointers.Select(Panel);
+
+    public void DisableSingleAutoHide() => useAutoHide = false;
+
+    void Deselect()
     {
-        if (old?.IsInside(View) != true || now?.IsInside(View) == true) return;
-        Observable.NextFrame(frames.Update).Subscribe(_ =>
-        {
-            if (enabled && pointers.Selected?.IsInside(View) != true) Enable = false;
-        });
+        if (!useAutoHide) useAutoHide = true;
+        else if (Enable) Enable = false;
     }
 
-    public void Dispose() => pointers.SelectionChanged -= OnSelectionChanged;
+    public void Dispose() => subscription.Dispose();
+}
+
+public static class ObservablesExtensions
+{
+    /// <summary>
+    /// Tells when the selection has left a node with all that lies in it: a frame later, so that it may go from one of its parts to another.
+    /// </summary>
+    public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, FrameProviders frames)
+    {
+        bool isHere(UiNode? selected) => selected?.IsInside(node) == true;
+        return Observable.FromEvent<Action<UiNode?, UiNode?>, bool>(left => (old, now) => left(isHere(old) && !isHere(now)),
+                add => pointers.SelectionChanged += add, remove => pointers.SelectionChanged -= remove)
+            .Where(hasLeft => hasLeft).DelayFrame(1, frames.Update).Where(_ => !isHere(pointers.Selected)).AsUnitObservable();
+    }
 }

@@ -86,6 +86,8 @@ public abstract class WindowBase(string name, params IUiController[] controllers
         ProcessState();
     }
 
+    public IEnumerable<IUiElement> GetUiElements() => controllers.SelectMany(controller => controller.UiView.GetUiElements());
+
     // Every view has its place before any of them shows or hides
     void ProcessState()
     {

@@ -10,6 +10,9 @@ public interface IUiView
 
     /// <summary>0 is drawn over all its siblings.</summary>
     void SetOrder(int index);
+
+    /// <summary>Those that show.</summary>
+    IEnumerable<IUiElement> GetUiElements();
 }
 
 /// <summary>A part of the screen that a controller shows and hides. It fills its layer unless it says otherwise.</summary>
@@ -25,4 +28,6 @@ public abstract class UiView : UiNode, IUiView
     {
         if (Parent is { } parent) SetSiblingIndex(parent.Children.Count - 1 - index);
     }
+
+    public IEnumerable<IUiElement> GetUiElements() => Descendants().Where(node => node.IsVisible).OfType<IUiElement>();
 }

@@ -23,6 +23,8 @@ public interface IWindow
 
     /// <summary>Takes the last state back.</summary>
     void Back();
+
+    IEnumerable<IUiElement> GetUiElements();
 }
 
 /// <summary>Is drawn over the windows beneath and never hides the one at their bottom.</summary>

@@ -31,7 +31,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
 
     public void Initialize() => subscriptions = Disposable.Combine(
         signalBus.Subscribe<SignalOpenWindow>(OnOpen, layer),
-        signalBus.Subscribe<SignalBackWindow>(_ => Back(), layer),
+        signalBus.Subscribe<SignalBackWindow>(_ => OnBack(), layer),
         signalBus.Subscribe<SignalCloseThisWindow>(Close, layer),
         signalBus.Subscribe<SignalOpenRootWindow>(_ => BackTo(1), layer));
 
@@ -55,9 +55,9 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
             if (top is IPopUp && isPopUp) top.SetState(covered);
             else if (top is IPopUp)
             {
-                var visible = VisibleRun();
+                var visible = GetPreviouslyOpenedWindows();
                 visible[^1].SetState(UiWindowState.NotActiveNotFocus);
-                foreach (var popUp in Restorable(visible)) popUp.SetState(UiWindowState.NotActiveNotFocus);
+                foreach (var popUp in GetPopupsOpened(visible)) popUp.SetState(UiWindowState.NotActiveNotFocus);
             }
             else baseWindow?.SetState(isPopUp ? UiWindowState.IsActiveNotFocus : covered);
         }
@@ -66,10 +66,10 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         windowState.CurrentWindowName = window.Name;
         window.SetState(UiWindowState.IsActiveAndFocus);
         signalBus.Fire(new SignalShowWindow(window), layer);
-        Activate(window, isPopUp);
+        ActiveAndFocus(window, isPopUp);
     }
 
-    void Activate(IWindow window, bool isPopUp)
+    void ActiveAndFocus(IWindow window, bool isPopUp)
     {
         if (!isPopUp) baseWindow = window;
         signalBus.Fire(new SignalActiveWindow(window), layer);
@@ -77,7 +77,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     }
 
     // The pop-ups on top, then the window under them
-    List<IWindow> VisibleRun()
+    List<IWindow> GetPreviouslyOpenedWindows()
     {
         var run = new List<IWindow>();
         foreach (var window in stack)
@@ -89,7 +89,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     }
 
     // Those pop-ups of the run that show, the deepest first
-    static List<IWindow> Restorable(List<IWindow> visible)
+    static List<IWindow> GetPopupsOpened(List<IWindow> visible)
     {
         var popUps = new List<IWindow>();
         foreach (var window in visible)
@@ -100,20 +100,22 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         return popUps;
     }
 
-    void Back()
+    IWindow? GetFirstWindow() => stack.FirstOrDefault(window => window is not IPopUp);
+
+    void OnBack()
     {
         if (!stack.TryPop(out var window)) return;
         window.Back();
         signalBus.Fire(new SignalCloseWindow(window), layer);
-        Restore();
+        OpenPreviousWindows();
     }
 
-    void Restore()
+    void OpenPreviousWindows()
     {
         if (stack.Count == 0) return;
-        var visible = VisibleRun();
-        var popUps = Restorable(visible);
-        var first = stack.FirstOrDefault(w => w is not IPopUp);
+        var visible = GetPreviouslyOpenedWindows();
+        var popUps = GetPopupsOpened(visible);
+        var first = GetFirstWindow();
         var before = baseWindow;
         if (popUps.Count == 0 || first != before)
         {
@@ -128,7 +130,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         }
         var target = popUps.Count > 0 ? popUps[^1] : visible[^1];
         windowState.CurrentWindowName = target.Name;
-        Activate(target, popUps.Count > 0);
+        ActiveAndFocus(target, popUps.Count > 0);
     }
 
     void Close(SignalCloseThisWindow signal)
@@ -142,15 +144,15 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         while (!isMeant(stack.Peek()))
         {
             above.Push(stack.Peek());
-            Back();
+            OnBack();
         }
-        Back();
+        OnBack();
         foreach (var window in above) Open(window);
     }
 
     void BackTo(int count)
     {
-        while (stack.Count > count) Back();
+        while (stack.Count > count) OnBack();
     }
 
     public void Reset()

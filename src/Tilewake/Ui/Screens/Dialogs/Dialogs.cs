@@ -104,7 +104,7 @@ public sealed class ErrorView : DialogView
 }
 
 /// <summary>Tells the player what he has to know, over whatever is there, one thing after the other.</summary>
-public sealed class ErrorController(ErrorView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class ErrorController(ErrorView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable, IDisposable
 {

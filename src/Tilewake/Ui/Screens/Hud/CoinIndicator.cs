@@ -10,8 +10,11 @@ public interface IStoreButtonView
     Button StoreButton { get; }
 }
 
+public interface IStoreButtonHandler : IPanelHandler<IStoreButtonView>;
+
 /// <summary>Opens the store, unless the player is there.</summary>
-public sealed class StoreButtonHandler(IWindowState windowState, SignalBus signalBus) : APanelHandler<IStoreButtonView>
+public sealed class StoreButtonHandler(IWindowState windowState, SignalBus signalBus)
+    : APanelHandler<IStoreButtonView>, IStoreButtonHandler
 {
     public override void Initialize(IStoreButtonView view, EWindowLayer layer)
     {
@@ -63,7 +66,7 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     }
 }
 
-public sealed class CoinIndicatorController(CoinIndicatorView view, StoreButtonHandler storeButton, IBalanceState balance,
+public sealed class CoinIndicatorController(CoinIndicatorView view, IStoreButtonHandler storeButton, IBalanceState balance,
     SignalBus signalBus) : UiController<CoinIndicatorView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;

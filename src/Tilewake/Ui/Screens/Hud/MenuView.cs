@@ -16,18 +16,24 @@ public sealed class SettingButtonView : UiView
         TechnologiesButton =
             Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
                 Name = "[MenuView] Button - Technologies" });
-        MenuView = Add(new UiNode { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
+        MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
+        // Lies in the menu, so that a press on it is no press elsewhere
         SettingButton =
             MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
-        MainPanelView = MenuView.Add(new MainPanelView(skin) { Anchor = Anchor.TopRight, Position = Px(0, -30), IsActive = false });
     }
 
-    /// <summary>Holds both, so that a press on either is "here".</summary>
-    public UiNode MenuView { get; }
-    public MainPanelView MainPanelView { get; }
+    public MenuView MenuView { get; }
     [AudioEvent] public Button SettingButton { get; }
     [AudioEvent] public Button TechnologiesButton { get; }
     [AudioEvent] public Button SlotMachineButton { get; }
+}
+
+public sealed class MenuView : UiNode
+{
+    public MenuView(Skin skin) =>
+        MainPanelView = Add(new MainPanelView(skin) { Anchor = Anchor.TopRight, Position = Px(0, -30), IsActive = false });
+
+    public MainPanelView MainPanelView { get; }
 }
 
 public sealed class MainPanelView : Column
@@ -58,12 +64,12 @@ public sealed class MainPanelView : Column
     [Localization("setting.title")] public Label SettingText => SettingButton.Label;
 }
 
-public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, BackButtonHandler backButton,
+public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, IBackButtonHandler backButton,
     SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
 {
     public void Initialize()
     {
-        menu.Initialize(View, EWindowLayer.Local);
+        menu.Initialize(View.MenuView, EWindowLayer.Local);
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
         View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<TechnologiesWindow>(EWindowLayer.Local));
         View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
@@ -76,31 +82,63 @@ public sealed class SettingButtonController(SettingButtonView view, MenuPanelHan
     }
 }
 
-/// <summary>The menu closes when one of its buttons opens a window, or when the player taps elsewhere.</summary>
-public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, SignalBus signalBus,
-    IUiReflectionManager reflection) : ADeselectablePanelHandler<SettingButtonView>(pointers, frames, tweens)
+public interface IMenuPanelHandler
+{
+    /// <summary>The next tap elsewhere leaves the menu open.</summary>
+    void DisableSingleAutoHide();
+}
+
+/// <summary>The menu closes when one of its buttons is pressed, or when the player taps elsewhere.</summary>
+public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IMainPanelHandler mainPanel)
+    : ADeselectablePanelHandler<MenuView>(pointers, frames, tweens), IMenuPanelHandler
 {
     protected override UiNode Panel => View.MainPanelView;
 
-    public override void Initialize(SettingButtonView view, EWindowLayer layer)
+    public override void Initialize(MenuView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        reflection.Reflect(view.MainPanelView);
+        mainPanel.Initialize(view.MainPanelView, layer);
+        mainPanel.OnClick.Subscribe(_ => Enable = false);
+    }
+}
+
+public interface IMainPanelHandler : IPanelHandler<MainPanelView>
+{
+    /// <summary>Tells that one of the buttons is pressed, before its window opens.</summary>
+    Observable<Unit> OnClick { get; }
+}
+
+/// <summary>Each button of the menu leads to a window.</summary>
+public sealed class MainPanelHandler(SignalBus signalBus, IUiReflectionManager reflection) : APanelHandler<MainPanelView>, IMainPanelHandler
+{
+    readonly Subject<Unit> onClick = new();
+
+    public Observable<Unit> OnClick => onClick;
+
+    public override void Initialize(MainPanelView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        reflection.Reflect(view);
         foreach (var (button, window) in (ReadOnlySpan<(TextButton, string)>)
         [
-            (view.MainPanelView.CreateWorldButton, WindowNames.CREATE_WOLD),
-            (view.MainPanelView.SaveOrLoadWorldButton, WindowNames.SELECT_WORLD),
-            (view.MainPanelView.StoreButton, WindowNames.STORE), (view.MainPanelView.SettingButton, WindowNames.SETTING),
+            (view.CreateWorldButton, WindowNames.CREATE_WOLD), (view.SaveOrLoadWorldButton, WindowNames.SELECT_WORLD),
+            (view.StoreButton, WindowNames.STORE), (view.SettingButton, WindowNames.SETTING),
         ]) button.OnClickAsObservable().Subscribe(_ =>
         {
-            Enable = false;
+            onClick.OnNext(Unit.Default);
             signalBus.OpenWindow(window, layer);
         });
     }
 }
 
+public interface IBackButtonHandler
+{
+    void OnFocus();
+    void OnUnfocus();
+}
+
 /// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial) : IDisposable
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial) : IBackButtonHandler, IDisposable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
         Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");

@@ -25,7 +25,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
             View.HorizontalTabs.Elements[i].OnClickAsObservable().Subscribe(_ => ShowToolsFromCategory(category));
         }
         View.HorizontalTabs.Elements[categories.Length].OnClickAsObservable().Subscribe(_ => ShowMainInfo());
-        View.ToolScrollPages.RectChanged += _ => OnViewportSizeChanged();
+        View.ToolScrollPages.OnRectTransformChangeRectAsObservable().Subscribe(_ => OnViewportSizeChanged());
         subscriptions.Add(
             locks.OnToolUnlocked.Subscribe(unlocked =>
                 View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));

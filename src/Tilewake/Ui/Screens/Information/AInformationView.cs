@@ -20,7 +20,7 @@ public abstract class AInformationView(Skin skin) : DialogView(skin, 250)
 }
 
 /// <summary>Writes the figures anew in each frame, as long as they can be seen.</summary>
-public abstract class AInformationController<TView>(TView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public abstract class AInformationController<TView>(TView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     FrameLoop loop) : UiController<TView>(view), IInitializable, IDisposable where TView : AInformationView
 {
     IDisposable hook = Disposable.Empty;

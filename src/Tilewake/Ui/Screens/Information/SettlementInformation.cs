@@ -78,8 +78,8 @@ public sealed class SettlementInformationView : AInformationView
 }
 
 /// <summary>Shows the chosen settlement as it is now; what was written last stays when it is gone.</summary>
-public sealed class SettlementInformationController(SettlementInformationView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, InputContext input, SettlementContext settlements, ISettlementService service,
+public sealed class SettlementInformationController(SettlementInformationView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, InputContext input, SettlementContext settlements, ISettlementService service,
     IItemService items, FrameLoop loop) : AInformationController<SettlementInformationView>(view, closable, backgroundClosable, loop)
 {
     protected override void Write()

@@ -69,8 +69,8 @@ public sealed class UnitInformationView : AInformationView
 }
 
 /// <summary>Shows the chosen unit as it is now, as long as it is there; what was written last stays when it is gone.</summary>
-public sealed class UnitInformationController(UnitInformationView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, SettlementContext settlements, UnitSprites looks,
+public sealed class UnitInformationController(UnitInformationView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, SettlementContext settlements, UnitSprites looks,
     FrameLoop loop) : AInformationController<UnitInformationView>(view, closable, backgroundClosable, loop)
 {
     protected override void Write()

@@ -4,7 +4,7 @@ namespace Tilewake.Ui.Screens;
 
 public sealed class LoadingWindow(FullScreenController controller) : WindowBase(WindowNames.LOADING, controller);
 
-public sealed class FullScreenController(FullScreenView view, LoadingHandler loadingHandler, IAppVersionService version)
+public sealed class FullScreenController(FullScreenView view, ILoadingHandler loadingHandler, IAppVersionService version)
     : UiController<FullScreenView>(view), IInitializable
 {
     public void Initialize()

@@ -36,7 +36,7 @@ public sealed class SettingView : DialogView
 }
 
 /// <summary>Both settings are heard and seen at once, and kept when the window closes.</summary>
-public sealed class SettingController(SettingView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     IAudioService audio, ILanguageService language)
     : UiController<SettingView>(view), IInitializable
 {

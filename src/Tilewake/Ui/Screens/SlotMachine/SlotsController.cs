@@ -8,7 +8,7 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
     : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
 
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
-public sealed class SlotsController(SlotsView view, ClosableHandler closable, StoreButtonHandler storeButton, SlotsEnergyHandler energy,
+public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, SlotsEnergyHandler energy,
     ISlotMachineService machine, IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards,
     ITutorialService tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
     : UiController<SlotsView>(view), IInitializable, IDisposable

@@ -48,7 +48,7 @@ public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", n
     [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_ENERGY, "AddEnergy")] public Button Buy => BuyButton;
 }
 
-public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     SignalBus signalBus) : UiController<BuyMoreCoinsView>(view), IInitializable, IDisposable
 {
     Action? buyClickAction;
@@ -74,8 +74,8 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, ClosableHandle
     public void Dispose() => subscription.Dispose();
 }
 
-public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
-    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
+public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

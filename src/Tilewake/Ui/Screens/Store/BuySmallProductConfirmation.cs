@@ -34,8 +34,8 @@ public sealed class BuySmallProductConfirmationView : DialogView
 }
 
 /// <summary>Nobody spends his coins by a slip of the hand.</summary>
-public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus)
+public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus)
     : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
 {
     Product? product;

@@ -95,7 +95,7 @@ public sealed class StoreView : UiView, IClosableView
 }
 
 /// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
-public sealed class StoreController(StoreView view, ClosableHandler closable, IStoreDatabase store,
+public sealed class StoreController(StoreView view, IClosableHandler closable, IStoreDatabase store,
     IProductRewardDatabase rewards, IPurchaseService purchases, IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus,
     FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {

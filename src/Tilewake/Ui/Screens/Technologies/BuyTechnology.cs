@@ -32,8 +32,8 @@ public sealed class BuyTechnologyView : DialogView
 }
 
 /// <summary>Sells one technology, or tells how many coins it still takes.</summary>
-public sealed class BuyTechnologyController(BuyTechnologyView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
-    IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio,
+public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio,
     SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
 {
     EEraType era;

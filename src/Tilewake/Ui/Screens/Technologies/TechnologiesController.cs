@@ -7,7 +7,7 @@ public sealed class TechnologiesWindow(CoinIndicatorController coins, Technologi
     : WindowBase(WindowNames.TECHNOLOGIES, coins, technologies), IPopUp, INoneHidden;
 
 /// <summary>Shows what can be learned, and what it leads to.</summary>
-public sealed class TechnologiesController(TechnologiesView view, ClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras,
+public sealed class TechnologiesController(TechnologiesView view, IClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras,
     ITechnologiesState technologies, SignalBus signalBus, IUiReflectionManager reflection)
     : UiController<TechnologiesView>(view), IInitializable, IDisposable
 {

@@ -27,8 +27,8 @@ public sealed class UnlockToolByTechnologyView : DialogView
 }
 
 /// <summary>Tells in which era a locked tool can be learned.</summary>
-public sealed class UnlockToolByTechnologyController(UnlockToolByTechnologyView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, ILockedToolsDatabase locks, SignalBus signalBus)
+public sealed class UnlockToolByTechnologyController(UnlockToolByTechnologyView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, ILockedToolsDatabase locks, SignalBus signalBus)
     : UiController<UnlockToolByTechnologyView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;

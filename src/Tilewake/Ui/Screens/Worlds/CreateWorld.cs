@@ -21,7 +21,7 @@ public sealed class CreateWorldView : DialogView
     [Localization("create.button")] public Label CreateText => CreateWold.Label;
 }
 
-public sealed class CreateWorldController(CreateWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class CreateWorldController(CreateWorldView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     IProgressService progress, SignalBus signalBus, FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.new_world"),

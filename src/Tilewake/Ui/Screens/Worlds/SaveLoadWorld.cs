@@ -42,7 +42,7 @@ public sealed class SaveLoadView : DialogView
 /// Saves, loads and deletes the world of one slot. What would lose something is asked first, and each work runs behind the waiting
 /// window, which always closes.
 /// </summary>
-public sealed class SaveLoadController(SaveLoadView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames)
     : UiController<SaveLoadView>(view), IInitializable, IDisposable
 {

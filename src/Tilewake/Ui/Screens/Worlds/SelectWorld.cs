@@ -47,7 +47,7 @@ public sealed class SelectWorldView : DialogView
     public UiListCollection<SelectWorldItem> UiSelectWorldCollection { get; }
 }
 
-public sealed class SelectWorldController(SelectWorldView view, ClosableHandler closable, BackgroundClosableHandler backgroundClosable,
+public sealed class SelectWorldController(SelectWorldView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     IWorldSlotsService slots, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
     : UiController<SelectWorldView>(view), IInitializable
 {

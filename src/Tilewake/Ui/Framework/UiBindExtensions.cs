@@ -1,0 +1,50 @@
+using Autofac;
+using Loom.Signals;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Framework;
+
+/// <summary>How a layer gets its window stack and signals, and each screen its place on the layer.</summary>
+public static class UiBindExtensions
+{
+    /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
+    public static void BindUiView<TController, TView>(this ContainerBuilder builder) where TController : IUiController where TView : UiView
+    {
+        builder.Single<TController>();
+        builder.Single<TView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
+    }
+
+    /// <summary>The stack of a layer with its state.</summary>
+    public static void BindWindowsController(this ContainerBuilder builder, EWindowLayer layer, SignalBus signals)
+    {
+        builder.Single<WindowState>();
+        builder.ForLayer<WindowsController>(layer, signals);
+    }
+
+    /// <summary>Something that hears the windows of one layer.</summary>
+    public static void ForLayer<T>(this ContainerBuilder builder, EWindowLayer layer, SignalBus signals) where T : notnull =>
+        builder.Single<T>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
+
+    public static void BindUiSignals(this SignalBus signalBus, EWindowLayer layer) => signalBus
+        .Declare<SignalOpenWindow>(layer)
+        .Declare<SignalOpenRootWindow>(layer)
+        .Declare<SignalBackWindow>(layer)
+        .Declare<SignalCloseThisWindow>(layer)
+        .Declare<SignalShowWindow>(layer, optional: true)
+        .Declare<SignalActiveWindow>(layer, optional: true)
+        .Declare<SignalFocusWindow>(layer, optional: true)
+        .Declare<SignalCloseWindow>(layer, optional: true);
+}
+
+/// <summary>What every layer of windows has.</summary>
+public sealed class PaneworksInstaller(SignalBus signals, EWindowLayer windowLayer) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        signals.BindUiSignals(windowLayer);
+        builder.ForLayer<WindowAnalyticEvents>(windowLayer, signals);
+        builder.ForLayer<WindowOpening>(windowLayer, signals);
+        builder.Single<ViewReflection>();
+        builder.BindWindowsController(windowLayer, signals);
+    }
+}

@@ -1,0 +1,58 @@
+using Loom.Signals;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Framework;
+
+/// <summary>A part of a window that can be found by its name, and pointed out to the player.</summary>
+public interface IUiElement
+{
+    string Name { get; }
+    int Id { get; }
+    void Highlight();
+    void Reset();
+}
+
+public abstract class UiElementView : UiNode, IUiElement
+{
+    public abstract void Highlight();
+    public abstract void Reset();
+}
+
+/// <summary>The elements of one window by their names, of which each may be there once.</summary>
+public sealed class WindowData(string name, IEnumerable<IUiElement> elements)
+{
+    readonly Dictionary<string, IUiElement> elements = elements.ToDictionary(element => element.Name);
+
+    public string Name => name;
+    public IUiElement? GetElement(string name) => elements.GetValueOrDefault(name);
+}
+
+/// <summary>Finds elements of the window in front by paths such as "Store.Close".</summary>
+public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
+{
+    readonly record struct Path(string Window, string Element)
+    {
+        public static Path Parse(string text) => text.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var window, var element]
+            ? new(window, element) : throw new FormatException("[Path] Path to element not correct: " + text);
+    }
+
+    IDisposable subscription = R3.Disposable.Empty;
+
+    public WindowData? WindowData { get; private set; }
+
+    public void Initialize() => subscription = signalBus.Subscribe<SignalActiveWindow>(
+        signal => WindowData = new(signal.Window.Name, signal.Window.GetUiElements()), layer);
+
+    public void Highlight(string path) => Find(path).Highlight();
+    public void Reset(string path) => Find(path).Reset();
+    public int GetElementId(string path) => Find(path).Id;
+
+    IUiElement Find(string text)
+    {
+        var path = Path.Parse(text);
+        return (WindowData?.Name == path.Window ? WindowData.GetElement(path.Element) : null)
+            ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not there: the window in front is {WindowData?.Name ?? "none"}");
+    }
+
+    public void Dispose() => subscription.Dispose();
+}
