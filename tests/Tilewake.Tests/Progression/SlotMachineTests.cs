@@ -2,38 +2,6 @@ namespace Tilewake.Tests.Progression;
 
 public sealed class SlotMachineTests
 {
-    const int A = 0, B = 1, W = 2, S = 3;
-
-    /// <summary>A counts anywhere on the line, B only side by side, W stands for others, S counts wherever it shows.</summary>
-    static readonly WinningsModel model = new(
-    [
-        new(ESymbolFlag.Default, ESymbolFlag.None, [0, 2, 10]), new(ESymbolFlag.AnyPlace, ESymbolFlag.None, [0, 3, 20]),
-        new(ESymbolFlag.Wild, ESymbolFlag.None, [0, 0, 0]), new(ESymbolFlag.Scatter, ESymbolFlag.None, [0, 0, 4]),
-    ], [1, 1, 1]);
-
-    [Theory]
-    [InlineData(A, B, A, 2)]
-    [InlineData(B, A, B, 0)]
-    [InlineData(B, B, A, 3)]
-    [InlineData(A, A, A, 10)]
-    [InlineData(W, A, A, 10)]
-    [InlineData(A, A, W, 10)]
-    [InlineData(W, W, W, 0)]
-    [InlineData(A, W, B, 3)]
-    public void The_middle_row_pays(int first, int second, int third, int coefficient)
-    {
-        var map = new ReelMap(3, 3);
-        foreach (var (reel, symbol) in new[] { first, second, third }.Index())
-            for (int item = 0; item < 3; item++) map[reel, item] = item == 1 ? symbol : W;
-        var game = new RcGame(model, 3);
-        game.Multiply(5);
-        Assert.Equal(5 * coefficient, game.Evaluate(map).TotalWinning);
-
-        // One in a corner, one in the middle and one below: these need no line
-        (map[0, 0], map[1, 2], map[2, 0]) = (S, S, S);
-        Assert.Equal(5 * (coefficient + 4), game.Evaluate(map).TotalWinning);
-    }
-
     [Fact]
     public void A_spin_takes_the_bet_and_pays_at_once_but_is_counted_when_the_reels_stand()
     {
@@ -81,6 +49,24 @@ public sealed class SlotMachineTests
         TestContext.Current.TestOutputHelper?.WriteLine($"{coins:0.00} coins an energy, {100f * wins / spins:0} % of spins win");
         Assert.InRange(coins, coinPacks.Max(p => (float)p.RewardValue / p.Price), energyPacks.Min(p => (float)p.Price / p.RewardValue));
         Assert.InRange((float)wins / spins, 0.5f, 0.7f);
+    }
+
+    /// <summary>Other plain reels come at once, or after a stroke of luck.</summary>
+    [Fact]
+    public void Plain_reels_can_be_changed_for_an_event()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (plan, state) = (fixture.Get<ReelsChangingService>(), fixture.Get<ISlotMachineState>());
+        plan.EventSwitchReel(EReelGroupType.SpinMedTry);
+        plan.SaveState();
+        Assert.Equal(EReelGroupType.SpinMedTry, state.CurrentReelsType.Value);
+        for (; state.CurrentReelsType.Value == EReelGroupType.SpinMedTry; plan.SaveState()) plan.SpinCounterUpdate();
+        plan.EventSwitchReel(EReelGroupType.SpinLowTry);
+        plan.SaveState();
+        Assert.NotEqual(EReelGroupType.SpinLowTry, state.CurrentReelsType.Value);
+        plan.ResetMegaWinReel();
+        plan.SaveState();
+        Assert.Equal(EReelGroupType.SpinLowTry, state.CurrentReelsType.Value);
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public interface IReelsChangingService
     void SaveState();
 }
 
+/// <summary>A stroke of very good luck that waits for its spin.</summary>
+public readonly record struct MegaWinCounterSpin(int CurrentSpin, EReelGroupType ReelType);
+
 /// <summary>
 /// Decides what the reels hold. Most spins run on the plain ones; after some of them come a few with better luck, and now and then a single
 /// one with very good luck.
@@ -16,7 +19,7 @@ public interface IReelsChangingService
 public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelChangeDatabase changes, ISlotMachineState state, Luck luck)
     : IReelsChangingService, IInitializable
 {
-    readonly Queue<(int Spin, EReelGroupType Reels)> megaWins = new();
+    readonly Queue<MegaWinCounterSpin> megaWins = new();
     EReelGroupType previous, current, nextWin;
     int spins, megaSpins, spinsTarget;
 
@@ -25,11 +28,21 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
         (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
         DrawMegaWins();
-        DrawNextWin();
+        UpdateTargetReelsType();
         machine.SetReelsType(current, true);
     }
 
     bool IsIn(EReelGroupView view) => changes.Get(current).ReelGroupView == view;
+
+    /// <summary>Takes other plain reels for the time of an event. A stroke of luck runs to its end first.</summary>
+    public void EventSwitchReel(EReelGroupType type)
+    {
+        if (IsIn(EReelGroupView.Base)) Switch(type);
+        else previous = type;
+    }
+
+    /// <summary>Ends a stroke of luck at once.</summary>
+    public void ResetMegaWinReel() => Switch(previous);
 
     public void SpinCounterUpdate()
     {
@@ -48,19 +61,19 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         if (IsIn(EReelGroupView.RegularWins))
         {
             Switch(previous);
-            DrawNextWin();
+            UpdateTargetReelsType();
         }
         else
         {
             Leave(nextWin);
-            spinsTarget = DrawSpins(current);
+            spinsTarget = GetRegularWinSpinsTarget(current);
         }
     }
 
     void UpdateMegaWin()
     {
-        if (++megaSpins < megaWins.Peek().Spin) return;
-        Leave(megaWins.Dequeue().Reels);
+        if (++megaSpins < megaWins.Peek().CurrentSpin) return;
+        Leave(megaWins.Dequeue().ReelType);
         if (megaWins.Count > 0) return;
         DrawMegaWins();
         megaSpins = 0;
@@ -79,23 +92,24 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         machine.SetReelsType(current, true);
     }
 
-    int DrawSpins(EReelGroupType reels)
+    int GetRegularWinSpinsTarget(EReelGroupType reels)
     {
         var row = changes.Get(reels);
         return luck.Random.Range(row.MinSpins, row.MaxSpins + 1);
     }
 
-    void DrawNextWin()
+    void UpdateTargetReelsType()
     {
         int drawn = luck.Random.Range(1, 101), sum = 0;
         nextWin = changes.GetReels(EReelGroupView.RegularWins).First(r => (sum += r.Chance) >= drawn).ReelType;
-        spinsTarget = DrawSpins(current);
+        spinsTarget = GetRegularWinSpinsTarget(current);
     }
 
     void DrawMegaWins()
     {
-        var wins = changes.GetReels(EReelGroupView.RegularMegaWins).Select(r => (Spin: DrawSpins(r.ReelType), r.ReelType));
-        foreach (var win in wins.OrderBy(w => w.Spin)) megaWins.Enqueue(win);
+        var wins = changes.GetReels(EReelGroupView.RegularMegaWins)
+            .Select(r => new MegaWinCounterSpin(GetRegularWinSpinsTarget(r.ReelType), r.ReelType));
+        foreach (var win in wins.OrderBy(w => w.CurrentSpin)) megaWins.Enqueue(win);
     }
 
     public void SaveState()

@@ -26,11 +26,11 @@ public interface ISlotMachineService
 public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase reels, ISlotWinningDatabase winnings,
     IBalanceState balance, Luck luck) : ISlotMachineService, IInitializable, IDisposable
 {
-    const int VisibleItems = 3;
+    const int Reels = 3, VisibleItems = 3;
 
     readonly SlotBetsSettings bets = bets.GetBetSettingByType(EBetType.Default);
     readonly ReactiveProperty<int> bet = new();
-    ReelStripModel[] strips = [];
+    ReelsSetting reelsSetting = reels.GetReelsSetting(EReelGroupType.Default);
     RcGame? game;
     int betIndex, maxBetIndex;
 
@@ -40,18 +40,29 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
     public void Initialize()
     {
         bet.Value = bets.BetCounts[betIndex];
-        UpdateBet();
-        SetReelsType(EReelGroupType.Default, true);
+        BetUpdate();
+        SetSettings();
     }
 
     public void SetReelsType(EReelGroupType type, bool updateSettings)
     {
-        var contents = reels.GetReelsSetting(type).Reels.Select(reel => reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value)));
-        strips = [.. contents.Select(symbols => new ReelStripModel([.. symbols], luck.Random))];
-        if (!updateSettings) return;
-        var models = winnings.GetWinningSettings
-            .Select(w => new GameWinningSymbolModel(w.SymbolFlags, w.SymbolExclusionFlags, w.Coefficients));
-        game = new(new WinningsModel([.. models], [1, 1, 1]), VisibleItems, strips);
+        reelsSetting = reels.GetReelsSetting(type);
+        if (updateSettings) SetSettings();
+    }
+
+    void SetSettings()
+    {
+        var generator = new ReelsCombinationGenerator(Reels, VisibleItems);
+        foreach (var (i, reel) in reelsSetting.Reels.Index())
+        {
+            var strip = reel.SelectMany(s => Enumerable.Repeat((int)s.Key, s.Value));
+            generator.SetReelModel(i, new ReelStripModel(VisibleItems, [.. strip], luck.Random), blocked: false);
+        }
+        var rows = winnings.GetWinningSettings;
+        var model = new WinningsModel(Reels, VisibleItems, numLines: 1, rows.Length);
+        foreach (var row in rows) model.SetupSymbol((int)row.Symbol, 0, row.SymbolFlags, row.SymbolExclusionFlags, row.Coefficients);
+        model.SetupLine(0, 1, 1, 1);
+        game = new(model, generator);
     }
 
     public bool IsCanSpin() => Energy >= bet.Value;
@@ -62,20 +73,21 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
         var result = game.Spin();
         balance.Energy.Value -= bet.Value;
         var report = balance.Coins.Add(result.TotalWinning);
-        EReelSymbolType shown(int reel) => (EReelSymbolType)result.ReelMap[reel, 1];
-        UpdateBet();
-        return new(new(shown(0), shown(1), shown(2)), result.TotalWinning, report);
+        EReelSymbolType shown(int reel) => (EReelSymbolType)result.ReelMap.GetSymbol(reel, 1);
+        BetUpdate();
+        int[] winners = [.. Enumerable.Range(0, Reels).Where(game.ReelBelongsToAnyWinning)];
+        return new(new(shown(0), shown(1), shown(2)), result.TotalWinning, winners, report);
     }
 
     public void UpScaleBet()
     {
-        UpdateBet();
+        BetUpdate();
         betIndex = betIndex < maxBetIndex ? betIndex + 1 : 0;
         bet.Value = bets.BetCounts[betIndex];
     }
 
     // Lowers a bet that there is no energy for; the player's choice stays in mind
-    void UpdateBet()
+    void BetUpdate()
     {
         for (int i = 0; i < bets.NeedEnergy.Length; i++)
             if (Energy >= bets.NeedEnergy[i]) maxBetIndex = i;

@@ -10,7 +10,10 @@ public readonly record struct SymbolsCombination(EReelSymbolType symbol1, EReelS
         2 => symbol3,
         _ => throw new ArgumentOutOfRangeException(nameof(index), "[SpinResult] Index out of range"),
     };
+
+    public override string ToString() => $"symbol1: {symbol1:D}, symbol2: {symbol2:D}, symbol3: {symbol3:D}";
 }
 
+/// <param name="WinningReels">Those that took part in the win.</param>
 /// <param name="AddEvent">Tells the coin counter of the win; the coins are the player's already.</param>
-public readonly record struct SpinResult(SymbolsCombination SymbolsCombination, int WinningCoins, Action AddEvent);
+public readonly record struct SpinResult(SymbolsCombination SymbolsCombination, int WinningCoins, int[] WinningReels, Action AddEvent);

@@ -109,7 +109,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         if (result.WinningCoins > 0)
         {
             Play(AudioPack.SLOT_MACHINE_WINS);
-            View.PlayRewardEffect(result.SymbolsCombination, coinEffects.GetCoinsAmount(result.SymbolsCombination));
+            View.PlayRewardEffect(result.WinningReels, coinEffects.GetCoinsAmount(result.SymbolsCombination));
         }
         isSpinning = false;
         if (autoSpin) Observable.NextFrame(frames.Update).Where(_ => autoSpin).Subscribe(_ => Spin());

@@ -200,10 +200,10 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         reward = tweens.Scale(RewardText, 0, TIME_INCREASING).OnComplete(() => RewardText.Text = "");
     }
 
-    public void PlayRewardEffect(SymbolsCombination symbols, int amount)
+    /// <param name="reels">Those that took part in the win.</param>
+    public void PlayRewardEffect(int[] reels, int amount)
     {
-        for (int i = 0; i < ReelSpinnerViews.Length; i++)
-            if (Enumerable.Range(0, 3).Count(j => symbols[j] == symbols[i]) > 1) ReelSpinnerViews[i].Highlight();
+        foreach (int reel in reels) ReelSpinnerViews[reel].Highlight();
         rewardEffect.Target = coins.CoinPlace;
         rewardEffect.Play(window.Rect.center, amount);
     }

@@ -1,0 +1,107 @@
+namespace Tilewake.Progression;
+
+public interface IRcGame
+{
+    GameWinnings Spin();
+
+    /// <summary>All that is won from now on counts so many times.</summary>
+    void Multiply(int factor);
+    int GetSpinPrice();
+}
+
+public enum EGameWinningAnalyzerComparisonMode
+{
+    FullComparison,
+
+    /// <summary>The same winning on another line is the same.</summary>
+    IgnoreLineMatching,
+}
+
+public enum EWinningDataComparisonResult { Different, Equivalent, Greater, Lesser }
+
+/// <summary>A game of reels, and what it can tell about its last spin. It knows nothing of bets and coins.</summary>
+public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerComparisonMode comparisonMode) : IRcGame
+{
+    protected WinningsModel Model => model;
+    public GameWinnings Winnings { get; protected set; } = GameWinnings.None;
+    public int Factor { get; private set; }
+
+    IReadOnlyList<GameWinning> Lines => Winnings.WinningLines;
+
+    public abstract GameWinnings Spin();
+    public void Multiply(int factor) => Factor = factor;
+    public int GetSpinPrice() => Factor * model.NumLines;
+
+    /// <summary>Whether a symbol that shows counts as the one that is looked for.</summary>
+    protected bool SymbolsMatch(int symbol, int shown)
+    {
+        var (searched, tested) = (model.GetSymbolModel(symbol), model.GetSymbolModel(shown));
+        return (shown == symbol || tested.Flags.HasFlag(ESymbolFlag.Wild)) && (tested.Flags & searched.ExclusionFlags) == 0;
+    }
+
+    public int CompareWinning(int winning1, int winning2) =>
+        Lines[winning1].WinningCoefficient.CompareTo(Lines[winning2].WinningCoefficient);
+
+    /// <returns>-1 when nothing was won.</returns>
+    public int GetHighestWinning() => Lines.Count == 0 ? -1 : Lines.Index().MaxBy(w => w.Item.WinningCoefficient).Index;
+
+    /// <returns>The first winning of a symbol on enough reels, or -1.</returns>
+    public int FindWinning(int symbol, int minSymbols)
+    {
+        for (int i = 0; i < Lines.Count; i++)
+            if (Lines[i].SymbolIndex == symbol && Lines[i].NumItems >= minSymbols) return i;
+        return -1;
+    }
+
+    /// <summary>Whether this was won as well, on more reels or on less.</summary>
+    public EWinningDataComparisonResult FindWinning(GameWinning winning)
+    {
+        foreach (var own in Lines)
+        {
+            bool isSame = own.SymbolIndex == winning.SymbolIndex && (own.LineIndex == winning.LineIndex
+                || own.SymbolsFlags.HasFlag(ESymbolFlag.Scatter) || comparisonMode == EGameWinningAnalyzerComparisonMode.IgnoreLineMatching);
+            if (isSame) return Compare(own.NumItems, winning.NumItems);
+        }
+        return EWinningDataComparisonResult.Different;
+    }
+
+    static EWinningDataComparisonResult Compare(int own, int other) => own == other ? EWinningDataComparisonResult.Equivalent
+        : own > other ? EWinningDataComparisonResult.Greater : EWinningDataComparisonResult.Lesser;
+
+    /// <summary>Whether this spin won all that another one did, and more; or a part of it.</summary>
+    public EWinningDataComparisonResult CompareWith(GameWinnings data)
+    {
+        var found = data.WinningLines.Select(FindWinning).Where(result => result != EWinningDataComparisonResult.Different).ToArray();
+        bool hasAll = found.Length == data.WinningLines.Count, isLess = found.Contains(EWinningDataComparisonResult.Lesser);
+        bool isMore = found.Length < Lines.Count || found.Contains(EWinningDataComparisonResult.Greater);
+        if (hasAll && !isLess) return isMore ? EWinningDataComparisonResult.Greater : EWinningDataComparisonResult.Equivalent;
+        return isMore ? EWinningDataComparisonResult.Different : EWinningDataComparisonResult.Lesser;
+    }
+
+    public bool ReelBelongsToWinning(int reel, int winning) => WinningItem(reel, winning) >= 0;
+    public bool ReelItemBelongsToWinning(int reel, int item, int winning) => item >= 0 && WinningItem(reel, winning) == item;
+    public bool ReelBelongsToAnyWinning(int reel) => Lines.Index().Any(w => ReelBelongsToWinning(reel, w.Index));
+    public bool ReelItemBelongsToAnyWinning(int reel, int item) => Lines.Index().Any(w => ReelItemBelongsToWinning(reel, item, w.Index));
+
+    /// <summary>Where a reel shows what it gives to a winning, or -1.</summary>
+    int WinningItem(int reel, int index)
+    {
+        if (index < 0 || index >= Lines.Count) return -1;
+        var winning = Lines[index];
+        if (winning.SymbolsFlags.HasFlag(ESymbolFlag.Scatter)) return Winnings.ReelMap.FindFirstSymbol(reel, winning.SymbolIndex);
+        int item = model.GetLineSymbolCoordinate(reel, winning.LineIndex);
+        bool isInside = reel >= winning.ItemsStart && reel <= winning.ItemsEnd;
+        return isInside && SymbolsMatch(winning.SymbolIndex, Winnings.ReelMap.GetSymbol(reel, item)) ? item : -1;
+    }
+
+    IEnumerable<int> Reels => Enumerable.Range(0, model.NumReels);
+
+    public int GetWinningReelsCount() => Reels.Count(ReelBelongsToAnyWinning);
+    public int GetWinningReelsCount(int winning, int startReel = 0, int numReels = -1) =>
+        Reels.Skip(startReel).Take(numReels < 0 ? model.NumReels : numReels).Count(reel => ReelBelongsToWinning(reel, winning));
+
+    /// <returns>The reel that is the n-th, from 0, to take part in any winning, or -1.</returns>
+    public int GetWinningItemReelIndex(int n) => Reels.Where(ReelBelongsToAnyWinning).Skip(n).FirstOrDefault(-1);
+    public int GetWinningItemReelIndex(int n, int winning) =>
+        Reels.Where(reel => ReelBelongsToWinning(reel, winning)).Skip(n).FirstOrDefault(-1);
+}

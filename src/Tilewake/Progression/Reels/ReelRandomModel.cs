@@ -1,0 +1,62 @@
+namespace Tilewake.Progression;
+
+/// <summary>A reel without an order: each symbol comes by its weight, and no more often at once than it may.</summary>
+public sealed class ReelRandomModel : AReelModel
+{
+    public const int UNLIMITED_HITS = -1;
+
+    sealed class ReelRandomModelSymbol(int value)
+    {
+        public int Value = value, HitProbability = 1, MaxHits = UNLIMITED_HITS, Occurances;
+
+        public bool IsAvailable => MaxHits == UNLIMITED_HITS || Occurances < MaxHits;
+    }
+
+    readonly ReelRandomModelSymbol[] symbols;
+    readonly IRandomProvider random;
+
+    public ReelRandomModel(int numItems, int numSymbols, IRandomProvider random) : base(numItems) =>
+        (symbols, this.random) = ([.. Enumerable.Range(0, numSymbols).Select(i => new ReelRandomModelSymbol(i))], random);
+
+    /// <param name="hitProbability">Its weight beside the others.</param>
+    /// <param name="maxHits">How often the reel may show it at once.</param>
+    public void SetupSymbol(int symbolIndex, int symbolValue, int hitProbability, int maxHits) =>
+        (symbols[symbolIndex].Value, symbols[symbolIndex].HitProbability, symbols[symbolIndex].MaxHits) =
+            (symbolValue, hitProbability, maxHits);
+
+    ReelRandomModelSymbol Draw(Func<ReelRandomModelSymbol, bool> isOffered)
+    {
+        var offered = symbols.Where(isOffered).ToArray();
+        int drawn = random.Range(offered.Sum(s => s.HitProbability));
+        return Array.Find(offered, s => (drawn -= s.HitProbability) < 0)
+            ?? throw new InvalidOperationException("[ReelRandomModel] No symbol is left for this reel");
+    }
+
+    public override int GetSymbol() => Draw(_ => true).Value;
+
+    public override void GenerateReel()
+    {
+        foreach (var symbol in symbols) symbol.Occurances = 0;
+        for (int item = 0; item < NumItems; item++) Show(item, Draw(s => s.IsAvailable));
+    }
+
+    public override void GenerateReelZero() => GenerateReel();
+
+    void Show(int item, ReelRandomModelSymbol symbol)
+    {
+        Items[item] = symbol.Value;
+        symbol.Occurances++;
+    }
+
+    /// <param name="symbolIndex">-1 draws one.</param>
+    /// <param name="forceReplace">Whether it may come more often than is allowed.</param>
+    /// <returns>False when the reel shows that symbol often enough already.</returns>
+    public bool ReplaceReelSymbol(int itemIndex, int symbolIndex = -1, bool forceReplace = false)
+    {
+        var symbol = symbolIndex == -1 ? Draw(s => forceReplace || s.IsAvailable) : symbols[symbolIndex];
+        if (!forceReplace && !symbol.IsAvailable) return false;
+        if (Array.Find(symbols, s => s.Value == Items[itemIndex]) is { } old) old.Occurances--;
+        Show(itemIndex, symbol);
+        return true;
+    }
+}
