@@ -44,14 +44,14 @@ public sealed class TechnologyTests
         using var fixture = new GameFixture().Enter();
         var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(),
             fixture.Get<IEraService>());
-        var seen = new HashSet<EEraType>();
-        while (technologies.GetTechnologyToLearn() is { } next)
+        foreach (var era in Enum.GetValues<EEraType>())
         {
-            seen.Add(state.Era.Value);
-            state.SetLearned(next);
+            var known = technologies.GetLearnedTechnologies();
+            fixture.Get<ITechnologyDatabase>().GetEraTechnologies(era, known);
+            Assert.Equal(era, state.Era.Value);
+            while (state.Era.Value == era && technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
+            Assert.Equal(known.ToHashSet(), technologies.GetLearnedTechnologies().ToHashSet());
         }
-        Assert.Equal(5, seen.Count);
-        Assert.Equal(fixture.Get<ITechnologyDatabase>().Settings.Count, state.Learned.Count());
         Assert.Equal(ETechnologyState.Learned, eras.GetEraState(EEraType.Medieval));
         // Nothing stays locked for ever
         Assert.All(Enum.GetValues<EToolType>(), tool => Assert.Equal(ELockType.None, fixture.Get<IToolLockService>().GetLockType(tool)));

@@ -8,6 +8,7 @@ public interface ITechnologyService
 
     /// <summary>What to learn next in the present era, if there is anything left.</summary>
     TechnologyId? GetTechnologyToLearn();
+    List<TechnologyId> GetLearnedTechnologies();
     bool CanBeLearned(EEraType era, TechnologyId id);
     ETechnologyState GetTechnologyState(EEraType era, TechnologyId id);
 }
@@ -43,6 +44,8 @@ public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyT
             if (!state.IsLearned(node.Type) && CanLearn(state.Era.Value, node)) return node.Type;
         return null;
     }
+
+    public List<TechnologyId> GetLearnedTechnologies() => [.. state.Learned];
 
     bool CanLearn(EEraType era, TechnologyNode node) => state.Era.Value >= era
         && node.ParentNodes.All(parent => state.IsLearned(parent.Type));

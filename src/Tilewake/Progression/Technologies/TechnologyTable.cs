@@ -44,10 +44,15 @@ public interface ITechnologyDatabase
     IReadOnlyList<TechnologySettings> Settings { get; }
     bool Has(TechnologyId id);
     TechnologySettings Get(TechnologyId id);
+
+    /// <summary>Adds all of an era to a list.</summary>
+    void GetEraTechnologies(EEraType era, List<TechnologyId> technologies);
 }
 
 public interface ITechnologyTreeDatabase
 {
+    /// <summary>All trees of a race, by era.</summary>
+    IReadOnlyList<TechnologyTree> Get(ERaceType race);
     TechnologyTree Get(ERaceType race, EEraType era);
     TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era);
 }
@@ -66,7 +71,7 @@ public sealed class TechnologyIconDatabase(ITechnologyDatabase technologies, Loo
 public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechnologyDatabase, ITechnologyTreeDatabase, ITable
 {
     readonly Dictionary<int, TechnologySettings> byId = Technologies.ToDictionary(t => t.Id);
-    readonly Dictionary<EEraType, TechnologyTree> trees = [];
+    TechnologyTree[]? trees;
 
     [JsonIgnore] public IReadOnlyList<TechnologySettings> Settings => Technologies;
 
@@ -74,13 +79,19 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
     public TechnologySettings Get(TechnologyId id) => byId.TryGetValue(id.value, out var row) ? row
         : throw new KeyNotFoundException($"[TechnologyDatabase] No technology with type {id}");
 
-    public TechnologyTree Get(ERaceType race, EEraType era)
+    IEnumerable<TechnologySettings> OfEra(EEraType era) => Technologies.Where(t => t.Era == era);
+
+    public void GetEraTechnologies(EEraType era, List<TechnologyId> technologies) => technologies.AddRange(OfEra(era).Select(t => t.Type));
+
+    public IReadOnlyList<TechnologyTree> Get(ERaceType race) =>
+        race == ERaceType.Human ? trees ??= [.. Enum.GetValues<EEraType>().Select(Build)] : [];
+    public TechnologyTree Get(ERaceType race, EEraType era) => Get(race)[(int)era];
+
+    TechnologyTree Build(EEraType era)
     {
-        if (trees.TryGetValue(era, out var tree)) return tree;
-        tree = [];
-        foreach (var row in Technologies)
-            if (row.Era == era) Build(row, tree, []);
-        return trees[era] = tree;
+        var tree = new TechnologyTree();
+        foreach (var row in OfEra(era)) Build(row, tree, []);
+        return tree;
     }
 
     TechnologyNode Build(TechnologySettings row, TechnologyTree tree, List<int> way)
@@ -90,7 +101,7 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
         var node = new TechnologyNode(row.Type);
         foreach (int id in row.Children)
         {
-            var child = Build(Get(new(id)), tree, [.. way, row.Id]);
+            var child = Build(Get(new TechnologyId(id)), tree, [.. way, row.Id]);
             child.ParentNodes.Add(node);
             node.ChildNodes.Add(child);
         }
@@ -98,8 +109,8 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
         return node;
     }
 
-    public TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era) => [.. Technologies.Where(t => t.Era == era)
-        .Select(t => new TechnologyPreviewData(t.Type, t.Position, [.. t.Children.Select(id => Get(new(id)).Position)]))];
+    public TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era) => [.. OfEra(era)
+        .Select(t => new TechnologyPreviewData(t.Type, t.Position, [.. t.Children.Select(id => Get(new TechnologyId(id)).Position)]))];
 
     public void Check(TableCheck check)
     {
@@ -115,8 +126,7 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
                 check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
             check.Sign("technology/" + row.Name, place);
         }
-        foreach (var era in Enum.GetValues<EEraType>())
-            check.That(Get(ERaceType.Human, era).Count > 0, $"technologies: {era}", "are missing");
+        foreach (var (era, tree) in Get(ERaceType.Human).Index()) check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "are missing");
     }
 
     static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool
