@@ -99,7 +99,7 @@ public sealed class VersionTests : IDisposable
         foreach (var (layout, left) in new[] { (newer, 0), (older, 13) })
         {
             var old = new ByteReader(settlement.ToArray());
-            ((ListByteData)layout.Fields.Single(f => f.Name == "Settlements").Form).Record.Skip(old);
+            ((ByteConvertableListByteData)layout.Fields.Single(f => f.Name == "Settlements").Form).Record.Skip(old);
             Assert.Equal(left, old.Left);
         }
     }

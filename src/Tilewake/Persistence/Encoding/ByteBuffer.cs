@@ -12,21 +12,36 @@ public sealed class ByteBuffer(byte[]? array = null)
     public int Length => buffer.Length;
 
     /// <summary>Moves past so many bytes and gives them for reading.</summary>
-    public ReadOnlySpan<byte> Read(int count)
+    public ReadOnlySpan<byte> ReadBytes(int count)
     {
         if (count < 0 || count > Length - Position)
-            throw new IndexOutOfRangeException(
-                count == 1 ? $"NetworkReader:ReadByte out of range:{this}" : $"NetworkReader:ReadBytes out of range: ({count}) {this}");
+            throw new IndexOutOfRangeException($"NetworkReader:ReadBytes out of range: ({count}) {this}");
         Position += count;
         return buffer.AsSpan(Position - count, count);
     }
 
+    /// <summary>The same for a single value. Of one that is cut off all is passed that is there, so the fault tells where the end is.</summary>
+    public ReadOnlySpan<byte> ReadValue(int size)
+    {
+        if (size <= Length - Position) return ReadBytes(size);
+        Position = Length;
+        throw new IndexOutOfRangeException($"NetworkReader:ReadByte out of range:{this}");
+    }
+
     /// <summary>Makes room for so many bytes, moves past them and gives them for writing.</summary>
-    public Span<byte> Write(int count)
+    public Span<byte> WriteBytes(int count)
     {
         WriteCheckForSpace(count);
         Position += count;
         return buffer.AsSpan(Position - count, count);
+    }
+
+    /// <summary>Puts bytes where something was left out, or further on than anything was written.</summary>
+    public void WriteBytesAtOffset(ReadOnlySpan<byte> source, int targetOffset)
+    {
+        WriteCheckForSpace(targetOffset + source.Length);
+        source.CopyTo(buffer.AsSpan(targetOffset));
+        Position = Math.Max(Position, targetOffset + source.Length);
     }
 
     public void WriteCheckForSpace(int count)

@@ -3,9 +3,9 @@ using System.Text;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Reads what <see cref="ByteWriter"/> wrote. Counts are never trusted: what cannot fit into the rest of the bytes is an error.
+/// Reads what <see cref="ByteWriter"/> wrote, or skips it. Counts are never trusted: what cannot fit into the rest of the bytes is an error.
 /// </summary>
-public sealed class ByteReader(byte[] array)
+public sealed class ByteReader(byte[]? array = null)
 {
     readonly ByteBuffer buffer = new(array);
 
@@ -13,51 +13,50 @@ public sealed class ByteReader(byte[] array)
     public int Length => buffer.Length;
     public int Left => Length - Position;
     public void SeekZero() => buffer.SeekZero();
-    public void Skip(int length) => buffer.Read(length);
     public void Replace(byte[] array) => buffer.Replace(array);
+    public override string ToString() => buffer.ToString();
 
     /// <summary>A value of fixed size that lies in the file just as in memory: a number, a position, a colour, a rectangle.</summary>
-    public T ReadItem<T>() where T : unmanaged => MemoryMarshal.Read<T>(buffer.Read(Unsafe.SizeOf<T>()));
+    public T ReadItem<T>() where T : unmanaged => MemoryMarshal.Read<T>(buffer.ReadValue(Unsafe.SizeOf<T>()));
 
     public byte ReadByte() => ReadItem<byte>();
     public bool ReadBoolean() => ReadByte() == 1;
+    public char ReadChar() => (char)ReadByte();
     public short ReadInt16() => ReadItem<short>();
     public ushort ReadUInt16() => ReadItem<ushort>();
     public int ReadInt32() => ReadItem<int>();
+    public long ReadInt64() => ReadItem<long>();
     public float ReadSingle() => ReadItem<float>();
-    public string ReadString() => Encoding.UTF8.GetString(buffer.Read(ReadCount(1)));
+    public decimal ReadDecimal() => new(MemoryMarshal.Cast<byte, int>(buffer.ReadValue(sizeof(decimal))));
+    public Vector2 ReadVector2() => ReadItem<Vector2>();
+    public Vector2Int ReadVector2Int() => ReadItem<Vector2Int>();
+    public Rect ReadRect() => ReadItem<Rect>();
+    public RectInt ReadRectInt() => ReadItem<RectInt>();
 
-    public int? ReadNullableInt32() => ReadBoolean() ? ReadInt32() : null;
-    public float? ReadNullableSingle() => ReadBoolean() ? ReadSingle() : null;
-    public Vector2? ReadNullableVector2() => ReadBoolean() ? ReadItem<Vector2>() : null;
+    public byte[] ReadBytes(int count) => buffer.ReadBytes(count).ToArray();
+    public byte[] ReadBytesAndSize() => ReadItems<byte>();
+    public string ReadString() => Encoding.UTF8.GetString(buffer.ReadBytes(ReadCount(1)));
+
+    public T? ReadNullable<T>() where T : unmanaged => ReadBoolean() ? ReadItem<T>() : null;
+    public int? ReadNullableInt32() => ReadNullable<int>();
+    public float? ReadNullableSingle() => ReadNullable<float>();
+    public Vector2? ReadNullableVector2() => ReadNullable<Vector2>();
+
+    public T[] ReadItems<T>() where T : unmanaged =>
+        MemoryMarshal.Cast<byte, T>(buffer.ReadBytes(ReadCount(Unsafe.SizeOf<T>()) * Unsafe.SizeOf<T>())).ToArray();
 
     public int[] ReadInt32Array() => ReadItems<int>();
     public float[] ReadSingleArray() => ReadItems<float>();
-    public Uid[] ReadUidArray() => ReadItems<Uid>();
-    public ETileType[] ReadTileTypeArray() => ReadItems<ETileType>();
-    public Vector2Short[] ReadVector2ShortArray() => ReadItems<Vector2Short>();
 
-    public Uid ReadUid() => ReadItem<Uid>();
-    public Uid? ReadNullableUid() => ReadBoolean() ? ReadUid() : null;
-    public ETileType ReadTileType() => (ETileType)ReadByte();
-    public ERaceType ReadRaceType() => (ERaceType)ReadByte();
-    public EEffectType ReadEffectType() => (EEffectType)ReadUInt16();
-    public EItemType ReadItemType() => (EItemType)ReadUInt16();
-    public EObjectType ReadObjectType() => (EObjectType)ReadUInt16();
-    public Vector2Short ReadVector2Short() => ReadItem<Vector2Short>();
-    public Vector2Short? ReadNullableVector2Short() => ReadBoolean() ? ReadVector2Short() : null;
-    public RectPoints ReadRectShort() => ReadItem<RectPoints>();
-
-    public MapComponents<int>.State ReadMapComponentsInt32() => new(ReadInt32Array(), ReadVector2ShortArray());
-    public MapComponents<float>.State ReadMapComponentsSingle() => new(ReadSingleArray(), ReadVector2ShortArray());
-
-    public MapIndexedComponents<Uid>.State ReadMapIndexedUid()
+    public T?[] ReadNullableItems<T>() where T : unmanaged
     {
-        var values = ReadUidArray();
-        var tiles = new Vector2Short[ReadCount(sizeof(int))][];
-        for (int i = 0; i < tiles.Length; i++) tiles[i] = ReadVector2ShortArray();
-        return new(values, tiles);
+        var items = new T?[ReadCount(1)];
+        foreach (ref var item in items.AsSpan()) item = ReadNullable<T>();
+        return items;
     }
+
+    public int?[] ReadNullableInt32Array() => ReadNullableItems<int>();
+    public float?[] ReadNullableSingleArray() => ReadNullableItems<float>();
 
     public T Read<T>() where T : IByteConvertable, new()
     {
@@ -75,6 +74,8 @@ public sealed class ByteReader(byte[] array)
         return records;
     }
 
+    public T[] ReadArray<T>(int smallest = 1) where T : IByteConvertable, new() => [.. ReadList<T>(smallest)];
+
     public int ReadCount(int smallest)
     {
         int count = ReadInt32();
@@ -83,10 +84,19 @@ public sealed class ByteReader(byte[] array)
         return count;
     }
 
-    T[] ReadItems<T>() where T : unmanaged
+    public void Skip(int length) => buffer.ReadBytes(length);
+    public void SkipItem<T>() where T : unmanaged => Skip(Unsafe.SizeOf<T>());
+    public void SkipItems<T>() where T : unmanaged => Skip(ReadCount(Unsafe.SizeOf<T>()) * Unsafe.SizeOf<T>());
+    public void SkipBytesAndSize() => SkipItems<byte>();
+    public void SkipString() => SkipBytesAndSize();
+
+    public void SkipNullable<T>() where T : unmanaged
     {
-        int count = ReadCount(Unsafe.SizeOf<T>());
-        var bytes = buffer.Read(count * Unsafe.SizeOf<T>());
-        return MemoryMarshal.Cast<byte, T>(bytes).ToArray();
+        if (ReadBoolean()) SkipItem<T>();
+    }
+
+    public void SkipNullableItems<T>() where T : unmanaged
+    {
+        for (int count = ReadCount(1); count > 0; count--) SkipNullable<T>();
     }
 }

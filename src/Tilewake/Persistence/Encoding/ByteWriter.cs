@@ -14,69 +14,59 @@ public sealed class ByteWriter(byte[]? array = null)
 
     public byte[] ToArray() => buffer.AsArraySegment();
     public void SeekZero() => buffer.SeekZero();
+    public void Skip(int length) => buffer.WriteBytes(length);
 
     // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
-    public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.Write(Unsafe.SizeOf<T>()), in value);
+    public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.WriteBytes(Unsafe.SizeOf<T>()), in value);
 
     public void Write(byte value) => WriteItem(value);
     public void Write(bool value) => WriteItem((byte)(value ? 1 : 0));
+    public void Write(char value) => WriteItem((byte)value);
     public void Write(short value) => WriteItem(value);
     public void Write(ushort value) => WriteItem(value);
     public void Write(int value) => WriteItem(value);
+    public void Write(long value) => WriteItem(value);
     public void Write(float value) => WriteItem(value);
+
+    public void Write(decimal value)
+    {
+        foreach (int part in decimal.GetBits(value)) Write(part);
+    }
+
+    public void Write(byte[] bytes, int count) => bytes.AsSpan(0, count).CopyTo(buffer.WriteBytes(count));
+    public void WriteBytesAndSize(byte[]? bytes, int count) => Write<byte>(bytes.AsSpan(0, count));
 
     /// <summary>As its UTF-8 bytes behind their count.</summary>
     public void Write(string value)
     {
         int count = Encoding.UTF8.GetByteCount(value);
         Write(count);
-        Encoding.UTF8.GetBytes(value, buffer.Write(count));
+        Encoding.UTF8.GetBytes(value, buffer.WriteBytes(count));
     }
 
-    public void Write(int? value) => WriteNullable(value);
-    public void Write(float? value) => WriteNullable(value);
-    public void Write(Vector2? value) => WriteNullable(value);
-    public void Write(Uid? value) => WriteNullable(value);
-    public void Write(Vector2Short? value) => WriteNullable(value);
-
-    void WriteNullable<T>(T? value) where T : unmanaged
+    public void WriteNullable<T>(T? value) where T : unmanaged
     {
         Write(value.HasValue);
         if (value is { } present) WriteItem(present);
     }
 
+    public void Write(int? value) => WriteNullable(value);
+    public void Write(float? value) => WriteNullable(value);
+
+    public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged
+    {
+        Write(items.Length);
+        var bytes = MemoryMarshal.AsBytes(items);
+        bytes.CopyTo(buffer.WriteBytes(bytes.Length));
+    }
+
     public void Write(int[] values) => Write<int>(values);
     public void Write(float[] values) => Write<float>(values);
-    public void Write(Uid[] values) => Write<Uid>(values);
-    public void Write(ETileType[] values) => Write<ETileType>(values);
-    public void Write(Vector2Short[] values) => Write<Vector2Short>(values);
 
-    public void Write(Uid value) => WriteItem(value);
-    public void Write(ETileType value) => Write((byte)value);
-    public void Write(ERaceType value) => Write((byte)value);
-    public void Write(EEffectType value) => Write((ushort)value);
-    public void Write(EItemType value) => Write((ushort)value);
-    public void Write(EObjectType value) => Write((ushort)value);
-    public void Write(Vector2Short value) => WriteItem(value);
-    public void Write(RectPoints value) => WriteItem(value);
-
-    public void Write(MapComponents<int>.State value)
+    public void Write<T>(T?[] values) where T : unmanaged
     {
-        Write(value.Values);
-        Write(value.Vectors);
-    }
-
-    public void Write(MapComponents<float>.State value)
-    {
-        Write(value.Values);
-        Write(value.Vectors);
-    }
-
-    public void Write(MapIndexedComponents<Uid>.State value)
-    {
-        Write(value.Values);
-        Write(value.Vectors.Length);
-        foreach (var tiles in value.Vectors) Write(tiles);
+        Write(values.Length);
+        foreach (var value in values) WriteNullable(value);
     }
 
     public void Write(IByteConvertable record) => record.ToByte(this);
@@ -85,12 +75,5 @@ public sealed class ByteWriter(byte[]? array = null)
     {
         Write(records.Count);
         for (int i = 0; i < records.Count; i++) records[i].ToByte(this);
-    }
-
-    public void Write<T>(ReadOnlySpan<T> items) where T : unmanaged
-    {
-        Write(items.Length);
-        var bytes = MemoryMarshal.AsBytes(items);
-        bytes.CopyTo(buffer.Write(bytes.Length));
     }
 }

@@ -7,14 +7,8 @@ public interface IByteData
     void Skip(ByteReader reader);
 }
 
-sealed class FieldByteData<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write) : IByteData
-{
-    public void Transfer(ByteWriter writer, ByteReader reader) => write(writer, read(reader));
-    public void Skip(ByteReader reader) => read(reader);
-}
-
 /// <summary>A record by the names of its fields, so that a migrator can treat one of them in its own way.</summary>
-public sealed class RecordByteData(params (string Name, IByteData Form)[] fields) : IByteData
+public sealed class ByteConvertableByteData(params (string Name, IByteData Form)[] fields) : IByteData
 {
     public IReadOnlyList<(string Name, IByteData Form)> Fields => fields;
 
@@ -29,9 +23,9 @@ public sealed class RecordByteData(params (string Name, IByteData Form)[] fields
     }
 }
 
-public sealed class ListByteData(RecordByteData record) : IByteData
+public sealed class ByteConvertableListByteData(ByteConvertableByteData record) : IByteData
 {
-    public RecordByteData Record => record;
+    public ByteConvertableByteData Record => record;
 
     public void Transfer(ByteWriter writer, ByteReader reader)
     {

@@ -1,70 +1,57 @@
-namespace Tilewake.Persistence;
+using static Tilewake.Persistence.FieldForms;
 
-using Fields = (string Name, IByteData Form)[];
+namespace Tilewake.Persistence;
 
 /// <summary>How worlds lay in their files before. These layouts never change: migrators read old worlds through them.</summary>
 public static class GameStateLayouts
 {
-    static readonly IByteData
-        boolean = Field(r => r.ReadBoolean(), (w, v) => w.Write(v)),
-        int32 = Field(r => r.ReadInt32(), (w, v) => w.Write(v)),
-        text = Field(r => r.ReadString(), (w, v) => w.Write(v)),
-        int32Array = Field(r => r.ReadInt32Array(), (w, v) => w.Write(v)),
-        nullableInt32 = Field(r => r.ReadNullableInt32(), (w, v) => w.Write(v)),
-        nullableSingle = Field(r => r.ReadNullableSingle(), (w, v) => w.Write(v)),
-        nullableVector2 = Field(r => r.ReadNullableVector2(), (w, v) => w.Write(v)),
-        uid = Field(r => r.ReadUid(), (w, v) => w.Write(v)),
-        nullableUid = Field(r => r.ReadNullableUid(), (w, v) => w.Write(v)),
-        uidArray = Field(r => r.ReadUidArray(), (w, v) => w.Write(v)),
-        tileTypeArray = Field(r => r.ReadTileTypeArray(), (w, v) => w.Write(v)),
-        effectType = Field(r => r.ReadEffectType(), (w, v) => w.Write(v)),
-        itemType = Field(r => r.ReadItemType(), (w, v) => w.Write(v)),
-        objectType = Field(r => r.ReadObjectType(), (w, v) => w.Write(v)),
-        raceType = Field(r => r.ReadRaceType(), (w, v) => w.Write(v)),
-        nullableVector2Short = Field(r => r.ReadNullableVector2Short(), (w, v) => w.Write(v)),
-        vector2ShortArray = Field(r => r.ReadVector2ShortArray(), (w, v) => w.Write(v)),
-        rectPoints = Field(r => r.ReadRectShort(), (w, v) => w.Write(v)),
-        mapInt32 = Field(r => r.ReadMapComponentsInt32(), (w, v) => w.Write(v)),
-        mapSingle = Field(r => r.ReadMapComponentsSingle(), (w, v) => w.Write(v)),
-        mapUid = Field(r => r.ReadMapIndexedUid(), (w, v) => w.Write(v));
+    public static readonly ByteConvertableByteData
+        MapStateByteData_v_1_3_0 = new(
+            ("Width", Int32ByteData), ("Height", Int32ByteData), ("Uids", UidArrayByteData), ("TileTypes", TileTypeArrayByteData),
+            ("PlacedOnTile", MapIndexedUidByteData), ("Burnts", MapComponentsInt32ByteData), ("Fires", MapComponentsInt32ByteData),
+            ("Timeouts", MapComponentsSingleByteData), ("NotSleeps", Int32ArrayByteData), ("SpriteIndexes", Int32ArrayByteData)),
+        WorldStateByteData_v_1_3_0 = new(("Deaths", NullableInt32ByteData), ("Age", NullableInt32ByteData)),
+        WalkwayStateByteData_v_1_3_0 = new(
+            ("PlannedWalkwayCells", Vector2ShortArrayByteData), ("StartPointUid", UidByteData), ("EndPointUid", UidByteData)),
+        GardenBedAreaByteData_v_1_3_0 = new(
+            ("Zone", RectPointsByteData), ("IsCompleted", BooleanByteData), ("CurrentIndex", Int32ByteData)),
+        SettlementStateByteData_v_1_2_0 = new(
+            ("Uid", UidByteData), ("Name", StringByteData), ("Leader", UidByteData), ("CenterPosition", NullableVector2ShortByteData),
+            ("Born", NullableInt32ByteData), ("Deaths", NullableInt32ByteData), ("Age", NullableInt32ByteData),
+            ("MaterialIndex", Int32ByteData), ("Walkways", new ByteConvertableListByteData(WalkwayStateByteData_v_1_3_0)),
+            ("GardenBed", new ByteConvertableListByteData(GardenBedAreaByteData_v_1_3_0))),
+        SettlementStateByteData_v_1_3_0 = new(
+            [.. SettlementStateByteData_v_1_2_0.Fields, ("Race", RaceTypeByteData), ("Technologies", Int32ArrayByteData)]),
+        EffectStateByteData_v_1_3_0 = new(
+            ("Uid", UidByteData), ("Owner", NullableUidByteData), ("EffectType", EffectTypeByteData), ("NextTick", NullableSingleByteData)),
+        ItemStateByteData_v_1_3_0 = new(
+            ("Uid", UidByteData), ("Owner", NullableUidByteData), ("ItemType", ItemTypeByteData), ("Amount", Int32ByteData)),
+        PlantStateByteData_v_1_3_0 = new(
+            ("Uid", UidByteData), ("ObjectType", ObjectTypeByteData), ("Position", NullableVector2ByteData),
+            ("PlacedOnTile", NullableUidByteData), ("SpriteIndex", NullableInt32ByteData), ("Level", NullableInt32ByteData)),
+        UnitStateByteData_v_1_3_0 = new(
+            ("Uid", UidByteData), ("ObjectType", ObjectTypeByteData), ("Position", NullableVector2ByteData),
+            ("Health", NullableInt32ByteData), ("Hunger", NullableInt32ByteData), ("Settlement", NullableUidByteData),
+            ("Level", NullableInt32ByteData), ("Name", StringByteData), ("Defence", NullableInt32ByteData),
+            ("Accuracy", NullableSingleByteData), ("Dodge", NullableSingleByteData), ("Kills", NullableInt32ByteData),
+            ("Age", NullableInt32ByteData), ("Experience", NullableInt32ByteData), ("Friends", NullableInt32ByteData),
+            ("SpriteIndex", NullableInt32ByteData), ("Dead", BooleanByteData), ("Owner", NullableUidByteData)),
+        BuildingStateByteData_v_1_2_0 = new(
+            ("Uid", UidByteData), ("ObjectType", ObjectTypeByteData), ("Settlement", NullableUidByteData),
+            ("Level", NullableInt32ByteData), ("Health", NullableInt32ByteData), ("BuildingProgress", NullableInt32ByteData),
+            ("Position", NullableVector2ByteData)),
+        BuildingStateByteData_v_1_3_0 = new([.. BuildingStateByteData_v_1_2_0.Fields, ("SpriteIndex", NullableInt32ByteData)]),
+        PreviewVoByteData_v_1_3_0 = new(("Height", Int32ByteData), ("Width", Int32ByteData), ("TileTypes", TileTypeArrayByteData)),
 
-    public static readonly RecordByteData
-        GameStateByteData_v_1_2_0 = Of(new(1, 2, 0)),
-        GameStateByteData_v_1_3_0 = Of(new(1, 3, 0)),
-        PreviewVoByteData_v_1_3_0 = new(("Height", int32), ("Width", int32), ("TileTypes", tileTypeArray));
+        GameStateByteData_v_1_2_0 = Of(SettlementStateByteData_v_1_2_0, BuildingStateByteData_v_1_2_0),
+        GameStateByteData_v_1_3_0 = Of(SettlementStateByteData_v_1_3_0, BuildingStateByteData_v_1_3_0);
 
-    static IByteData Field<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write) => new FieldByteData<T>(read, write);
-
-    static RecordByteData Of(Version version)
+    static ByteConvertableByteData Of(ByteConvertableByteData settlement, ByteConvertableByteData building)
     {
-        Fields since130(params Fields fields) => version >= new Version(1, 3, 0) ? fields : [];
-        ListByteData list(params Fields fields) => new(new(fields));
-
+        static ByteConvertableListByteData list(ByteConvertableByteData record) => new(record);
         return new(
-            ("MapState", new RecordByteData(
-                ("Width", int32), ("Height", int32), ("Uids", uidArray), ("TileTypes", tileTypeArray), ("PlacedOnTile", mapUid),
-                ("Burnts", mapInt32), ("Fires", mapInt32), ("Timeouts", mapSingle), ("NotSleeps", int32Array),
-                ("SpriteIndexes", int32Array))),
-            ("WorldState", new RecordByteData(("Deaths", nullableInt32), ("Age", nullableInt32))),
-            ("Settlements", list([
-                ("Uid", uid), ("Name", text), ("Leader", uid), ("CenterPosition", nullableVector2Short), ("Born", nullableInt32),
-                ("Deaths", nullableInt32), ("Age", nullableInt32), ("MaterialIndex", int32),
-                ("Walkways", list(("PlannedWalkwayCells", vector2ShortArray), ("StartPointUid", uid), ("EndPointUid", uid))),
-                ("GardenBed", list(("Zone", rectPoints), ("IsCompleted", boolean), ("CurrentIndex", int32))),
-                .. since130(("Race", raceType), ("Technologies", int32Array))])),
-            ("Effects", list(("Uid", uid), ("Owner", nullableUid), ("EffectType", effectType), ("NextTick", nullableSingle))),
-            ("Items", list(("Uid", uid), ("Owner", nullableUid), ("ItemType", itemType), ("Amount", int32))),
-            ("Plants", list(
-                ("Uid", uid), ("ObjectType", objectType), ("Position", nullableVector2), ("PlacedOnTile", nullableUid),
-                ("SpriteIndex", nullableInt32), ("Level", nullableInt32))),
-            ("Units", list(
-                ("Uid", uid), ("ObjectType", objectType), ("Position", nullableVector2), ("Health", nullableInt32),
-                ("Hunger", nullableInt32), ("Settlement", nullableUid), ("Level", nullableInt32), ("Name", text),
-                ("Defence", nullableInt32), ("Accuracy", nullableSingle), ("Dodge", nullableSingle), ("Kills", nullableInt32),
-                ("Age", nullableInt32), ("Experience", nullableInt32), ("Friends", nullableInt32), ("SpriteIndex", nullableInt32),
-                ("Dead", boolean), ("Owner", nullableUid))),
-            ("Buildings", list([
-                ("Uid", uid), ("ObjectType", objectType), ("Settlement", nullableUid), ("Level", nullableInt32), ("Health", nullableInt32),
-                ("BuildingProgress", nullableInt32), ("Position", nullableVector2), .. since130(("SpriteIndex", nullableInt32))])));
+            ("MapState", MapStateByteData_v_1_3_0), ("WorldState", WorldStateByteData_v_1_3_0), ("Settlements", list(settlement)),
+            ("Effects", list(EffectStateByteData_v_1_3_0)), ("Items", list(ItemStateByteData_v_1_3_0)),
+            ("Plants", list(PlantStateByteData_v_1_3_0)), ("Units", list(UnitStateByteData_v_1_3_0)), ("Buildings", list(building)));
     }
 }
