@@ -7,8 +7,8 @@ namespace Tilewake.Presentation;
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers,
     WorldParticles effects, RemainsSystem remains)
-    : ILinkable, IGamePositionListener, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener, IDeadListener,
-      ICurrentAnimationListener, IDamagedListener, ILookListener, ILevelListener
+    : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
+      ILevelListener
 {
     const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
     const int None = -1;
@@ -16,42 +16,48 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Just in front of the swimmer
     static readonly Vector2 RippleDrop = new(0, 0.02f);
 
-    GameEntity? unit;
     Tween fall, flash, lunge;
     string animation = AnimationKeys.IDLE;
     bool isSwimming;
     float died;
-    int id, ripple = None;
+    int ripple = None;
 
-    public void Link(IEntity entity, IContext context)
+    protected override int Add(GameEntity unit)
     {
-        unit = (GameEntity)entity;
         int kinds = looks.Looks(unit.objectType.Value);
         if (kinds > 1 && (!unit.hasSpriteIndex || unit.spriteIndex.Value >= kinds)) unit.ReplaceSpriteIndex(random.Range(kinds));
-        id = sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
-        sprites[id].Half = looks.Half(unit);
+        return Sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
+    }
+
+    protected override void Listen(GameEntity unit)
+    {
+        base.Listen(unit);
+        Shown.Half = looks.Half(unit);
         unit.AddGamePositionListener(this);
-        unit.AddColorListener(this);
-        unit.AddColorRemovedListener(this);
-        unit.AddMaterialListener(this);
-        unit.AddMaterialRemovedListener(this);
         unit.AddDeadListener(this);
         unit.AddCurrentAnimationListener(this);
         unit.AddDamagedListener(this);
         unit.AddLookListener(this);
         unit.AddLevelListener(this);
-        sprites[id].Tint = unit.hasColor ? unit.color.Value : unit.isDead ? colors.DeathColor : colors.DefaultColor;
-        if (unit.hasMaterial) OnMaterial(unit, unit.material.Value);
-        else OnMaterialRemoved(unit);
         OnPosition(unit, unit.position.Value);
         if (unit.isDead) (animation, died) = (AnimationKeys.DEATH_IDLE, float.MinValue);
         else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
     }
 
-    public void Unlink()
+    protected override void Unlisten(GameEntity unit)
     {
-        if (unit is null) return;
+        base.Unlisten(unit);
+        unit.RemoveGamePositionListener(this);
+        unit.RemoveDeadListener(this);
+        unit.RemoveCurrentAnimationListener(this);
+        unit.RemoveDamagedListener(this);
+        unit.RemoveLookListener(this);
+        unit.RemoveLevelListener(this);
+    }
+
+    protected override void InternalClear(GameEntity unit)
+    {
         fall.Kill(complete: true);
         flash.Kill();
         lunge.Kill();
@@ -59,30 +65,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         // Whoever is gone at once was no corpse
         if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
             && !isSwimming && timeProvider.Time > died + 1)
-            remains.Leave("bones", sprites[id].Position, unit.uid.Value, RemainsTime);
-        if (unit.isEnabled)
-        {
-            unit.RemoveGamePositionListener(this);
-            unit.RemoveColorListener(this);
-            unit.RemoveColorRemovedListener(this);
-            unit.RemoveMaterialListener(this);
-            unit.RemoveMaterialRemovedListener(this);
-            unit.RemoveDeadListener(this);
-            unit.RemoveCurrentAnimationListener(this);
-            unit.RemoveDamagedListener(this);
-            unit.RemoveLookListener(this);
-            unit.RemoveLevelListener(this);
-        }
-        sprites.Remove(id);
-        unit = null;
+            remains.Leave("bones", Shown.Position, unit.uid.Value, RemainsTime);
+        base.InternalClear(unit);
     }
 
     void Show()
     {
-        if (unit is null) return;
+        if (Entity is not { } unit) return;
         var frames = looks.Get(unit, animation);
         if (isSwimming) frames = looks.Swimming(frames);
-        ref var sprite = ref sprites[id];
+        ref var sprite = ref Shown;
         sprite.IsFlipped = unit.hasLook && unit.look.Value == ELookDirection.Left;
         if (sprite.Frames == frames) return;
         (sprite.Frames, sprite.Started, sprite.FrameTime) = (frames, timeProvider.Time, animation == AnimationKeys.ATTACK ? 0.1f : 0.14f);
@@ -90,8 +82,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnPosition(GameEntity entity, Vector2 value)
     {
-        sprites.Move(id, value);
-        if (ripple != None) sprites.Move(ripple, value - RippleDrop);
+        Move(value);
+        if (ripple != None) Sprites.Move(ripple, value - RippleDrop);
         bool isInWater = entity.objectType.Value != EObjectType.FishingBoat
             && tiles.GetEntityOrEmpty(value.ToVector2Short()) is { IsEmpty: false } tile && layers.IsWaterLayer(tile.tileType);
         if (isInWater == isSwimming) return;
@@ -102,11 +94,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Ripple(bool isShown)
     {
-        if (ripple != None) sprites.Remove(ripple);
+        if (ripple != None) Sprites.Remove(ripple);
         ripple = None;
         if (!isShown) return;
-        ripple = sprites.Add(unit!.position.Value - RippleDrop, shadow: Shadow.None);
-        (sprites[ripple].Frames, sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(unit!, AnimationKeys.IDLE)), 0.4f);
+        ripple = Sprites.Add(Entity!.position.Value - RippleDrop, shadow: Shadow.None);
+        (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, AnimationKeys.IDLE)), 0.4f);
     }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
@@ -124,11 +116,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         fall.Kill(complete: true);
         var brain = entity.hasBrain ? entity.brain.Value : null;
         brain?.SetStop(true);
-        sprites[id].Offset = new(0, FallHeight);
-        fall = tweens.To(FallHeight, 0, FallTime, height => sprites[id].Offset = new(0, height)).SetEase(Ease.InQuad).OnComplete(() =>
+        Shown.Offset = new(0, FallHeight);
+        fall = tweens.To(FallHeight, 0, FallTime, height => Shown.Offset = new(0, height)).SetEase(Ease.InQuad).OnComplete(() =>
         {
             brain?.SetStop(false);
-            if (unit is { hasPosition: true }) particles.Play(EParticleEffectType.Dust, unit.position.Value);
+            if (Entity is { hasPosition: true } unit) particles.Play(EParticleEffectType.Dust, unit.position.Value);
         });
     }
 
@@ -144,7 +136,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             ELookDirection.Up => Vector2.UnitY,
             _ => -Vector2.UnitY,
         };
-        lunge = tweens.Start(LungeTime, t => sprites[id].Offset = way * 4 * MathF.Sin(t * MathF.PI)).SetEase(Ease.InQuad);
+        lunge = tweens.Start(LungeTime, t => Shown.Offset = way * 4 * MathF.Sin(t * MathF.PI)).SetEase(Ease.InQuad);
     }
 
     public void OnLook(GameEntity entity, ELookDirection value) => Show();
@@ -156,7 +148,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         lunge.Kill(complete: true);
         Ripple(false);
         (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
-        sprites[id].Half = looks.Half(entity);
+        Shown.Half = looks.Half(entity);
         if (!entity.hasColor) Paint(colors.DeathColor);
         Show();
     }
@@ -167,19 +159,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
         flash.Kill();
         flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
-            color => sprites[id].Tint = color);
+            color => Shown.Tint = color);
     }
 
     // A lasting colour is never painted over by the end of a flash
     void Paint(Color color)
     {
         flash.Kill();
-        sprites[id].Tint = color;
+        Shown.Tint = color;
     }
 
-    public void OnColor(GameEntity entity, Color value) => Paint(value);
-    public void OnColorRemoved(GameEntity entity) => Paint(entity.isDead ? colors.DeathColor : colors.DefaultColor);
-    public void OnMaterial(GameEntity entity, Material value) => sprites[id].Material = value;
-    public void OnMaterialRemoved(GameEntity entity) =>
-        sprites[id].Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+    public override void OnColor(GameEntity entity, Color value) => Paint(value);
+    public override void OnColorRemoved(GameEntity entity) => Paint(entity.isDead ? colors.DeathColor : colors.DefaultColor);
 }

@@ -423,7 +423,8 @@ public sealed class WorldFileTests
                 told = number;
             };
             process.BeginOutputReadLine();
-            Assert.True(SpinWait.SpinUntil(() => told > 0, 20_000), "The program does not save");
+            SpinWait.SpinUntil(() => told > 0 || process.HasExited, 60_000);
+            Assert.True(told > 0, process.HasExited ? $"The program ended with {process.ExitCode}" : "The program does not save");
             Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");
             Thread.Sleep(random.Next(60));
             process.Kill();

@@ -20,29 +20,23 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
     : IBuildingTileService, IResetable
 {
     /// <summary>Takes the place of a view: its picture belongs to the tile.</summary>
-    sealed class BuildingTileView(BuildingTileService tiles, Vector2Short tile) : ILinkable, IMaterialListener, IMaterialRemovedListener
+    sealed class BuildingTileView(BuildingTileService tiles, Vector2Short tile)
+        : LinkableView<GameEntity>, IMaterialListener, IMaterialRemovedListener
     {
-        GameEntity? building;
-
-        public void Link(IEntity entity, IContext context)
+        protected override void Listen(GameEntity building)
         {
-            building = (GameEntity)entity;
             building.AddMaterialListener(this);
             building.AddMaterialRemovedListener(this);
             if (building.hasMaterial) OnMaterial(building, building.material.Value);
         }
 
-        public void Unlink()
+        protected override void Unlisten(GameEntity building)
         {
-            if (building is null) return;
-            if (building.isEnabled)
-            {
-                building.RemoveMaterialListener(this);
-                building.RemoveMaterialRemovedListener(this);
-            }
-            tiles.Clear(tile);
-            building = null;
+            building.RemoveMaterialListener(this);
+            building.RemoveMaterialRemovedListener(this);
         }
+
+        protected override void InternalClear(GameEntity building) => tiles.Clear(tile);
 
         public void OnMaterial(GameEntity entity, Material value) => tiles.Paint(tile, value);
 

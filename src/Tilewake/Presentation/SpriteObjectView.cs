@@ -1,0 +1,79 @@
+using Loom.Drawing;
+using Loom.Motion;
+
+namespace Tilewake.Presentation;
+
+/// <summary>A thing of the world that is shown by one sprite, in its colour and its material.</summary>
+public abstract class SpriteObjectView(SpriteField sprites)
+    : LinkableView<GameEntity>, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener
+{
+    int id;
+
+    protected SpriteField Sprites => sprites;
+    protected ref FieldSprite Shown => ref sprites[id];
+
+    /// <summary>Puts its sprite into the world.</summary>
+    protected abstract int Add(GameEntity entity);
+
+    protected override void Listen(GameEntity entity)
+    {
+        id = Add(entity);
+        entity.AddColorListener(this);
+        entity.AddColorRemovedListener(this);
+        entity.AddMaterialListener(this);
+        entity.AddMaterialRemovedListener(this);
+        if (entity.hasColor) OnColor(entity, entity.color.Value);
+        else OnColorRemoved(entity);
+        if (entity.hasMaterial) OnMaterial(entity, entity.material.Value);
+        else OnMaterialRemoved(entity);
+    }
+
+    protected override void Unlisten(GameEntity entity)
+    {
+        entity.RemoveColorListener(this);
+        entity.RemoveColorRemovedListener(this);
+        entity.RemoveMaterialListener(this);
+        entity.RemoveMaterialRemovedListener(this);
+    }
+
+    protected override void InternalClear(GameEntity entity) => sprites.Remove(id);
+
+    protected void Move(Vector2 position) => sprites.Move(id, position);
+
+    public virtual void OnColor(GameEntity entity, Color value) => Shown.Tint = value;
+    public virtual void OnColorRemoved(GameEntity entity) => Shown.Tint = Color.white;
+    public void OnMaterial(GameEntity entity, Material value) => Shown.Material = value;
+    public void OnMaterialRemoved(GameEntity entity) => Shown.Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+}
+
+/// <summary>What stays where it is: half of its kind are mirrored, and now and then it moves on the spot.</summary>
+public abstract class StaticObjectView(SpriteField sprites) : SpriteObjectView(sprites), ISpriteListener, ICurrentAnimationListener
+{
+    protected Tween Animation;
+
+    protected override void Listen(GameEntity entity)
+    {
+        base.Listen(entity);
+        Shown.IsFlipped = entity.uid.Value.IsMirrored();
+        entity.AddSpriteListener(this);
+        entity.AddCurrentAnimationListener(this);
+        if (entity.hasSprite) OnSprite(entity, entity.sprite.Value);
+        if (entity.hasCurrentAnimation) OnCurrentAnimation(entity, entity.currentAnimation.Value);
+    }
+
+    protected override void Unlisten(GameEntity entity)
+    {
+        base.Unlisten(entity);
+        entity.RemoveSpriteListener(this);
+        entity.RemoveCurrentAnimationListener(this);
+    }
+
+    protected override void InternalClear(GameEntity entity)
+    {
+        Animation.Kill();
+        base.InternalClear(entity);
+    }
+
+    public abstract void OnSprite(GameEntity entity, Sprite? value);
+    public abstract void OnCurrentAnimation(GameEntity entity, string value);
+}
