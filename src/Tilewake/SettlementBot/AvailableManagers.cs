@@ -5,7 +5,7 @@ public interface IAvailableBuildingManager
 {
     void AddAvailableBuilding(EObjectType type, int level);
     bool IsUpgradeAvailable(EObjectType type, int level);
-    IEnumerable<AvailableBuilding> GetAvailableTechnologies(ERaceType race);
+    IReadOnlyList<AvailableBuilding> GetAvailableTechnologies(ERaceType race);
 }
 
 /// <summary>Whom villages know how to train.</summary>
@@ -18,34 +18,51 @@ public interface IAvailableUnitManager
 /// <param name="Level">The highest one.</param>
 public readonly record struct AvailableBuilding(EObjectType Type, int Level);
 
-public sealed class AvailableBuildingManager(IKnownObjectsDatabase database) : IAvailableBuildingManager
+public sealed class AvailableBuildingManager : IAvailableBuildingManager
 {
-    readonly KnownLevels known = [.. database.Known.Where(k => k.Type.IsBuilding()).Select(k => (k.Type, k.Level))];
+    readonly IBuildingRaceDatabase races;
+    readonly Dictionary<ERaceType, KnownLevels> knownByRace = [];
 
-    public void AddAvailableBuilding(EObjectType type, int level) => known.Add(type, level);
-    public bool IsUpgradeAvailable(EObjectType type, int level) => known.Has(type, level);
+    public AvailableBuildingManager(IKnownObjectsDatabase database, IBuildingRaceDatabase races)
+    {
+        this.races = races;
+        foreach (var (type, level) in database.Known)
+            if (type.IsBuilding()) AddAvailableBuilding(type, level);
+    }
 
-    /// <summary>Only humans learn.</summary>
-    public IEnumerable<AvailableBuilding> GetAvailableTechnologies(ERaceType race) =>
-        race == ERaceType.Human ? known.Select(k => new AvailableBuilding(k.Type, k.Level)) : [];
+    KnownLevels KnownTo(ERaceType race)
+    {
+        if (!knownByRace.TryGetValue(race, out var known)) knownByRace.Add(race, known = []);
+        return known;
+    }
+
+    public void AddAvailableBuilding(EObjectType type, int level) => KnownTo(races.GetRace(type)).Add(type, level);
+    public bool IsUpgradeAvailable(EObjectType type, int level) => KnownTo(races.GetRace(type)).Has(type, level);
+    public IReadOnlyList<AvailableBuilding> GetAvailableTechnologies(ERaceType race) => KnownTo(race);
 }
 
-public sealed class AvailableUnitManager(IKnownObjectsDatabase database) : IAvailableUnitManager
+public sealed class AvailableUnitManager : IAvailableUnitManager
 {
-    readonly KnownLevels known = [.. database.Known.Where(k => UnitTable.IsUnit(k.Type)).Select(k => (k.Type, k.Level))];
+    readonly KnownLevels known = [];
+
+    public AvailableUnitManager(IKnownObjectsDatabase database)
+    {
+        foreach (var (type, level) in database.Known)
+            if (UnitTable.IsUnit(type)) AddAvailableUnit(type, level);
+    }
 
     public void AddAvailableUnit(EObjectType type, int level) => known.Add(type, level);
     public bool IsUnitAvailable(EObjectType type, int level) => known.Has(type, level);
 }
 
 /// <summary>The highest level of each type; it never goes down.</summary>
-sealed class KnownLevels : List<(EObjectType Type, int Level)>
+sealed class KnownLevels : List<AvailableBuilding>
 {
     public void Add(EObjectType type, int level)
     {
         int i = FindIndex(k => k.Type == type);
-        if (i < 0) Add((type, level));
-        else this[i] = (type, Math.Max(level, this[i].Level));
+        if (i < 0) Add(new(type, level));
+        else this[i] = new(type, Math.Max(level, this[i].Level));
     }
 
     public bool Has(EObjectType type, int level)

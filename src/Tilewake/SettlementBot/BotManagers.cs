@@ -53,7 +53,7 @@ public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
         // He brings home what he went for, and goes again as long as somebody needs it
         worker.AddWork(action).EndWork.Subscribe(_ =>
         {
-            if (!context.IsRequired(type)) RemoveCollect(context, worker);
+            if (!context.RequiredItems.Has(type)) RemoveCollect(context, worker);
         });
         if (!context.ItemsCollectors.TryGetValue(type, out var collectors)) context.ItemsCollectors.Add(type, collectors = []);
         // Held, or somebody else could be born in his place and be taken for him

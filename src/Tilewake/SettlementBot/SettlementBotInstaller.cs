@@ -24,6 +24,7 @@ public sealed class SettlementBotInstaller : Module
         builder.Single<ProductionSettlementBotProcessor>();
         builder.Single<HarvestSettlementBotProcessor>();
         builder.Single<CombatSettlementBotProcessor>();
+        builder.Single<SettlementBotExecutor>();
         builder.Single<SettlementBotManager>();
     }
 }

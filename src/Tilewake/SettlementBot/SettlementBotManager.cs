@@ -10,28 +10,13 @@ public interface ISettlementBotManager
     void RemoveUnitFromSettlement(SettlementEntity settlement, GameEntity unit);
 }
 
-/// <summary>Does something for each settlement from time to time.</summary>
-public interface ISettlementBotProcessor
-{
-    void Execute(IReadOnlyList<SettlementBotContext> contexts);
-}
-
-/// <summary>Lets every settlement think, once a frame: first it plans and works, then it gathers, then it goes to war.</summary>
+/// <summary>Gives every settlement its mind, and each mind its turn once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ITimeProvider time, ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
-    CombatSettlementBotProcessor combat)
-    : ISettlementBotManager, IInitializable, IDisposable
+    ITimeProvider time, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
 
-    public void Initialize() => hook = loop.Add(FramePhase.Tick, Tick, 10);
-
-    void Tick()
-    {
-        production.Execute(holder.Contexts);
-        harvest.Execute(holder.Contexts);
-        combat.Execute(holder.Contexts);
-    }
+    public void Initialize() => hook = loop.Add(FramePhase.Tick, () => executor.Execute(holder.Contexts), 10);
 
     public void AddBotFor(SettlementEntity settlement)
     {
@@ -56,28 +41,35 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
     public void Dispose() => hook.Dispose();
 }
 
-/// <summary>Every tenth frame. A settlement that fails loses its turn, the others go on.</summary>
-public abstract class ASettlementBotProcessor : ISettlementBotProcessor
+/// <summary>First they plan and work, then they gather, then they go to war.</summary>
+public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
+    CombatSettlementBotProcessor combat)
+{
+    public void Execute(IReadOnlyList<SettlementBotContext> contexts)
+    {
+        production.Execute(contexts);
+        harvest.Execute(contexts);
+        combat.Execute(contexts);
+    }
+}
+
+/// <summary>Does something for each settlement from time to time. One that fails loses its turn, the others go on.</summary>
+public abstract class ASettlementBotProcessor
 {
     const int Frequency = 10;
 
     int ticks;
 
+    protected virtual bool IsTime() => ++ticks % Frequency == 0;
     protected abstract void InternalExecute(SettlementBotContext context);
 
     public void Execute(IReadOnlyList<SettlementBotContext> contexts)
     {
-        if (++ticks < Frequency) return;
-        ticks = 0;
-        ForEach(contexts, InternalExecute);
-    }
-
-    internal static void ForEach(IReadOnlyList<SettlementBotContext> contexts, Action<SettlementBotContext> action)
-    {
+        if (!IsTime()) return;
         for (int i = 0; i < contexts.Count; i++)
         {
             if (contexts[i].SettlementEntity is not { isEnabled: true, isDestroyed: false }) continue;
-            try { action(contexts[i]); }
+            try { InternalExecute(contexts[i]); }
             catch (Exception e) { Log.Error(e, "[SettlementBot] {Settlement} failed", contexts[i].SettlementEntity.name.Value); }
         }
     }
@@ -89,29 +81,39 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
 {
     protected override void InternalExecute(SettlementBotContext context)
     {
-        var workers = units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker);
-        var worker = workers.FirstOrDefault(UnitManager.IsFree);
-        if (worker is null) return;
-        using var required = ListPool<RequiredItems>.Instance.Obtain();
-        context.GetRequiredItems(weights, required.List);
-        foreach (var item in required.List)
+        if (context.RequiredItems.Count == 0 || FindWorker(context) is not { } worker) return;
+        RequirementItemsUtils.UpdateItemsWeight(weights, context.ItemsCollectors, context.RequiredItems);
+        foreach (var item in context.RequiredItems)
             if (items.CollectItem(context, worker, item.ItemType)) return;
+    }
+
+    GameEntity? FindWorker(SettlementBotContext context)
+    {
+        foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
+            if (UnitManager.IsFree(unit)) return unit;
+        return null;
     }
 }
 
 /// <summary>
-/// Sends warriors against enemies, the sooner the stronger they are. After a while they come home, and there is peace for a time.
+/// Sends warriors against enemies to whom a way leads, the sooner the stronger they are. After a while they come home, and there is peace
+/// for a time.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(SettlementContext settlements, ISettlementDiplomaticService diplomacy,
-    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IRaidDatabase database,
+    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
     IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
     // Fishermen are no workers, but no warriors either
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
-    int Force(Uid settlement) =>
-        2 * units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior).Count(unit => UnitManager.IsFree(unit) && CanFight(unit));
+    int Force(Uid settlement)
+    {
+        int force = 0;
+        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
+            if (UnitManager.IsFree(unit) && CanFight(unit)) force += 2;
+        return force;
+    }
 
     protected override void InternalExecute(SettlementBotContext context)
     {
@@ -119,8 +121,8 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
         var (raids, since) = (database.Raids, time.Time - context.LastRaid);
         if (since < raids.Seconds) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
-        raiders.List.AddRange(units.GetUnitsWithType(home, EUnitProfessionType.Warrior));
-        raiders.List.RemoveAll(unit => !CanFight(unit));
+        foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
+            if (CanFight(unit)) raiders.List.Add(unit);
         foreach (var raider in raiders.List) raider.RemoveWorkIfAction(EActionType.AttackEnemySettlement);
         int force = Force(home);
         if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party) return;
@@ -129,10 +131,11 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
             int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
-            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || grids.GetRandomPoint(enemy.grid) is null) continue;
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || grids.GetRandomPoint(enemy.grid) is not { } point) continue;
             for (; size > 0 && raiders.List.Count > 0; size--)
             {
                 int index = random.Range(raiders.List.Count);
+                if (!moving.CanReach(raiders.List[index], point)) break;
                 Send(raiders.List[index], uid);
                 raiders.List[index] = raiders.List[^1];
                 raiders.List.RemoveAt(raiders.List.Count - 1);

@@ -3,21 +3,23 @@ namespace Tilewake.Settlements;
 /// <summary>What buildings that are drawn as tiles do to the way of units: a bridge opens it, a wall closes it.</summary>
 public enum EBuildingLayer { Bridge, Wall }
 
-/// <param name="Work">The construction work that it takes; a builder does 100 a second.</param>
-/// <param name="Effect">What it does for its settlement when it stands.</param>
+/// <param name="BuildingConstructionWork">A builder does 100 a second.</param>
+/// <param name="Items">What it costs.</param>
+/// <param name="EffectType">What it does for its settlement when it stands.</param>
 /// <param name="Workers">How many can work inside.</param>
 /// <param name="Units">Whom it can train.</param>
-public sealed record BuildingLevelVo(int Work, ItemVo[] Cost, EEffectType Effect = EEffectType.None, int Workers = 1,
-    ProducingUnit[]? Units = null);
+/// <param name="Rules">What must be true of a settlement that begins it.</param>
+public sealed record BuildingParametersLevelVo(int BuildingConstructionWork, ItemVo[] Items, EEffectType EffectType = EEffectType.None,
+    int Workers = 1, ProducingUnit[]? Units = null, RuleDataVo[]? Rules = null);
 
 public sealed record ProducingUnit(EObjectType ObjectType, int Level);
 
 /// <summary>The building and its level that train a kind of unit; level -1 when none does.</summary>
 public readonly record struct UnitProducingBuilding(EObjectType BuildingType, int Level);
 
-/// <param name="Speed">So many seconds of one worker make one piece.</param>
+/// <param name="ProduceSpeed">So many seconds of one worker make one piece.</param>
 /// <param name="Enough">Nobody goes in as long as the store holds so many.</param>
-public sealed record ResourceVo(EItemType Item, int Speed, int Enough);
+public sealed record ResourceBuildingSettings(EItemType ResourceItem, int ProduceSpeed, int Enough);
 
 /// <param name="Look">Its pictures: one row of variants for each level.</param>
 /// <param name="Area">The tiles that it covers, counted from the tile that it is placed on.</param>
@@ -25,9 +27,10 @@ public sealed record ResourceVo(EItemType Item, int Speed, int Enough);
 /// <param name="SettlementArea">So many tiles around it belong to its settlement.</param>
 /// <param name="IsTileCover">Drawn as part of the ground.</param>
 /// <param name="IsUnique">A settlement has only one.</param>
-public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingLevelVo[] Levels,
+public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingParametersLevelVo[] Levels,
     EBuildingGroup Group = EBuildingGroup.Static, short[]? OccupiedArea = null, short[]? SettlementArea = null,
-    EBuildingLayer? Layer = null, bool IsTileCover = false, bool HasBrain = false, bool IsUnique = false, ResourceVo? Resource = null)
+    EBuildingLayer? Layer = null, bool IsTileCover = false, bool HasBrain = false, bool IsUnique = false,
+    ResourceBuildingSettings? Resource = null, ERaceType Race = ERaceType.None)
 {
     [JsonIgnore] public RectPoints PlacementArea { get; } = new(Area[0], Area[1], Area[2], Area[3]);
 
@@ -38,7 +41,7 @@ public sealed record BuildingParametersVo(EObjectType Type, string Look, short[]
 public interface IBuildingParametersDatabase
 {
     BuildingParametersVo Get(EObjectType type);
-    BuildingLevelVo GetBuildingLevel(EObjectType type, int level);
+    BuildingParametersLevelVo GetBuildingLevel(EObjectType type, int level);
     RectPoints GetPlacementArea(EObjectType type);
     int GetBuildingLayerMask(EObjectType type);
     bool HasLevel(EObjectType type, int level);
@@ -63,6 +66,13 @@ public interface IResourceBuildingSettingsDatabase
     int GetEnough(EObjectType type);
 }
 
+/// <summary>Who builds what.</summary>
+public interface IBuildingRaceDatabase
+{
+    ERaceType GetRace(EObjectType type);
+    EObjectType[] GetRaceBuildings(ERaceType race);
+}
+
 public interface IUnitProducingBuildingDatabase
 {
     ProducingUnit[] GetBuilding(EObjectType building, int level);
@@ -72,23 +82,24 @@ public interface IUnitProducingBuildingDatabase
 /// <summary>All that is to be known about each kind of building, in one row.</summary>
 public sealed record BuildingTable(BuildingParametersVo[] Buildings)
     : IBuildingParametersDatabase, IBuildingUpgradeDatabase, IBuildingGroupDatabase, ISettlementGridSettingsDatabase,
-      IResourceBuildingSettingsDatabase, IUnitProducingBuildingDatabase, ITable
+      IResourceBuildingSettingsDatabase, IBuildingRaceDatabase, IUnitProducingBuildingDatabase, ITable
 {
     readonly Dictionary<EObjectType, BuildingParametersVo> byType = Buildings.ToDictionary(b => b.Type);
 
     public BuildingParametersVo Get(EObjectType type) => byType.TryGetValue(type, out var row) ? row
         : throw new KeyNotFoundException($"[BuildingParametersDatabase] No building parameters for {type}");
 
-    public BuildingLevelVo GetBuildingLevel(EObjectType type, int level) => Get(type).Levels[level];
+    public BuildingParametersLevelVo GetBuildingLevel(EObjectType type, int level) => Get(type).Levels[level];
     public RectPoints GetPlacementArea(EObjectType type) => Get(type).PlacementArea;
     public int GetBuildingLayerMask(EObjectType type) => Get(type).Layer is { } layer ? 1 << (int)layer : 0;
     public bool HasLevel(EObjectType type, int level) => level >= 0 && level < Get(type).Levels.Length;
 
     public ItemVo[] GetItems(EObjectType type, int level) => !byType.TryGetValue(type, out var row)
         ? throw new KeyNotFoundException($"[BuildingUpgradeDatabase] No upgrade resources for building {type}")
-        : row.Levels.HasIndex(level) ? row.Levels[level].Cost
+        : row.Levels.HasIndex(level) ? row.Levels[level].Items
         : throw new KeyNotFoundException($"[BuildingUpgradeDatabase] No upgrade resources for building {type} level {level}");
 
+    public RuleDataVo[] GetRules(EObjectType type, int level) => GetBuildingLevel(type, level).Rules ?? [];
     public bool IsUnique(EObjectType type) => byType.TryGetValue(type, out var row) && row.IsUnique;
 
     EBuildingGroup IBuildingGroupDatabase.Get(EObjectType type) => Get(type).Group;
@@ -101,9 +112,12 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
 
     public int GetWorkersAmount(EObjectType type, int level) =>
         byType.TryGetValue(type, out var row) && row.Levels.HasIndex(level) ? row.Levels[level].Workers : 1;
-    public int GetProduceSpeed(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Speed ?? 10;
-    public EItemType GetResourceItem(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Item ?? EItemType.None;
+    public int GetProduceSpeed(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.ProduceSpeed ?? 10;
+    public EItemType GetResourceItem(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.ResourceItem ?? EItemType.None;
     public int GetEnough(EObjectType type) => byType.GetValueOrDefault(type)?.Resource?.Enough ?? int.MaxValue;
+
+    public ERaceType GetRace(EObjectType type) => byType.GetValueOrDefault(type)?.Race ?? ERaceType.None;
+    public EObjectType[] GetRaceBuildings(ERaceType race) => [.. Buildings.Where(row => row.Race == race).Select(row => row.Type)];
 
     public ProducingUnit[] GetBuilding(EObjectType building, int level) =>
         byType.TryGetValue(building, out var row) && row.Levels.HasIndex(level) ? row.Levels[level].Units ?? [] : [];
@@ -128,6 +142,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
                 "areas of a settlement are two widths");
             check.That((row.Group == EBuildingGroup.ResourceProduce) == row.Resource is not null, $"{row.Type}.resource",
                 "belongs to those who produce one, and to them only");
+            foreach (var rule in row.Levels.SelectMany(level => level.Rules ?? [])) rule.Check(check, $"{row.Type}.rules");
             if (row.Type.IsBuildingTile()) check.Sprite($"{row.Look}/14", $"{row.Type}.look");
             else for (int level = 0; level < row.Levels.Length; level++) check.Sprite($"{row.Look}/{level}", $"{row.Type}.look");
         }

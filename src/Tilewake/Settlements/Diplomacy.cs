@@ -65,18 +65,24 @@ public interface ISettlementDiplomaticService
     List<DiplomaticManager<Uid>.UnitAttitude> GetAttitudes(Uid settlement);
 }
 
+public sealed class SettlementDiplomaticManager : DiplomaticManager<Uid>;
+
 /// <summary>Every settlement distrusts every other.</summary>
-public sealed class SettlementDiplomaticService
-    : ISettlementDiplomaticService, IUnitDiplomaticBias<Uid>, IUnitEventReaction<Uid>, IResetable
+public sealed class SettlementDiplomaticBias : IUnitDiplomaticBias<Uid>
 {
-    readonly DiplomaticManager<Uid> manager = new();
-
     public float CalculateBias(Uid current, Uid other) => -1;
-    public float CalculateApproveValue(Uid from, Uid to, ADiplomaticEvent diplomaticEvent) => diplomaticEvent.GetEventWeight();
+}
 
-    public void Add(Uid settlement) => manager.Add(settlement, this, this);
+public sealed class SettlementEventReaction : IUnitEventReaction<Uid>
+{
+    public float CalculateApproveValue(Uid from, Uid to, ADiplomaticEvent diplomaticEvent) => diplomaticEvent.GetEventWeight();
+}
+
+public sealed class SettlementDiplomaticService(SettlementDiplomaticManager manager, SettlementDiplomaticBias bias,
+    SettlementEventReaction reaction) : ISettlementDiplomaticService
+{
+    public void Add(Uid settlement) => manager.Add(settlement, bias, reaction);
     public void Remove(Uid settlement) => manager.Remove(settlement);
     public void ApplyEvent(Uid from, Uid to, ADiplomaticEvent diplomaticEvent) => manager.ApplyEvent(from, to, diplomaticEvent);
     public List<DiplomaticManager<Uid>.UnitAttitude> GetAttitudes(Uid settlement) => manager.Get(settlement);
-    public void Reset() => manager.Reset();
 }

@@ -27,3 +27,13 @@ public sealed class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
     public override bool Equals(object? obj) => Equals(obj as GardenBedArea);
     public override int GetHashCode() => Zone.GetHashCode();
 }
+
+public static class SettlementUtils
+{
+    public static bool IsGardenBedArea(GardenBedComponent gardenBed, Vector2Short position)
+    {
+        foreach (var bed in gardenBed.Value)
+            if (bed.Zone.Contains(position)) return true;
+        return false;
+    }
+}

@@ -103,8 +103,13 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     public bool IsCorrupted(SettlementEntity settlement, GardenBedArea bed) =>
         Count(bed.Zone, tile => IsBed(tile) || layers.AllowForGardenBed(tile.tileType)) == 0;
 
-    public int GetCount(SettlementEntity settlement) => settlement.hasGardenBed
-        ? settlement.gardenBed.Value.Sum(bed => Count(bed.Zone, IsBed)) : throw new InvalidOperationException(NoBeds);
+    public int GetCount(SettlementEntity settlement)
+    {
+        if (!settlement.hasGardenBed) throw new InvalidOperationException(NoBeds);
+        int count = 0;
+        foreach (var bed in settlement.gardenBed.Value) count += Count(bed.Zone, IsBed);
+        return count;
+    }
 
     public void GetGardenBedsWith(SettlementEntity settlement, Func<MapEntity, bool> condition, List<MapEntity> found)
     {

@@ -13,15 +13,23 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
     public void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> found) =>
         found.AddRange(BuildingsOf(settlement).Where(b => b.objectType.Value == type));
     public List<GameEntity> GetBuildingsForConstruction(Uid settlement) => [.. BuildingsOf(settlement).Where(IsUnfinished)];
-    public int GetNotCompletedBuildingCount(Uid settlement) => BuildingsOf(settlement).Count(IsUnfinished);
+
+    public int GetNotCompletedBuildingCount(Uid settlement)
+    {
+        int count = 0;
+        foreach (var member in game.GetEntitiesWithSettlement(settlement))
+            if (member.isBuilding && IsUnfinished(member)) count++;
+        return count;
+    }
 
     public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
     {
         // Who has lost his last house begins anew where he is: fields alone are no ground for a village
         if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true, buildings.Value: > 0 } home || home.grid.Value.Count == 0)
             return firstPlace.TryFind(type, builderPosition);
-        return Array.Find(specialPlaces, place => place.Type == type) is { } special ? special.TryFind(home)
-            : defaultPlace.TryFind(home, type);
+        foreach (var place in specialPlaces)
+            if (place.Type == type) return place.TryFind(home);
+        return defaultPlace.TryFind(home, type);
     }
 
     public void AddBuilding(SettlementEntity settlement, GameEntity building)

@@ -2,35 +2,39 @@ namespace Tilewake.Settlements;
 
 public enum EUnitProfessionType { Worker, Warrior }
 
-/// <summary>The members of each settlement by group. It holds no empty groups.</summary>
+/// <summary>The members of each settlement, all of them and by group. It holds no empty groups, and what it gives follows every change.</summary>
 public sealed class SettlementEntityGroupCache<TKey>(IEqualityComparer<TKey>? comparer = null) where TKey : notnull
 {
-    readonly Dictionary<Uid, Dictionary<TKey, HashSet<GameEntity>>> groups = [];
+    sealed record Members(HashSet<GameEntity> All, Dictionary<TKey, HashSet<GameEntity>> ByGroup);
 
-    HashSet<GameEntity>? Find(Uid settlement, TKey key) => groups.TryGetValue(settlement, out var own) ? own.GetValueOrDefault(key) : null;
+    static readonly HashSet<GameEntity> nobody = [];
+
+    readonly Dictionary<Uid, Members> settlements = [];
 
     public void Add(Uid settlement, GameEntity entity, TKey key)
     {
-        if (!groups.TryGetValue(settlement, out var own)) groups.Add(settlement, own = new(comparer));
-        if (!own.TryGetValue(key, out var group)) own.Add(key, group = []);
+        if (!settlements.TryGetValue(settlement, out var members)) settlements.Add(settlement, members = new([], new(comparer)));
+        if (!members.ByGroup.TryGetValue(key, out var group)) members.ByGroup.Add(key, group = []);
+        members.All.Add(entity);
         group.Add(entity);
     }
 
     public bool Remove(Uid settlement, GameEntity entity, TKey key)
     {
-        if (Find(settlement, key) is not { } group || !group.Remove(entity)) return false;
-        if (group.Count > 0) return true;
-        var own = groups[settlement];
-        own.Remove(key);
-        if (own.Count == 0) groups.Remove(settlement);
+        var group = GetGroup(settlement, key);
+        if (!group.Remove(entity)) return false;
+        var members = settlements[settlement];
+        members.All.Remove(entity);
+        if (group.Count == 0) members.ByGroup.Remove(key);
+        if (members.All.Count == 0) settlements.Remove(settlement);
         return true;
     }
 
-    public IEnumerable<GameEntity> GetAll(Uid settlement) => groups.TryGetValue(settlement, out var own)
-        ? own.Values.SelectMany(group => group) : [];
-    public IEnumerable<GameEntity> GetGroup(Uid settlement, TKey key) => Find(settlement, key) ?? (IEnumerable<GameEntity>)[];
-    public int GetCountInGroup(Uid settlement, TKey key) => Find(settlement, key)?.Count ?? 0;
-    public void Reset() => groups.Clear();
+    public HashSet<GameEntity> GetAll(Uid settlement) => settlements.TryGetValue(settlement, out var members) ? members.All : nobody;
+    public HashSet<GameEntity> GetGroup(Uid settlement, TKey key) =>
+        settlements.TryGetValue(settlement, out var members) ? members.ByGroup.GetValueOrDefault(key, nobody) : nobody;
+    public int GetCountInGroup(Uid settlement, TKey key) => GetGroup(settlement, key).Count;
+    public void Reset() => settlements.Clear();
 }
 
 public sealed class SettlementBuildingGroupCache(IBuildingGroupDatabase database) : ISettlementBuildingGroupCache, IResetable
@@ -40,11 +44,11 @@ public sealed class SettlementBuildingGroupCache(IBuildingGroupDatabase database
     public void Add(Uid settlement, GameEntity building) => cache.Add(settlement, building, database.Get(building.objectType.Value));
     public void Remove(Uid settlement, GameEntity building) => cache.Remove(settlement, building, database.Get(building.objectType.Value));
 
-    public IEnumerable<GameEntity> GetBuildingsGroup(Uid settlement, EBuildingGroup buildingGroup) => Enum.IsDefined(buildingGroup)
+    public HashSet<GameEntity> GetBuildingsGroup(Uid settlement, EBuildingGroup buildingGroup) => Enum.IsDefined(buildingGroup)
         ? cache.GetGroup(settlement, buildingGroup)
         : throw new ArgumentOutOfRangeException(nameof(buildingGroup), buildingGroup, null);
 
-    public IEnumerable<GameEntity> GetBuildings(Uid settlement) => cache.GetAll(settlement);
+    public HashSet<GameEntity> GetBuildings(Uid settlement) => cache.GetAll(settlement);
 
     public IEnumerable<GameEntity> GetWarehouse(Uid settlement)
     {
@@ -93,14 +97,16 @@ public interface ISettlementUnitProfessionCache
 {
     void AddUnit(GameEntity unit, EUnitProfessionType profession);
     void RemoveUnit(Uid settlement, GameEntity unit, EUnitProfessionType profession);
-    IEnumerable<GameEntity> GetUnitsWithType(Uid settlement, EUnitProfessionType profession);
-    IEnumerable<LoomValueByType<int>.Entry> GetSettlementUnitsCount(Uid settlement);
+    HashSet<GameEntity> GetUnitsWithType(Uid settlement, EUnitProfessionType profession);
+    LoomValueByType<int> GetSettlementUnitsCount(Uid settlement);
     int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession);
-    IEnumerable<GameEntity> GetSettlementUnits(Uid settlement);
+    HashSet<GameEntity> GetSettlementUnits(Uid settlement);
 }
 
 public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCache, IResetable
 {
+    static readonly LoomValueByType<int> none = new();
+
     readonly SettlementEntityGroupCache<EUnitProfessionType> cache = new();
     readonly Dictionary<Uid, LoomValueByType<int>> counts = [];
 
@@ -121,12 +127,11 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
         if (count.Count == 0) counts.Remove(settlement);
     }
 
-    public IEnumerable<GameEntity> GetUnitsWithType(Uid settlement, EUnitProfessionType profession) =>
+    public HashSet<GameEntity> GetUnitsWithType(Uid settlement, EUnitProfessionType profession) =>
         cache.GetGroup(settlement, profession);
-    public IEnumerable<LoomValueByType<int>.Entry> GetSettlementUnitsCount(Uid settlement) => counts.TryGetValue(settlement, out var count)
-        ? count.Entries : [];
+    public LoomValueByType<int> GetSettlementUnitsCount(Uid settlement) => counts.GetValueOrDefault(settlement, none);
     public int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession) => cache.GetCountInGroup(settlement, profession);
-    public IEnumerable<GameEntity> GetSettlementUnits(Uid settlement) => cache.GetAll(settlement);
+    public HashSet<GameEntity> GetSettlementUnits(Uid settlement) => cache.GetAll(settlement);
 
     public void Reset()
     {

@@ -7,12 +7,29 @@ public interface ISettlementColorsDatabase
     Color[] GetColors();
 }
 
-public sealed record SettlementTable(string[] Colors) : ISettlementColorsDatabase, ITable
+public interface ISettlementNamesDatabase
+{
+    string[] GetNames();
+}
+
+public sealed record SettlementTable(string[] Colors, string[] Names) : ISettlementColorsDatabase, ISettlementNamesDatabase, ITable
 {
     readonly Color[] colors = [.. Colors.Select(c => c.ToColor())];
 
     public Color[] GetColors() => colors;
-    public void Check(TableCheck check) => check.That(Colors.Length > 0, "colors", "needs at least one");
+    public string[] GetNames() => Names;
+
+    public void Check(TableCheck check)
+    {
+        check.That(Colors.Length > 0, "colors", "needs at least one");
+        check.That(Names.Length > 0, "names", "needs at least one");
+    }
+}
+
+/// <summary>Names that were thought of by hand, for those who do not want one from the generator.</summary>
+public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRandomProvider random)
+{
+    public string Create() => database.GetNames()[random.Range(database.GetNames().Length)];
 }
 
 /// <summary>Every settlement has its colour, which its people wear and its houses show.</summary>
@@ -30,7 +47,10 @@ public interface ISettlementMaterialService
     Material GetDefaultMaterial();
 
     /// <summary>How it looks while it burns.</summary>
+    Material GetFireMaterial(int index);
+    Material GetFireMaterial(Uid settlement);
     Material GetFireMaterial(GameEntity entity);
+    Material GetFireDefaultMaterial();
 }
 
 public sealed class SettlementMaterialService(ISettlementColorsDatabase database, IMaterialDatabase materialDatabase,
@@ -65,8 +85,10 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
     public Material GetMaterial(Uid settlement) => SlotOf(settlement) is { } slot ? materials[slot] : plain;
     public Material GetMaterial(GameEntity entity) => entity.hasSettlement ? GetMaterial(entity.settlement.Uid) : plain;
     public Material GetDefaultMaterial() => plain;
-    public Material GetFireMaterial(GameEntity entity) => entity.hasSettlement && SlotOf(entity.settlement.Uid) is { } slot
-        ? fireMaterials[slot] : fire;
+    public Material GetFireMaterial(int index) => fireMaterials[Slot(index)];
+    public Material GetFireMaterial(Uid settlement) => SlotOf(settlement) is { } slot ? fireMaterials[slot] : fire;
+    public Material GetFireMaterial(GameEntity entity) => entity.hasSettlement ? GetFireMaterial(entity.settlement.Uid) : fire;
+    public Material GetFireDefaultMaterial() => fire;
 }
 
 /// <summary>Who joins a settlement puts on its colour.</summary>

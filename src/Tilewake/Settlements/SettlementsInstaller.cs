@@ -6,11 +6,15 @@ public sealed class SettlementsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.Single<SettlementNameFactory>();
         builder.Single<SettlementMaterialService>();
         builder.Single<SettlementGridService>();
         builder.Single<SettlementWalkwayService>();
         builder.Single<SettlementService>();
         builder.Single<SettlementSpawnService>();
+        builder.Single<SettlementDiplomaticBias>();
+        builder.Single<SettlementEventReaction>();
+        builder.Single<SettlementDiplomaticManager>();
         builder.Single<SettlementDiplomaticService>();
         builder.Single<SettlementBuildingGroupCache>();
         builder.Single<SettlementUnitProfessionCache>();
@@ -21,6 +25,11 @@ public sealed class SettlementsInstaller : Module
         builder.Single<ConfigureBuildingEntityStrategy>();
         builder.Single<BuildingTileService>();
         builder.Single<BuildingSpriteService>();
+        builder.Single<NoneRuleFactory>();
+        builder.Single<HasItemRuleFactory>();
+        builder.Single<SettlersCountRuleFactory>();
+        builder.Single<RuleFactory>();
+        builder.Single<RuleMatcher>();
         builder.Single<BuildingService>();
         builder.Single<BuildingPlacementService>();
         builder.RegisterType<PlacementBuilder>();

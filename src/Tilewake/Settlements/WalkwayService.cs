@@ -67,7 +67,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     bool IsFree(SettlementEntity settlement, Vector2Short position) =>
         tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile && layers.IsAllowForWalkway(tile.tileType)
-        && !settlement.gardenBed.Value.Exists(bed => bed.Zone.Contains(position))
+        && !SettlementUtils.IsGardenBedArea(settlement.gardenBed, position)
         && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
 
     Vector2Short[] FindWay(SettlementEntity settlement, Vector2Short start, Vector2Short end)

@@ -69,7 +69,7 @@ public sealed class VillageOrdersTest : AGameTest
             var pupil = SpawnUnit(required.UnitType, new(3, 3), required.Level);
             var building = PlaceBuilding(school.BuildingType, new(6, 6), school.Level, CreateSettlement(pupil));
             Give(price.Price);
-            bot.Plan(new UnitPlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });
+            bot.Plan(new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });
             WaitFor($"{type} {level}", () => All(type, level).Length == 1, 20);
             bot.Plan();
             Wait(1);
@@ -119,7 +119,7 @@ public sealed class VillageOrdersTest : AGameTest
         var shipyard = build(EObjectType.Shipyard);
         for (int i = 1; i <= 2; i++) build(EObjectType.WoodenPier, i);
         Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.FishingBoat, 0).Price);
-        bot.Plan(new UnitPlannedAction(shipyard.uid.Value, Uid.Empty, EObjectType.FishingBoat, 0) { Weight = 0 });
+        bot.Plan(new UnitCreatePlannedAction(shipyard.uid.Value, EObjectType.FishingBoat, 0) { Weight = 0 });
         WaitFor("A boat", () => All(EObjectType.FishingBoat).Length == 1, 20);
         bot.Plan();
         Wait(10);

@@ -8,17 +8,19 @@ public sealed class PlanningTests
     public void Goods_go_to_who_has_waited_longest_and_come_back_when_nothing_comes_of_it()
     {
         var context = new SettlementBotContext(null!);
-        context.ItemsAdded(Wood(4));
+        context.ItemAdded(Wood(4));
         var hut = context.AddReserve([Wood(10)]);
         var tower = context.AddReserve([Wood(5)]);
         Assert.Equal((4, 6), (hut.GetReservedCount(EItemType.Wood), hut.GetRequiredCount(EItemType.Wood)));
         Assert.Equal(5, tower.GetRequiredCount(EItemType.Wood));
+        Assert.Equal(new(EItemType.Wood, 11), Assert.Single(context.RequiredItems));
 
-        context.ItemsAdded(Wood(8));
+        context.ItemAdded(Wood(8));
         Assert.True(hut.IsSatisfied);
         Assert.Equal(3, tower.GetRequiredCount(EItemType.Wood));
 
         context.RemoveReserve(tower);
+        Assert.Empty(context.RequiredItems);
         Assert.Equal(Wood(2), Assert.Single(context.AvailableItems));
         hut.Use();
         context.RemoveReserve(hut);
@@ -29,13 +31,13 @@ public sealed class PlanningTests
     public void Food_is_served_first_and_to_the_last_grain()
     {
         var context = new SettlementBotContext(null!);
-        context.FoodReserve.UpdateRequired(context.AvailableItems, new ItemVo(EItemType.Wheat, 30));
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, new ItemVo(EItemType.Wheat, 30));
         var child = context.AddReserve([new(EItemType.Wheat, 15)]);
-        context.ItemsAdded(new ItemVo(EItemType.Wheat, 35));
+        context.ItemAdded(new(EItemType.Wheat, 35));
         Assert.Equal(10, child.GetRequiredCount(EItemType.Wheat));
-        Assert.Equal(20, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
-        Assert.Equal(10, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
-        Assert.Equal(0, context.FoodReserve.ConsumeReserved(EItemType.Wheat, 20).amount);
+        Assert.Equal(20, context.FoodReserve.ConsumeReserved(new(EItemType.Wheat, 20)).amount);
+        Assert.Equal(10, context.FoodReserve.ConsumeReserved(new(EItemType.Wheat, 20)).amount);
+        Assert.Equal(0, context.FoodReserve.ConsumeReserved(new(EItemType.Wheat, 20)).amount);
     }
 
     [Theory]
@@ -47,7 +49,7 @@ public sealed class PlanningTests
     {
         var (aim, warriors, candidate) = (BehaviourParameters.One.Normalized, new BehaviourParameters(1, 0, 0),
             new BehaviourParameters(warlike, collector, trader));
-        Assert.Equal(worth, BehaviourParameters.CalculateProfitability(aim, warriors, candidate), 0.001f);
+        Assert.Equal(worth, BehaviourUtils.CalculateProfitability(aim, warriors, candidate), 0.001f);
     }
 
     sealed class Quarrel(float weight) : ADiplomaticEvent
@@ -58,7 +60,7 @@ public sealed class PlanningTests
     [Fact]
     public void Only_who_is_done_good_thinks_better_of_the_other()
     {
-        var diplomacy = new SettlementDiplomaticService();
+        var diplomacy = new SettlementDiplomaticService(new(), new(), new());
         Uid a = (Uid)1, b = (Uid)2, c = (Uid)3;
         foreach (var settlement in (Uid[])[a, b, c]) diplomacy.Add(settlement);
         diplomacy.ApplyEvent(a, c, new Quarrel(0.5f));

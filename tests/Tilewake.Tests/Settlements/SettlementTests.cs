@@ -100,8 +100,9 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal((2, 0, 0), (home.population.Value, home.born.Value, home.deaths.Value));
     }
 
-    [Fact]
-    public void Raiders_come_home_and_there_is_peace_for_a_time()
+    bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
+
+    void SetOneVillageAgainstAnother()
     {
         ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids());
         Start(size: 64);
@@ -112,12 +113,33 @@ public sealed class SettlementTests : IDisposable
         for (int i = 0; i < 4; i++)
             Game.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(5 + i, 6), 0,
                 unit => unit.ReplaceSettlement(Settlements[0].uid.Value));
-        bool isRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
-        Assert.True(Game.Game.StepUntil(isRaid, 60), "Nobody goes to war");
+    }
+
+    [Fact]
+    public void Raiders_come_home_and_there_is_peace_for_a_time()
+    {
+        SetOneVillageAgainstAnother();
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody goes to war");
         Game.Run(30 * 4);
-        Assert.False(isRaid());
-        Assert.False(Game.Game.StepUntil(isRaid, 18), "There is no peace");
-        Assert.True(Game.Game.StepUntil(isRaid, 60), "There is peace for ever");
+        Assert.False(IsRaid());
+        Assert.False(Game.Game.StepUntil(IsRaid, 18), "There is no peace");
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "There is peace for ever");
+    }
+
+    [Fact]
+    public void Nobody_goes_to_war_across_the_sea()
+    {
+        SetOneVillageAgainstAnother();
+        void fill(ETileType type)
+        {
+            for (short y = 0; y < 64; y++)
+                for (short x = 30; x < 36; x++)
+                    Game.Get<IMapService>().UpdateTileType(Game.Get<IMapEntityHolder>().GetEntity(x, y), type);
+        }
+        fill(ETileType.DeepOcean);
+        Assert.False(Game.Game.StepUntil(IsRaid, 60), "They march into the sea");
+        fill(ETileType.GroundPlain);
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "They stay at home for ever");
     }
 
     [Fact]
@@ -161,7 +183,7 @@ public sealed class SettlementTests : IDisposable
         context.AddReserve([new(EItemType.Wood, 40)]);
         Game.Run(60);
         Assert.Equal(3, context.ItemsCollectors[EItemType.Wood].Count);
-        context.ItemsAdded(new ItemVo(EItemType.Wood, 40));
+        context.ItemAdded(new(EItemType.Wood, 40));
         Assert.True(Game.Game.StepUntil(() => context.ItemsCollectors[EItemType.Wood].Count == 0, 30), "They go on");
         Assert.DoesNotContain(World.GetEntities(), e => e is { isUnit: true, hasAction: true });
     }

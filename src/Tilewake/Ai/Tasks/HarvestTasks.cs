@@ -85,9 +85,11 @@ public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICool
 
     protected override bool ProcessItem(GameEntity entity, Uid holder, ItemVo item)
     {
-        int taken = bots.Find(holder)?.FoodReserve.ConsumeReserved(item.type, item.amount).amount ?? 0;
-        if (taken > 0) eating.ConsumeFood(entity.uid.Value, holder, taken);
-        return taken > 0;
+        if (bots.Find(holder) is not { } home || home.FoodReserve.ConsumeReserved(item) is not { amount: > 0 } meal) return false;
+        int eaten = eating.ConsumeFood(entity.uid.Value, holder, meal.amount);
+        // What is left on the plate is there for others
+        home.ItemAdded(meal with { amount = meal.amount - eaten });
+        return true;
     }
 }
 

@@ -1,17 +1,23 @@
 namespace Tilewake.Living;
 
-/// <summary>Finds somewhere to stroll to.</summary>
+/// <summary>Finds somewhere to stroll to, and tells where one can get at all.</summary>
 public interface IMoveService
 {
     bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point);
 
     /// <summary>Farther away, about so many tiles.</summary>
     bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point);
+
+    /// <summary>Whether any way leads there, however long.</summary>
+    bool CanReach(GameEntity entity, Vector2Short point);
 }
 
 public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving) : IMoveService
 {
     const int Tries = 10;
+
+    readonly HashSet<Vector2Short> seen = [];
+    readonly Queue<Vector2Short> border = new();
 
     public bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point)
     {
@@ -36,5 +42,20 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
     {
         point = entity.mapPosition.Value + offset;
         return moving.CanMove(entity.objectType.Value, point);
+    }
+
+    public bool CanReach(GameEntity entity, Vector2Short point)
+    {
+        var (type, home) = (entity.objectType.Value, entity.mapPosition.Value);
+        seen.Clear();
+        border.Clear();
+        if (moving.CanMove(type, point)) border.Enqueue(point);
+        while (border.TryDequeue(out var tile))
+        {
+            if (tile == home) return true;
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if (moving.CanMove(type, tile + direction) && seen.Add(tile + direction)) border.Enqueue(tile + direction);
+        }
+        return false;
     }
 }

@@ -2,13 +2,15 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>Finishes what was begun.</summary>
 public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementBuildingService service,
-    IBehaviourParametersDatabase behaviours) : APlanningSettlementBotProcessor(frequency: 60)
+    IBuildingBehaviourParametersDatabase behaviours) : APlanningSettlementBotProcessor(frequency: 60)
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity.uid.Value;
+        var unfinished = service.GetBuildingsForConstruction(home);
+        if (unfinished.Count == 0) return;
         var current = behaviours.Sum(buildings.GetBuildings(home).Where(b => b.IsProgressComplete())).Normalized;
-        foreach (var building in service.GetBuildingsForConstruction(home))
+        foreach (var building in unfinished)
         {
             float weight = behaviours.Weigh(context, current, building.objectType.Value);
             plannedActions.Add(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = weight });
@@ -20,34 +22,41 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
 /// Thinks of new buildings: the main hut at first, then what suits the number of settlers. Only the best of them at a time, or none would
 /// ever be paid for.
 /// </summary>
-public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
-    IAvailableBuildingManager available, ISettlementBuildingService service, IBuildingParametersDatabase parameters,
-    IBuildingNeedsDatabase needs) : APlanningSettlementBotProcessor
+public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+    IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
+    IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs)
+    : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        var own = buildings.GetBuildings(home.uid.Value).ToList();
-        int planned = context.WorkActions.Count(work => work.PlannedAction is BuildingPlannedPlannedAction);
-        int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - planned - service.GetNotCompletedBuildingCount(home.uid.Value);
+        int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - service.GetNotCompletedBuildingCount(home.uid.Value);
+        foreach (var work in context.WorkActions)
+            if (work.PlannedAction is BuildingPlannedPlannedAction) room--;
         if (room <= 0) return;
 
-        int lowest = own.Count > 0 ? own.Min(b => b.level.Index) : 0;
-        var current = behaviours.Sum(own).Normalized;
-        var wishes = new List<BuildingPlannedPlannedAction>();
+        var own = buildings.GetBuildings(home.uid.Value);
+        int lowest = own.Count > 0 ? int.MaxValue : 0;
+        foreach (var building in own) lowest = Math.Min(lowest, building.level.Index);
+        using var wishes = ListPool<(EObjectType Type, int Level)>.Instance.Obtain();
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (context.WithoutPlace.Contains(type) || !IsNeeded(home, type, own)) continue;
-            if (!service.CanBuild(home.uid.Value, type) || !parameters.HasLevel(type, level)) continue;
-            wishes.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
+            if (!context.WithoutPlace.Contains(type) && IsNeeded(home, type, own) && service.CanBuild(home.uid.Value, type)
+                && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
         }
         // With nothing else to do it looks around once more
-        if (wishes.Count == 0) context.WithoutPlace.Clear();
-        plannedActions.AddRange(wishes.OrderByDescending(wish => wish.Weight).Take(room));
+        if (wishes.List.Count == 0) context.WithoutPlace.Clear();
+        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized).OrderByDescending(w => w.Weight).Take(room));
     }
 
-    bool IsNeeded(SettlementEntity home, EObjectType type, List<GameEntity> own)
+    IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes, BehaviourParameters current) =>
+        wishes.Select(wish => new BuildingPlannedPlannedAction(wish.Type, wish.Level)
+        {
+            Weight = behaviours.Weigh(context, current, wish.Type),
+        });
+
+    bool IsNeeded(SettlementEntity home, EObjectType type, HashSet<GameEntity> own)
     {
         if (needs.GetNeed(type) is not { } row) return false;
         var (count, isReady) = (0, row.After == EObjectType.None);
@@ -56,35 +65,41 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             if (building.objectType.Value == type) count++;
             isReady |= building.objectType.Value == row.After && building.IsProgressComplete();
         }
-        int settlers = home.population.Value - row.SettlersFirst;
-        return isReady && settlers >= 0 && count < row.Most && count <= settlers / row.SettlersEach;
+        return isReady && count < Math.Min(row.Most, Math.Max(1, home.population.Value / row.SettlersEach));
     }
 }
 
 /// <summary>
 /// Makes more of its houses when there is no room for more settlers, one after the other; at first of those that give room.
 /// </summary>
-public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings, IBehaviourParametersDatabase behaviours,
-    IBuildingService service, IBuildingParametersDatabase parameters) : APlanningSettlementBotProcessor
+public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+    IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
+    IBuildingUpgradeDatabase upgrades, RuleMatcher rules) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
         if (home.population.Value < home.maxPopulation.Value) return;
-        if (context.WorkActions.Exists(work => work.PlannedAction is BuildingUpgradePlannedAction)) return;
-        var ready = buildings.GetBuildings(home.uid.Value).Where(service.CanUpgrade).ToList();
-        if (ready.Count == 0) return;
+        if (context.WorkActions.Exists(static work => work.PlannedAction is BuildingUpgradePlannedAction)) return;
+        using var ready = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var building in buildings.GetBuildings(home.uid.Value))
+            if (service.CanUpgrade(building) && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
+                ready.List.Add(building);
+        if (ready.List.Count > 0) plannedActions.Add(Choose(context, ready.List));
+    }
+
+    BuildingUpgradePlannedAction Choose(SettlementBotContext context, List<GameEntity> ready)
+    {
         var current = behaviours.Sum(ready);
         float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
         var best = ready.MaxBy(building => (GivesRoom(building), weigh(building)))!;
-        var plan = new BuildingUpgradePlannedAction(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
-        plannedActions.Add(plan);
+        return new(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
     }
 
     bool GivesRoom(GameEntity building)
     {
         var levels = parameters.Get(building.objectType.Value).Levels;
-        return levels[building.level.Index].Effect != levels[building.level.Index + 1].Effect;
+        return levels[building.level.Index].EffectType != levels[building.level.Index + 1].EffectType;
     }
 }
 
@@ -124,18 +139,30 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        var ways = home.walkways.Value;
-        var own = buildings.GetBuildings(home.uid.Value).Where(b => b.IsProgressComplete());
-        if (own.FirstOrDefault(b => b.objectType.Value == EObjectType.HumanMainHut) is not { } hut) return;
-        if (own.FirstOrDefault(b => b != hut && !ways.Exists(way => way.StartPointUid == b.uid.Value)) is { } building)
-            roads.PlanWalkway(home, building, hut);
-        if (ways.Find(way => way.NextCell >= 0) is { } next) plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
+        var (hut, lonely) = ((GameEntity?)null, (GameEntity?)null);
+        foreach (var building in buildings.GetBuildings(home.uid.Value))
+        {
+            if (!building.IsProgressComplete()) continue;
+            if (building.objectType.Value == EObjectType.HumanMainHut) hut = building;
+            else if (lonely is null && !HasRoad(home, building)) lonely = building;
+        }
+        if (hut is null) return;
+        if (lonely is not null) roads.PlanWalkway(home, lonely, hut);
+        if (home.walkways.Value.Find(static way => way.NextCell >= 0) is { } next)
+            plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
+    }
+
+    static bool HasRoad(SettlementEntity home, GameEntity building)
+    {
+        foreach (var way in home.walkways.Value)
+            if (way.StartPointUid == building.uid.Value) return true;
+        return false;
     }
 }
 
 static class BehaviourExtensions
 {
-    public static BehaviourParameters Sum(this IBehaviourParametersDatabase behaviours, IEnumerable<GameEntity> buildings)
+    public static BehaviourParameters Sum(this IBuildingBehaviourParametersDatabase behaviours, IEnumerable<GameEntity> buildings)
     {
         var sum = BehaviourParameters.One;
         foreach (var building in buildings)
@@ -146,7 +173,7 @@ static class BehaviourExtensions
         return sum;
     }
 
-    public static float Weigh(this IBehaviourParametersDatabase behaviours, SettlementBotContext context, BehaviourParameters current,
-        EObjectType candidate) =>
-        BehaviourParameters.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(candidate).Parameters);
+    public static float Weigh(this IBuildingBehaviourParametersDatabase behaviours, SettlementBotContext context,
+        BehaviourParameters current, EObjectType candidate) =>
+        BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(candidate).Parameters);
 }

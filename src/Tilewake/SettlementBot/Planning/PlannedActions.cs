@@ -62,13 +62,22 @@ public sealed record WalkwayPlannedAction(Walkway Walkway) : IPlannedAction
     public override int GetHashCode() => Walkway.GetHashCode();
 }
 
-/// <summary>A building trains one of a kind at a time, whoever it is.</summary>
+/// <summary>Somebody is to come out of a building, one of a kind at a time.</summary>
 /// <param name="TargetUid">The building.</param>
-/// <param name="UnitUid">The settler who is to become one, or none.</param>
-public sealed record UnitPlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level) : IPlannedAction
+public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
 {
-    public required float Weight { get; init; }
-    public bool Equals(UnitPlannedAction? other) => other is not null
-        && (TargetUid, ObjectType, Level) == (other.TargetUid, other.ObjectType, other.Level);
+    public virtual bool Equals(AUnitProducePlannedAction? other) => base.Equals(other)
+        && (ObjectType, Level) == (other.ObjectType, other.Level);
     public override int GetHashCode() => HashCode.Combine(TargetUid, ObjectType, Level);
+}
+
+public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level)
+    : AUnitProducePlannedAction(TargetUid, ObjectType, Level);
+
+/// <param name="UnitUid">The settler who goes in; any other would do as well.</param>
+public sealed record UnitUpgradePlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level)
+    : AUnitProducePlannedAction(TargetUid, ObjectType, Level)
+{
+    public bool Equals(UnitUpgradePlannedAction? other) => base.Equals(other);
+    public override int GetHashCode() => base.GetHashCode();
 }

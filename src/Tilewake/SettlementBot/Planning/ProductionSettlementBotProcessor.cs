@@ -1,3 +1,5 @@
+using Serilog;
+
 namespace Tilewake.SettlementBot;
 
 public interface IPlanningSettlementBotProcessor
@@ -38,29 +40,48 @@ public sealed class PlanningSettlementBotManager(IEnumerable<IPlanningSettlement
 }
 
 /// <summary>Turns wishes into work, begins what can begin, and forgets what is done.</summary>
-public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManager planning, IWorkManager works) : ISettlementBotProcessor
+public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManager planning, IWorkManager works) : ASettlementBotProcessor
 {
+    static readonly IComparer<IPlannedAction> ProductionActionsComparer =
+        Comparer<IPlannedAction>.Create((a, b) => a.Weight.CompareTo(b.Weight));
+
     readonly List<IPlanningSettlementBotProcessor> due = [];
     readonly List<IPlannedAction> plans = [];
 
-    public void Execute(IReadOnlyList<SettlementBotContext> contexts)
+    protected override bool IsTime()
     {
         due.Clear();
         planning.GetForEvaluate(due);
-        if (due.Count > 0) ASettlementBotProcessor.ForEach(contexts, Serve);
+        return due.Count > 0;
     }
 
-    void Serve(SettlementBotContext context)
+    protected override void InternalExecute(SettlementBotContext context)
     {
         plans.Clear();
         foreach (var processor in due) processor.EvaluatePlans(context, plans);
-        foreach (var plan in plans.OrderBy(plan => plan.Weight)) works.CreateWork(context, plan);
+        plans.MinHeapSort(ProductionActionsComparer);
+        foreach (var plan in plans) works.CreateWork(context, plan);
 
-        foreach (var work in context.WorkActions)
+        context.WorkActions.RemoveAll(static work =>
         {
             if (work.IsComplete) work.Dispose();
-            else if (!work.InProgress && work.CanExecute()) work.Execute();
+            return work.IsComplete;
+        });
+        foreach (var work in context.WorkActions) Begin(context, work);
+    }
+
+    static void Begin(SettlementBotContext context, IWorkAction work)
+    {
+        if (work.InProgress || work.IsComplete) return;
+        try
+        {
+            if (work.CanExecute()) work.Execute();
         }
-        context.WorkActions.RemoveAll(static work => work.IsDisposed);
+        catch (Exception e)
+        {
+            // The others have their turn
+            Log.Error(e, "[SettlementBot] Work {Id} of {Settlement} failed: {Plan}", work.Id, context.SettlementEntity.name.Value,
+                work.PlannedAction);
+        }
     }
 }

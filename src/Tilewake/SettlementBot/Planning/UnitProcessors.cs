@@ -2,7 +2,7 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>Lets children be born and settlers be trained.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
-    IBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
+    IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
     IUnitPricesDatabase prices) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -14,9 +14,13 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
             if (!building.IsProgressComplete()) continue;
             foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
             {
-                if (!available.IsUnitAvailable(type, level) || !IsWanted(home, type, level, out var pupil)) continue;
-                float weight = behaviours.Weigh(context, current, type);
-                plannedActions.Add(new UnitPlannedAction(building.uid.Value, pupil, type, level) { Weight = weight });
+                if (!available.IsUnitAvailable(type, level)) continue;
+                var price = prices.GetPrice(type, level);
+                var pupil = FindPupil(home.uid.Value, price);
+                if (!IsWanted(home, price, pupil)) continue;
+                float weight = BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(type).Parameters);
+                plannedActions.Add(pupil is null ? new UnitCreatePlannedAction(building.uid.Value, type, level) { Weight = weight }
+                    : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
             }
         }
     }
@@ -24,26 +28,28 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     BehaviourParameters BehaviourOf(Uid settlement)
     {
         var current = BehaviourParameters.One;
-        foreach (var (type, count) in units.GetSettlementUnitsCount(settlement))
+        foreach (var unit in units.GetSettlementUnits(settlement))
         {
-            var row = behaviours.GetBehaviour(type);
-            current += row.Parameters * (row.CountCoeff * count);
+            var row = behaviours.GetBehaviour(unit.objectType.Value);
+            current += row.Parameters * row.CountCoeff;
         }
         return current.Normalized;
     }
 
-    /// <param name="pupilUid">Who is to become it; nobody when it is born.</param>
-    bool IsWanted(SettlementEntity home, EObjectType type, int level, out Uid pupilUid)
+    GameEntity? FindPupil(Uid settlement, UnitLevelPrice price)
     {
-        var price = prices.GetPrice(type, level);
-        var all = units.GetSettlementUnits(home.uid.Value);
-        var pupil = all.FirstOrDefault(unit => UnitManager.IsFree(unit)
-            && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index)));
-        pupilUid = pupil?.uid.Value ?? Uid.Empty;
+        if (price.RequiredUnits.Length == 0) return null;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+            if (UnitManager.IsFree(unit) && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index))) return unit;
+        return null;
+    }
+
+    bool IsWanted(SettlementEntity home, UnitLevelPrice price, GameEntity? pupil)
+    {
         if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) return false;
         // Who only gets better makes them no more
-        if (pupil?.objectType.Value == type || price.Share >= 1) return true;
-        return all.Count(unit => unit.objectType.Value == type) < price.Share * home.population.Value;
+        return pupil?.objectType.Value == price.Type || price.Share >= 1
+            || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;
     }
 }
 
@@ -76,7 +82,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        context.FoodReserve.UpdateRequired(context.AvailableItems, new ItemVo(EItemType.Wheat, home.population.Value * FOOD_PER_UNIT));
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
+            new ItemVo(EItemType.Wheat, home.population.Value * FOOD_PER_UNIT));
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
         foreach (var unit in units.GetSettlementUnits(home.uid.Value))
         {

@@ -1,9 +1,10 @@
 namespace Tilewake.SettlementBot;
 
 /// <summary>Pays for a new settler, who comes out of the building.</summary>
-public sealed class UnitCreateWorkAction(UnitPlannedAction plan, SettlementBotContext context, WorkServices services) : AWorkAction(plan)
+public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AWorkAction(plan, context)
 {
-    readonly UnitPriceVo price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
+    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
     readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
 
     public override bool CanExecute() => reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
@@ -23,11 +24,7 @@ public sealed class UnitCreateWorkAction(UnitPlannedAction plan, SettlementBotCo
         IsComplete = true;
     }
 
-    public override void Dispose()
-    {
-        context.RemoveReserve(reserve);
-        base.Dispose();
-    }
+    public override void Dispose() => context.RemoveReserve(reserve);
 }
 
 /// <summary>Work for one certain settler. Who only gathers something leaves that for it.</summary>
@@ -51,10 +48,10 @@ public sealed class UnitEatWorkAction(UnitEatPlannedAction plan, SettlementBotCo
 }
 
 /// <summary>Walks to a building as one and comes out as another.</summary>
-public sealed class UnitUpgradeWorkAction(UnitPlannedAction plan, SettlementBotContext context, WorkServices services)
+public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services)
 {
-    readonly UnitPriceVo price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
+    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
     readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
 
     public override bool CanExecute()

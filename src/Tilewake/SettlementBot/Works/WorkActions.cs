@@ -5,24 +5,26 @@ namespace Tilewake.SettlementBot;
 /// <summary>A plan that is being carried out.</summary>
 public interface IWorkAction : IDisposable
 {
+    /// <summary>Counted up from 1 in each settlement.</summary>
+    int Id { get; }
+
     IPlannedAction PlannedAction { get; }
     bool InProgress { get; }
     bool IsComplete { get; }
-    bool IsDisposed { get; }
     bool CanExecute();
     void Execute();
 }
 
-public abstract class AWorkAction(IPlannedAction planned) : IWorkAction
+public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext context) : IWorkAction
 {
+    public int Id { get; } = context.GetNextWorkId();
     public IPlannedAction PlannedAction => planned;
     public bool InProgress { get; protected set; }
     public bool IsComplete { get; protected set; }
-    public bool IsDisposed { get; private set; }
 
     public virtual bool CanExecute() => true;
     public abstract void Execute();
-    public virtual void Dispose() => IsDisposed = true;
+    public virtual void Dispose() { }
 }
 
 /// <summary>What all work needs.</summary>
@@ -32,7 +34,7 @@ public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsMa
 
 /// <summary>Gives a settler an order and waits for its end. When he dies the work is over.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
-    : AWorkAction(planned)
+    : AWorkAction(planned, context)
 {
     GameEntity? worker;
     IDisposable watches = Disposable.Empty;
@@ -68,7 +70,6 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         watches.Dispose();
         worker?.RemoveWorkIfAction(action);
         worker = null;
-        base.Dispose();
     }
 }
 
@@ -94,8 +95,8 @@ public sealed class WorkManager(WorkServices services) : IWorkManager
             WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
             PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
             UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
-            UnitPlannedAction plan when plan.UnitUid == Uid.Empty => new UnitCreateWorkAction(plan, context, services),
-            UnitPlannedAction plan => new UnitUpgradeWorkAction(plan, context, services),
+            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, context, services),
+            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, context, services),
             _ => throw new InvalidOperationException($"[WorkManager] No factory for action {planned.GetType().Name}"),
         });
         return true;

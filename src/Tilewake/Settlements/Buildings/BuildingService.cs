@@ -15,7 +15,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     public void CompleteBuilding(GameEntity building)
     {
         sprites.SetSprite(building);
-        var effect = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).Effect;
+        var effect = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).EffectType;
         // A loaded building has it already
         if (!effects.HasEffect(building.uid.Value, effect)) effects.AddEffect(building.uid.Value, effect);
         if (!building.hasBrain && parameters.Get(building.objectType.Value).HasBrain) actions.InitializeDefaultBrain(building);
@@ -24,7 +24,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     public void InitializeBuilding(GameEntity building, int level, bool isCompleted)
     {
         var row = parameters.Get(building.objectType.Value);
-        if (!building.isLoaded) building.ReplaceProgress(isCompleted ? 0 : row.Levels[level].Work);
+        if (!building.isLoaded) building.ReplaceProgress(isCompleted ? 0 : row.Levels[level].BuildingConstructionWork);
         building.ReplaceLevel(level);
         (building.isTileCover, building.isUpgradable) = (row.IsTileCover, parameters.HasLevel(row.Type, level + 1));
         sprites.SetSprite(building);
@@ -38,7 +38,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     public void UpgradeBuilding(GameEntity building)
     {
         int level = building.level.Index;
-        effects.RemoveEffect(building.uid.Value, parameters.GetBuildingLevel(building.objectType.Value, level).Effect);
+        effects.RemoveEffect(building.uid.Value, parameters.GetBuildingLevel(building.objectType.Value, level).EffectType);
         if (building.hasSpriteIndex) building.RemoveSpriteIndex();
         InitializeBuilding(building, level + 1, isCompleted: false);
     }

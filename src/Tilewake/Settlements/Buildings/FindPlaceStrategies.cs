@@ -133,9 +133,12 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
         bool hasWater = false;
         for (int i = 0; i < square.Points; i++)
         {
-            hasWater |= isWater(square[i]);
-            _waterNeighboursArray[i] = isWater(square[i]) || !layers.IsLandLayer(tiles.GetEntity(square[i]).tileType) ? -1
-                : ConstantValues.DistributionDirections.Count(direction => isWater(square[i] + direction));
+            var tile = square[i];
+            hasWater |= isWater(tile);
+            bool isLand = !isWater(tile) && layers.IsLandLayer(tiles.GetEntity(tile).tileType);
+            _waterNeighboursArray[i] = isLand ? 0 : -1;
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if (isLand && isWater(tile + direction)) _waterNeighboursArray[i]++;
         }
         return hasWater;
     }

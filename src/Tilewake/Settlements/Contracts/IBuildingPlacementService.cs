@@ -16,6 +16,7 @@ public interface IBuildingPlacementService
 public sealed class PlacementBuilder(ITileLayersService layers, GameContext game)
 {
     readonly List<Func<MapEntity, EObjectType, bool>> checks = [];
+    readonly Dictionary<EObjectType, Func<MapEntity, bool>> filters = [];
 
     public PlacementBuilder IsSuitable() => And((tile, type) => layers.CanPlace(type, tile.tileType));
     public PlacementBuilder IsFree() => And((tile, _) => !tile.hasPlacedOnTile);
@@ -30,5 +31,16 @@ public sealed class PlacementBuilder(ITileLayersService layers, GameContext game
         return this;
     }
 
-    public Func<MapEntity, bool> GetFilter(EObjectType type) => tile => checks.TrueForAll(check => check(tile, type));
+    public Func<MapEntity, bool> GetFilter(EObjectType type)
+    {
+        if (!filters.TryGetValue(type, out var filter)) filters.Add(type, filter = tile => Accepts(tile, type));
+        return filter;
+    }
+
+    bool Accepts(MapEntity tile, EObjectType type)
+    {
+        foreach (var check in checks)
+            if (!check(tile, type)) return false;
+        return true;
+    }
 }

@@ -31,5 +31,8 @@ public interface IBuildingUpgradeDatabase
     /// <summary>What a level costs.</summary>
     ItemVo[] GetItems(EObjectType type, int level);
 
+    /// <summary>What must be true of a settlement before it begins a level.</summary>
+    RuleDataVo[] GetRules(EObjectType type, int level);
+
     bool IsUnique(EObjectType type);
 }

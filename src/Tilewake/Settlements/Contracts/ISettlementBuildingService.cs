@@ -20,8 +20,8 @@ public interface ISettlementBuildingGroupCache
 {
     void Add(Uid settlement, GameEntity building);
     void Remove(Uid settlement, GameEntity building);
-    IEnumerable<GameEntity> GetBuildingsGroup(Uid settlement, EBuildingGroup group);
-    IEnumerable<GameEntity> GetBuildings(Uid settlement);
+    HashSet<GameEntity> GetBuildingsGroup(Uid settlement, EBuildingGroup group);
+    HashSet<GameEntity> GetBuildings(Uid settlement);
 
     /// <summary>Its warehouses, or its main hut as long as it has none.</summary>
     IEnumerable<GameEntity> GetWarehouse(Uid settlement);
