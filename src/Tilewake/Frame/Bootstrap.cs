@@ -4,7 +4,7 @@ using Serilog;
 namespace Tilewake.Frame;
 
 /// <summary>Runs every system of the game, phase by phase and in one order, and starts the world anew when it is reset.</summary>
-public sealed class Bootstrap : IBootstrap, IInitializable
+public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFrame, IGizmoRenderable
 {
     const int Stop = int.MaxValue;
 

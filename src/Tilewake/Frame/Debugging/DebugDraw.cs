@@ -46,15 +46,6 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
     public void Dispose() => hook.Dispose();
 }
 
-/// <summary>Gives the main loop's drawings over the world their turn, below the interface. Only a debug build does.</summary>
-public sealed class GizmoRenderer(FrameLoop loop, Bootstrap bootstrap) : IInitializable, IDisposable
-{
-    IDisposable hook = Disposable.Empty;
-
-    public void Initialize() => hook = loop.AddDrawing((_, _) => bootstrap.GizmoRender(), 50);
-    public void Dispose() => hook.Dispose();
-}
-
 /// <summary>Where everybody is going.</summary>
 public sealed class DebugPathSystem(GameContext game, DebugDraw draw) : IGizmoSystem
 {

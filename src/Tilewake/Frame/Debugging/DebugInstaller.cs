@@ -10,6 +10,7 @@ public sealed class DebugInstaller : Module
         builder.Single<DebugView>();
         builder.Single<LogConsole>();
         builder.Single<DebugCanvas>();
+        builder.Single<GizmoRenderableManager>();
         builder.Single<GizmoRenderer>();
         builder.Single<LogConsoleDebugButton>();
         builder.Single<DebugButtonSystem>();
