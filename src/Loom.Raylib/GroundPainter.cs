@@ -19,7 +19,7 @@ sealed unsafe class GroundPainter : IGround
     const int Sand = 8, Meadow = 13;          // kinds whose border is smoother than the tiles
     const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
 
-    readonly byte[] kinds, extras;            // kind; mark + 16 * cover in the far view
+    readonly byte[] kinds, extras;            // kind; mark + 8 for a shadow + 16 * cover in the far view
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];
     readonly byte[] upload;                   // room for the largest block of texels
@@ -65,7 +65,7 @@ sealed unsafe class GroundPainter : IGround
     public void Set(int x, int y, TileLook look)
     {
         int row = Height - 1 - y, i = row * Width + x;
-        byte extra = (byte)(look.Mark | look.Cover << 4);
+        byte extra = (byte)(look.Mark | (look.ShadowTile ? 8 : 0) | look.Cover << 4);
         if (kinds[i] == look.Kind && extras[i] == extra) return;
         (kinds[i], extras[i]) = (look.Kind, extra);
         int chunk = x / Chunk + row / Chunk * chunksWide;
@@ -180,7 +180,7 @@ sealed unsafe class GroundPainter : IGround
         return kind == Sand ? (around < 0.3f ? 1 : (1 + around) / 2) : kind == Meadow ? (around > 0.7f ? 0 : around / 2) : around;
     }
 
-    // Texel of a tile: kind, mark + 16 * cover, mean depth, 255 if all is of one kind around or else 200 * the share of sand
+    // Texel of a tile: kind, extras, mean depth, 255 if all is of one kind around or else 200 * the share of sand
     void Upload(PixelBox box)
     {
         var (x0, y0, x1, y1) = box.Clip(new PixelBox(0, 0, Width, Height));

@@ -1,7 +1,8 @@
 namespace Loom.Drawing;
 
 /// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
-public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0);
+/// <param name="ShadowTile">It throws a shadow on what lies south of it.</param>
+public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 
 /// <summary>
 /// The painted ground of a tile map. A host with a graphics card paints it with the shaders of the folder it was made from;

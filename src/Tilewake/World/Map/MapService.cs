@@ -5,7 +5,7 @@ namespace Tilewake.World;
 /// </summary>
 public interface IMapService
 {
-    /// <summary>Draws a tile as its stores say.</summary>
+    /// <summary>Draws a tile as its stores say, with the shadows that follow from it.</summary>
     void ConfigureTile(MapEntity tile);
 
     /// <summary>Puts out the fire and heals the ground, also when the type stays.</summary>
@@ -27,10 +27,24 @@ public interface IMapService
     void ChangeTileLevel(MapEntity tile, int depth);
 }
 
-public sealed class MapService(ITileMapView view, ITileLayersService layers, IDestroyingVisualizeService destroying,
+public sealed class MapService(IMapEntityHolder map, ITileMapView view, ITileLayersService layers, IDestroyingVisualizeService destroying,
     ITileDatabaseProvider tiles, GameContext game) : IMapService
 {
-    public void ConfigureTile(MapEntity tile) => view.SetTile(tile.tilePosition, tiles.GetTile(tile.tileType, tile.spriteIndex));
+    public void ConfigureTile(MapEntity tile)
+    {
+        view.SetTile(tile.tilePosition, tiles.GetTile(tile.tileType, tile.spriteIndex));
+        SetShadow(tile);
+        SetShadow(map.GetEntityOrEmpty(tile.tilePosition + Vector2Short.up));
+    }
+
+    // Land throws a shadow where it ends in the south above water, ice or an empty basin
+    void SetShadow(MapEntity tile)
+    {
+        if (tile.IsEmpty) return;
+        var below = map.GetEntityOrEmpty(tile.tilePosition + Vector2Short.down);
+        view.SetShadow(tile.tilePosition,
+            !below.IsEmpty && layers.IsUnderShadowLayer(below.tileType) && !layers.IsUnderShadowLayer(tile.tileType));
+    }
 
     public void UpdateTileType(MapEntity tile, ETileType type)
     {

@@ -22,6 +22,12 @@ public interface ITileLayersDatabase
     int LavaLayers { get; }
     int WaterLayers { get; }
     int WaterGroundLayers { get; }
+
+    /// <summary>Types so low that the land in the north of them throws its shadow there.</summary>
+    int UnderShadowLayers { get; }
+
+    /// <summary>Types that lightning tears open.</summary>
+    int DestroyByLighting { get; }
 }
 
 public interface ITileFireDistributionDatabase
@@ -31,6 +37,11 @@ public interface ITileFireDistributionDatabase
 
     /// <summary>Steps of recovery a second.</summary>
     float BurntRestoreCoeff { get; }
+
+    /// <summary>How burnt a tile can be; what is destroyable then loses a layer.</summary>
+    int MaxBurnt { get; }
+
+    Color BurntColor { get; }
 
     /// <summary>The most fire that counts in one step.</summary>
     int MaxFire { get; }

@@ -4,7 +4,7 @@ namespace Tilewake.World;
 public enum ETileSet
 {
     Active, Land, Grass, GrassGround, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, AllowForSnow, Snow, Liquid, Lava,
-    Water, WaterGround,
+    Water, WaterGround, UnderShadow, DestroyByLighting,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -15,10 +15,12 @@ public sealed record TileVariant(ETileMark Mark, int Weight) : ICacheWeighted
     [JsonIgnore] public int MaxWeight { get; internal set; }
 }
 
-/// <param name="Threshold">The fire that a neighbour needs to set it alight.</param>
-/// <param name="GoesOut">The fire it loses with each step.</param>
-/// <param name="BurningCoeff">How much each unit of fire burns it.</param>
-public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool IsDestroyable, int Threshold, int GoesOut, float BurningCoeff)
+/// <param name="FireDistributionThreshold">The fire that a neighbour needs to set it alight.</param>
+/// <param name="FireGoesOut">The fire it loses with each step.</param>
+/// <param name="FireBurningCoeff">How much each unit of fire burns it.</param>
+/// <param name="FireHeatCoeff">How high the same fire flames up on it.</param>
+public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool IsDestroyable, int FireDistributionThreshold, int FireGoesOut,
+    float FireBurningCoeff, float FireHeatCoeff = 1)
 {
     public static readonly TileFireDistributionSettingVo Default = new(false, false, 100, 100, 0);
 }
@@ -34,13 +36,15 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
 
     readonly int[] masks = new int[Enum.GetValues<ETileSet>().Length];
     readonly Color[] colors;
+    readonly Color burnt;
 
     [JsonConstructor]
-    public TerrainTable(ETileType[] layers, int maxFire, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus,
-        TileRow[] tiles)
+    public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, string burntColor, int burntForDistribute, float burntRestoreCoeff,
+        float fireDistributionBonus, TileRow[] tiles)
     {
-        (Layers, MaxFire, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
-            (layers, maxFire, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
+        (Layers, MaxFire, MaxBurnt, BurntColor, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
+            (layers, maxFire, maxBurnt, burntColor, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
+        burnt = burntColor.ToColor();
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
         foreach (var tile in tiles)
         {
@@ -52,12 +56,15 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
 
     public ETileType[] Layers { get; }
     public int MaxFire { get; }
+    public int MaxBurnt { get; }
+    public string BurntColor { get; }
     public int BurntForDistribute { get; }
     public float BurntRestoreCoeff { get; }
     public float FireDistributionBonus { get; }
     public TileRow[] Tiles { get; }
 
     ETileType[] ITileLayersDatabase.TileLayers => Layers;
+    Color ITileFireDistributionDatabase.BurntColor => burnt;
     float ITileFireDistributionDatabase.FireDistributionBonusByTemperatureCoeff => FireDistributionBonus;
 
     [JsonIgnore] public int ActiveLayers => masks[(int)ETileSet.Active];
@@ -75,6 +82,8 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     [JsonIgnore] public int LavaLayers => masks[(int)ETileSet.Lava];
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
     [JsonIgnore] public int WaterGroundLayers => masks[(int)ETileSet.WaterGround];
+    [JsonIgnore] public int UnderShadowLayers => masks[(int)ETileSet.UnderShadow];
+    [JsonIgnore] public int DestroyByLighting => masks[(int)ETileSet.DestroyByLighting];
 
     TileFireDistributionSettingVo ITileFireDistributionSettingsDatabase.Get(ETileType type) =>
         Tiles[(int)type].Fire ?? TileFireDistributionSettingVo.Default;

@@ -4,7 +4,7 @@ namespace Tilewake.World;
 /// Wakes what lies beside a changed tile, and the tile itself, when its type spreads, and lets all others sleep. A tenth of those that wait
 /// is worked through in a frame, so that a large change never stops the game.
 /// </summary>
-public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers)
+public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers, ITileLayersService types)
     : IInitializeSystem, IExecuteSystem, ICleanupSystem, IDisposeSystem
 {
     const int MinIterations = 16;
@@ -40,7 +40,7 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
     void Wake(Vector2Short position)
     {
         var tile = tiles.GetEntityOrEmpty(position);
-        if (!tile.IsEmpty) tile.SetSleep((layers.ActiveLayers & 1 << (int)tile.tileType) == 0);
+        if (!tile.IsEmpty) tile.SetSleep(!types.IsActiveLayer(tile.tileType));
     }
 
     public void Dispose() => changed.Clear();

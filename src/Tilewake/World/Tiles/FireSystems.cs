@@ -16,10 +16,10 @@ public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder 
             return;
         }
         var setting = settings.Get(tile.tileType);
-        int burned = CalculateFireGoesOut(tile, setting.GoesOut);
-        int increment = (int)MathF.Round(setting.BurningCoeff * burned);
-        int burnt = Math.Min(tile.burnt + increment, 100);
-        if (burnt == 100 && setting.IsDestroyable)
+        int burned = CalculateFireGoesOut(tile, setting.FireGoesOut);
+        int increment = (int)MathF.Round(setting.FireBurningCoeff * burned);
+        int burnt = Math.Min(tile.burnt + increment, fires.MaxBurnt);
+        if (burnt == fires.MaxBurnt && setting.IsDestroyable)
         {
             mapService.BurnTile(tile);
             burnt = increment;
@@ -49,7 +49,7 @@ public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder 
             var next = Tiles.GetEntityOrEmpty(tile.tilePosition + direction);
             if (next.IsEmpty || next.hasFire || layers.IsFireResistantLayer(next.tileType) || !layers.IsFireDistributeLayer(next.tileType))
                 continue;
-            if (tile.fire >= settings.Get(next.tileType).Threshold)
+            if (tile.fire >= settings.Get(next.tileType).FireDistributionThreshold)
                 next.ReplaceFire(tile.fire + (int)MathF.Round(fires.FireDistributionBonusByTemperatureCoeff));
         }
     }

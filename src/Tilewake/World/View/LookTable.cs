@@ -8,6 +8,10 @@ public interface IColorsDatabase
     Color PlagueColor { get; }
     Color DamageColor { get; }
     Color DeathColor { get; }
+
+    /// <summary>The ground under a fire glows in something between this and the next.</summary>
+    Color Fire1Color { get; }
+    Color Fire2Color { get; }
 }
 
 public interface IMaterialDatabase
@@ -15,17 +19,15 @@ public interface IMaterialDatabase
     Material Get(string name);
 }
 
-/// <summary>The colours that lie over the ground.</summary>
 public interface ILookDatabase
 {
-    Color Scorch { get; }
-    Color Glow { get; }
+    /// <summary>Lies for a moment over ground that changes.</summary>
     Color Flash { get; }
 }
 
 public sealed record MaterialVo(string Name, string Tint, string Flash);
 
-public sealed class LookTable(string defaultColor, string plague, string damage, string death, string scorch, string glow, string flash,
+public sealed class LookTable(string defaultColor, string plague, string damage, string death, string fire1, string fire2, string flash,
     MaterialVo[] materials)
     : IColorsDatabase, IMaterialDatabase, ILookDatabase, ITable
 {
@@ -36,8 +38,8 @@ public sealed class LookTable(string defaultColor, string plague, string damage,
     public string Plague => plague;
     public string Damage => damage;
     public string Death => death;
-    public string Scorch => scorch;
-    public string Glow => glow;
+    public string Fire1 => fire1;
+    public string Fire2 => fire2;
     public string Flash => flash;
     public MaterialVo[] Materials => materials;
 
@@ -45,8 +47,8 @@ public sealed class LookTable(string defaultColor, string plague, string damage,
     Color IColorsDatabase.PlagueColor { get; } = plague.ToColor();
     Color IColorsDatabase.DamageColor { get; } = damage.ToColor();
     Color IColorsDatabase.DeathColor { get; } = death.ToColor();
-    Color ILookDatabase.Scorch { get; } = scorch.ToColor();
-    Color ILookDatabase.Glow { get; } = glow.ToColor();
+    Color IColorsDatabase.Fire1Color { get; } = fire1.ToColor();
+    Color IColorsDatabase.Fire2Color { get; } = fire2.ToColor();
     Color ILookDatabase.Flash { get; } = flash.ToColor();
 
     public Material Get(string name) =>

@@ -3,7 +3,7 @@ namespace Tilewake.World;
 /// <summary>
 /// The colours that lie over single tiles: scorch under glow under flash. A tile is coloured anew when one of them changed.
 /// </summary>
-public sealed class TileColors(ITileMapView view, ILookDatabase look)
+public sealed class TileColors(ITileMapView view, ILookDatabase look, IColorsDatabase colors, ITileFireDistributionDatabase fires)
 {
     byte[] burnt = [], fire = [], blink = [];
     TileSet changed = new(0, 0);
@@ -33,7 +33,9 @@ public sealed class TileColors(ITileMapView view, ILookDatabase look)
         foreach (var tile in changed)
         {
             int i = tile.x + tile.y * width;
-            view.SetCover(tile, Over(Over(look.Scorch.WithAlpha(burnt[i] / 255f), look.Glow.WithAlpha(fire[i] / 255f)),
+            // The brighter a fire, the more of its second colour
+            var glow = Color.Lerp(colors.Fire1Color, colors.Fire2Color, fire[i] / 255f).WithAlpha(fire[i] / 255f);
+            view.SetCover(tile, Over(Over(fires.BurntColor.WithAlpha(burnt[i] / 255f), glow),
                 look.Flash.WithAlpha(look.Flash.a * blink[i] / 255f)));
         }
         changed.Clear();

@@ -2,10 +2,13 @@ using Loom.Drawing;
 
 namespace Tilewake.World;
 
-/// <summary>What the painter of the ground is told. Banks, shores and shadows it finds out by itself, from a tile's neighbours.</summary>
+/// <summary>What the painter of the ground is told. Banks and shores it finds out by itself, from a tile's neighbours.</summary>
 public interface ITileMapView
 {
     void SetTile(Vector2Short position, TileLook tile);
+
+    /// <summary>Whether a tile throws a shadow on the one south of it.</summary>
+    void SetShadow(Vector2Short position, bool isShown);
 
     /// <summary>Lays a colour over a tile.</summary>
     void SetCover(Vector2Short position, Color color);
@@ -58,6 +61,12 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         8 or 9 => 7,
         _ => 0,
     };
+
+    public void SetShadow(Vector2Short position, bool isShown)
+    {
+        int i = position.x + position.y * Take().Width;
+        if (looks[i].ShadowTile != isShown) SetTile(position, looks[i] with { ShadowTile = isShown });
+    }
 
     public void SetCover(Vector2Short position, Color color) => Take().Cover(position.x, position.y, color);
 
