@@ -37,6 +37,9 @@ public class Label : UiNode
 
     public Color Color { get; set; } = Skin.Ink;
     public Color? Outline { get; init; }
+
+    /// <summary>One art pixel below the text.</summary>
+    public Color? Shadow { get; set; }
     public Align Align { get; init; }
 
     /// <summary>Art pixels of the font in one.</summary>
@@ -102,6 +105,7 @@ public class Label : UiNode
             if (Outline is { } outline)
                 foreach (var side in (ReadOnlySpan<Vector2>)[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
                     font.Draw(painter.Canvas, line, baseline + side * scale, scale, painter.Fade(outline));
+            if (Shadow is { } shadow) font.Draw(painter.Canvas, line, baseline - new Vector2(0, painter.Step), scale, painter.Fade(shadow));
             font.Draw(painter.Canvas, line, baseline, scale, painter.Fade(Color));
         }
     }

@@ -24,7 +24,7 @@ public sealed class ProgressionInstaller : Module
         builder.Single<CoinsPurchaseHandler>();
         builder.Single<EnergyPurchaseHandler>();
         builder.Single<PurchaseReleaseService>();
-        builder.Single<LocalShop>();
-        builder.Single<PurchaseService>();
+        builder.BindSubstituteInterfacesTo<ILoomPurchasingUtil, LocalStore>();
+        builder.Single<EmulatorPurchaseService>();
     }
 }

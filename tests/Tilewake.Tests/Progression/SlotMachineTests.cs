@@ -44,10 +44,11 @@ public sealed class SlotMachineTests
             if (machine.Spin().WinningCoins > 0) wins++;
         }
         float coins = (float)balance.Coins.Value / spins;
-        var energyPacks = fixture.Get<IInAppDatabase>().Products.Where(p => p.PriceType == EPriceType.Coins);
-        var coinPacks = fixture.Get<IInAppDatabase>().Products.Where(p => p.PriceType == EPriceType.Energy);
+        // What a pack of coins brings for an energy, and what an energy costs in coins
+        float rate(InAppProduct pack) => fixture.Get<IProductRewardDatabase>().GetReward(pack.ProductId).RewardValue / (float)pack.Price;
+        var packs = fixture.Get<IInAppDatabase>().Products.ToLookup(p => p.PriceType, rate);
         TestContext.Current.TestOutputHelper?.WriteLine($"{coins:0.00} coins an energy, {100f * wins / spins:0} % of spins win");
-        Assert.InRange(coins, coinPacks.Max(p => (float)p.RewardValue / p.Price), energyPacks.Min(p => (float)p.Price / p.RewardValue));
+        Assert.InRange(coins, packs[EPriceType.Energy].Max(), 1 / packs[EPriceType.Coins].Max());
         Assert.InRange((float)wins / spins, 0.5f, 0.7f);
     }
 

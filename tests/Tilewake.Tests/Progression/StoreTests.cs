@@ -4,7 +4,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;
 
-public sealed class StoreTests
+public sealed class StoreTests : IDisposable
 {
     [Theory]
     [InlineData(EProductId.EnergyPack1, 300, 0, 0, 20)]
@@ -49,37 +49,75 @@ public sealed class StoreTests
         Assert.True(root.Press("[SlotsView] Button - Close"));
     }
 
-    /// <summary>What was paid for and found no taker waits until it does.</summary>
+    /// <summary>A store that opens late, sells on credit and remembers what was bought.</summary>
     [Fact]
     public void What_is_paid_for_is_not_lost()
     {
-        var (catalogue, release) = (new Catalogue(), new Release());
-        using var service = new PurchaseService(catalogue, catalogue, release);
-        var seen = new List<EPurchaseStatus>();
-        using var subscription = service.SubscribeOnPurchaseStatus(status => seen.Add(status.Reason));
-        Assert.True(service.PurchaseProduct(service.GetProductById("CoinsPack1")!));
-        Assert.Equal([EPurchaseStatus.Transaction, EPurchaseStatus.NotReleased], seen);
-        release.IsOpen = true;
+        var store = new Store();
+        ResourceSubstitute.ReplaceSubstitute<ILoomPurchasingUtil>(store);
+        using var fixture = new GameFixture().Enter();
+        var (service, tiles) = (fixture.Get<IPurchaseService>(), fixture.Get<StoreView>().SmallCategories[1].ProductCollection);
+        var seen = new List<string>();
+        using var subscriptions = R3.Disposable.Combine(
+            service.SubscribeOnInitialized(isReady => seen.Add($"{isReady}")),
+            service.SubscribeOnDeferredPurchase(product => seen.Add($"{product} waits")),
+            service.SubscribeOnPurchaseStatus(status => seen.Add($"{status.Reason}")),
+            service.SubscribeOnPurchaseFailure(failure => seen.Add($"{failure.ProductId} {failure.Reason}")));
+        void check(params string[] expected)
+        {
+            Assert.Equal(expected, seen);
+            seen.Clear();
+        }
+
+        Assert.Equal((false, 0), (service.PurchaseProduct("CoinsPack1"), tiles.Count));
+        store.Listener.OnInitializeFailed(EInitializationFailureReason.PurchasingUnavailable);
+        store.IsOpen = true;
+        Assert.True(fixture.Game.StepUntil(() => service.IsInitialized, 12));
+        Assert.Equal(6, tiles.Count);
+        check("False", "True");
+
+        Assert.True(service.CanPurchase("CoinsPack1") && service.PurchaseProduct("CoinsPack1"));
+        Assert.False(service.CanPurchase("CoinsPack7") || service.PurchaseProduct("CoinsPack7"));
+        store.Defer(store.Product);
+        store.Listener.OnPurchaseFailed(store.Product, EPurchaseFailureReason.DuplicateTransaction);
+        check("Transaction", "CoinsPack1 waits", "CoinsPack1 DuplicateTransaction");
+        Assert.Equal(1, store.Confirmed);
+
+        // Of what the game does not know it can hand out nothing, but it keeps the receipt
+        store.Listener.ProcessPurchase(store.Product with { Id = "coins_of_tomorrow" });
         service.ReleaseNotReleasedProducts();
-        Assert.False(service.HasNotReleasedProducts);
-        Assert.False(service.PurchaseProduct(new Product("unknown", "1", EPriceType.Coins)));
+        Assert.Equal((true, 1), (service.HasNotReleasedProducts, store.Confirmed));
+        service.Restore(isDone => seen.Add($"restored {isDone}"));
+        check("NotReleased", "Complete", "restored True");
+        fixture.ExpectError();
+        Assert.Equal((2, 60), (store.Confirmed, fixture.Get<IBalanceState>().Coins.Value));
     }
 
-    sealed class Catalogue : IInAppDatabase, IPlatformShop
+    sealed class Store : ILoomPurchasingUtil, IStoreController, IStoreExtension
     {
-        static readonly ProductReward row = new(EProductId.CoinsPack1, 1, 0, "coins", 1, EPriceType.Energy);
+        public readonly Product Product = new("coins_1", "Coins", "Some coins", "1", 1, EPriceType.Energy);
+        public bool IsOpen;
+        public int Confirmed;
+        public IStoreListener Listener = null!;
+        public Action<Product> Defer = null!;
 
-        public IReadOnlyList<ProductReward> Products => [row];
-        public ProductReward? GetProduct(string productId) => row;
-        public ProductReward? GetProductByStoreId(string storeId) => storeId == row.StoreId ? row : null;
-        Product? IPlatformShop.GetProduct(string storeId) => new(storeId, "1", EPriceType.Energy);
-        public void InitiatePurchase(Product product, Action<Product> paid, Action<Product, EPurchaseFailureReason> failed) =>
-            paid(product);
+        public void Initialize(IStoreListener listener, IReadOnlyList<InAppProduct> products)
+        {
+            Listener = listener;
+            if (IsOpen) listener.OnInitialized(this, this);
+        }
+
+        public Product? GetProduct(string storeId) => Product with { Id = storeId };
+        public void InitiatePurchase(Product product) { }
+        public void ConfirmPendingPurchase(Product product) => Confirmed++;
+        public void SetDeferredPurchaseListener(Action<Product> callback) => Defer = callback;
+
+        public void RestoreTransactions(Action<bool> callback)
+        {
+            Listener.ProcessPurchase(Product);
+            callback(true);
+        }
     }
 
-    sealed class Release : IPurchaseReleaseService
-    {
-        public bool IsOpen { get; set; }
-        bool IPurchaseReleaseService.Release(string productId, Product product) => IsOpen;
-    }
+    public void Dispose() => ResourceSubstitute.Clear();
 }

@@ -2,16 +2,20 @@ namespace Tilewake.Progression;
 
 public enum EStoreCategory { Coins, Energy }
 
-/// <summary>What the shop of this machine takes for a pack. It never asks for money.</summary>
+/// <summary>What the store of this machine takes for a pack. It never asks for money.</summary>
 public enum EPriceType { Coins, Energy }
+
+/// <param name="StoreId">How the store of the platform calls it.</param>
+public sealed record InAppProduct(EProductId ProductId, string StoreId, int Price, EPriceType PriceType);
 
 /// <param name="RewardValue">Coins or energy that the player gets.</param>
 /// <param name="BonusValue">The part of them that is a present; it is only shown.</param>
-/// <param name="StoreId">How the shop of the platform calls it.</param>
-public sealed record ProductReward(EProductId ProductId, int RewardValue, int BonusValue, string StoreId, int Price, EPriceType PriceType);
+public sealed record ProductReward(EProductId ProductId, int RewardValue, int BonusValue);
 
+/// <param name="MainNumberColor">Of the amounts on its packs.</param>
+/// <param name="ShadowNumberColor">Below them.</param>
 /// <param name="ProductIds">In the order in which they are shown.</param>
-public sealed record StoreCategory(EStoreCategory Category, EProductId[] ProductIds);
+public sealed record StoreCategory(EStoreCategory Category, string MainNumberColor, string ShadowNumberColor, EProductId[] ProductIds);
 
 public interface IStoreDatabase
 {
@@ -23,39 +27,42 @@ public interface IProductRewardDatabase
     ProductReward GetReward(EProductId productId);
 }
 
-/// <summary>The catalogue of the shop.</summary>
+/// <summary>What the store of the platform is asked to sell.</summary>
 public interface IInAppDatabase
 {
-    ProductReward? GetProduct(string productId);
-    ProductReward? GetProductByStoreId(string storeId);
-    IReadOnlyList<ProductReward> Products { get; }
+    IReadOnlyList<InAppProduct> Products { get; }
+    InAppProduct? GetProduct(string productId);
+    InAppProduct? GetProductByStoreId(string storeId);
 }
 
-public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Products)
+public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] ProductRewards, InAppProduct[] Products)
     : IStoreDatabase, IProductRewardDatabase, IInAppDatabase, ITable
 {
-    IReadOnlyList<ProductReward> IInAppDatabase.Products => Products;
+    IReadOnlyList<InAppProduct> IInAppDatabase.Products => Products;
 
     public StoreCategory GetCategory(EStoreCategory category) => Array.Find(Categories, c => c.Category == category)
         ?? throw new KeyNotFoundException($"[StoreDatabase] No category {category}");
 
-    public ProductReward GetReward(EProductId productId) => Array.Find(Products, p => p.ProductId == productId)
+    public ProductReward GetReward(EProductId productId) => Array.Find(ProductRewards, p => p.ProductId == productId)
         ?? throw new KeyNotFoundException($"[ProductRewardDatabase] No product reward {productId}");
 
-    public ProductReward? GetProduct(string productId) => Array.Find(Products, p => p.ProductId.ToString() == productId);
-    public ProductReward? GetProductByStoreId(string storeId) => Array.Find(Products, p => p.StoreId == storeId);
+    public InAppProduct? GetProduct(string productId) => Array.Find(Products, p => p.ProductId.ToString() == productId);
+    public InAppProduct? GetProductByStoreId(string storeId) => Array.Find(Products, p => p.StoreId == storeId);
 
     public void Check(TableCheck check)
     {
         check.Rows(Categories, c => c.Category);
+        check.Rows(ProductRewards, p => p.ProductId);
         check.Rows(Products, p => p.ProductId);
-        foreach (var product in Products)
+        foreach (var product in Products) check.That(product.Price > 0, $"products: {product.ProductId}", "needs a price");
+        foreach (var reward in ProductRewards)
         {
-            check.That(product is { RewardValue: > 0, Price: > 0 }, $"products: {product.ProductId}", "needs a reward and a price");
+            string place = $"productRewards: {reward.ProductId}";
+            // The store shows large numbers in thousands, and must not promise what it does not give
+            check.That(reward.RewardValue is > 0 and < 1000 || reward.RewardValue % 1000 == 0, place, "needs a reward, in whole thousands");
             // Else somebody could pay for it and get nothing
-            bool isOffered = Categories.Any(c => c.ProductIds.Contains(product.ProductId));
-            check.That(isOffered, $"products: {product.ProductId}", "lies in no category");
-            check.Sign($"store/{product.ProductId}", $"products: {product.ProductId}");
+            check.That(Categories.Any(c => c.ProductIds.Contains(reward.ProductId)), place, "lies in no category");
+            check.Sign($"store/{reward.ProductId}", place);
         }
     }
 }

@@ -67,7 +67,7 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandl
         {
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
             buyClickAction?.Invoke();
-            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EStoreCategory.Coins));
+            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EScrollRectPosition.Ending));
         });
     }
 
@@ -91,7 +91,7 @@ public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHan
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
         {
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
-            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EStoreCategory.Energy));
+            signalBus.Fire(new SignalOpenStoreWindowWithSettings(EScrollRectPosition.Starting));
         });
     }
 

@@ -35,7 +35,7 @@ public sealed class BuySmallProductConfirmationView : DialogView
 
 /// <summary>Nobody spends his coins by a slip of the hand.</summary>
 public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IStoreDatabase store, IProductRewardDatabase rewards, SignalBus signalBus)
+    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, SignalBus signalBus)
     : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
 {
     Product? product;
@@ -56,12 +56,11 @@ public sealed class BuySmallProductConfirmationController(BuySmallProductConfirm
     void Open(SmallProductClickEvent click)
     {
         product = click.Product;
-        bool isEnergy = store.GetCategory(EStoreCategory.Energy).ProductIds.Contains(click.ProductId);
-        View.Title.Text = StringUtils.ToLocalizationPattern(isEnergy ? "text.energy" : "text.coins");
-        View.IconImage.Sprite = skin[$"store/{click.ProductId}"];
-        View.DescriptionText.Text = $"+{rewards.GetReward(click.ProductId).RewardValue}";
+        (View.Title.Text, View.DescriptionText.Text) = (product.LocalizedTitle, product.LocalizedDescription);
+        View.IconImage.Sprite = skin.GetProductSprite(click.ProductId);
         View.PriceText.Text = product.LocalizedPriceString;
-        View.PriceSign.Sprite = skin[product.PriceType.Sign()];
+        View.PriceSign.Sprite = skin.GetPriceSprite(product.PriceType);
+        View.BuyButton.Look = skin.States(product.Price <= balance.Of(product.PriceType) ? "button-good" : "button-off");
         signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
     }
 

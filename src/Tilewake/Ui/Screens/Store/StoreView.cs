@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
@@ -5,14 +6,17 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>Opens the store where these packs lie.</summary>
-public readonly record struct SignalOpenStoreWindowWithSettings(EStoreCategory Category);
+public enum EScrollRectPosition { Ending, Starting }
+
+/// <summary>Opens the store at one end of its list: energy lies at the start, coins at the end.</summary>
+public readonly record struct SignalOpenStoreWindowWithSettings(EScrollRectPosition ScrollRectPosition);
 
 public sealed class StoreWindow(CoinIndicatorController coins, StoreController store) : WindowBase(WindowNames.STORE, coins, store);
 
-static class PriceSigns
+static class StoreSigns
 {
-    public static string Sign(this EPriceType type) => type == EPriceType.Energy ? "bolt" : "coin";
+    public static Sprite GetProductSprite(this Skin skin, EProductId productId) => skin["store/" + productId];
+    public static Sprite GetPriceSprite(this Skin skin, EPriceType type) => skin[type == EPriceType.Energy ? "bolt" : "coin"];
 }
 
 /// <summary>A pack: what it holds, how much of that is a present, and its price.</summary>
@@ -27,7 +31,7 @@ public sealed class StoreSmallProductItemView : Button
     {
         (this.skin, Travel) = (skin, 0);
         iconImage = Add(new Picture { Position = Px(0, 1) });
-        valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Color = Skin.Ink, Zoom = 2 });
+        valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Zoom = 2 });
         bonus = Add(new Panel(skin["tip"]) { Anchor = Anchor.TopRight, Position = Px(3, 3), Padding = (Px(4), Px(2)) });
         bonusText = bonus.Add(new Label { Color = Skin.Good });
         board = Add(new Picture(skin["button-good"]) { Anchor = Anchor.AlongBottom, Position = Px(0, 5), Size = Px(-12, 20) });
@@ -38,14 +42,25 @@ public sealed class StoreSmallProductItemView : Button
 
     [AudioEvent] public Button Tile => this;
 
-    public void SetProduct(ProductReward reward, Product? product)
+    /// <summary>What the store tells of it. What the store does not know cannot be bought.</summary>
+    public Product? Product { get; private set; }
+
+    public void SetCategory(StoreCategory category) =>
+        (valueText.Color, valueText.Shadow) = (category.MainNumberColor.ToColor(), category.ShadowNumberColor.ToColor());
+
+    public void SetSprite(Sprite sprite) => iconImage.Sprite = sprite;
+
+    public void SetProductMetadata(Product? product)
     {
-        iconImage.Sprite = skin[$"store/{reward.ProductId}"];
-        valueText.Text = reward.RewardValue.ToString();
-        (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue}", reward.BonusValue != 0);
-        // What the shop does not know cannot be bought
-        (priceText.Text, Interactable) = (product?.LocalizedPriceString ?? "-", product is not null);
-        priceSign.Sprite = skin[reward.PriceType.Sign()];
+        (Product, Interactable) = (product, product is not null);
+        priceText.Text = product?.LocalizedPriceString ?? "-";
+        priceSign.Sprite = product is null ? null : skin.GetPriceSprite(product.PriceType);
+    }
+
+    public void SetProductReward(ProductReward reward)
+    {
+        valueText.Text = reward.RewardValue.ToStringWithSuffix();
+        (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue.ToStringWithSuffix()}", reward.BonusValue != 0);
     }
 
     /// <summary>Green is the price that the player can pay.</summary>
@@ -95,7 +110,7 @@ public sealed class StoreView : UiView, IClosableView
 }
 
 /// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
-public sealed class StoreController(StoreView view, IClosableHandler closable, IStoreDatabase store,
+public sealed class StoreController(StoreView view, Skin skin, IClosableHandler closable, IStoreDatabase store,
     IProductRewardDatabase rewards, IPurchaseService purchases, IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus,
     FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
 {
@@ -104,40 +119,50 @@ public sealed class StoreController(StoreView view, IClosableHandler closable, I
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
-        foreach (var block in View.SmallCategories)
-            foreach (var id in store.GetCategory(block.Category).ProductIds) Add(block, id);
         // Coins are counted above all windows
         subscriptions = Disposable.Combine(
+            purchases.SubscribeOnInitialized(isReady =>
+            {
+                if (isReady && View.SmallCategories[0].ProductCollection.Count == 0) AddAll();
+            }),
             balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()),
             balance.Energy.AsUnitObservable().Merge(balance.Coins.Changes.AsUnitObservable()).Subscribe(_ => ComparePrices()),
             signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
             {
                 signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
-                float end = signal.Category == EStoreCategory.Energy ? 0 : 1;
-                Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, end));
+                float progress = signal.ScrollRectPosition == EScrollRectPosition.Starting ? 0 : 1;
+                Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, progress));
             }));
     }
 
-    void Add(StoreSmallCategoryView block, EProductId id)
+    protected override void OnShow() => purchases.ReleaseNotReleasedProducts();
+
+    void AddAll()
+    {
+        foreach (var block in View.SmallCategories)
+        {
+            var category = store.GetCategory(block.Category);
+            foreach (var id in category.ProductIds) Add(block, category, id);
+        }
+        ComparePrices();
+    }
+
+    void Add(StoreSmallCategoryView block, StoreCategory category, EProductId id)
     {
         var item = block.ProductCollection.Create();
         item.Name = "[StoreView] Button - " + id;
         reflection.Reflect(item);
-        var product = purchases.GetProductById(id.ToString());
-        item.SetProduct(rewards.GetReward(id), product);
-        if (product is null) return;
-        item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, product))));
+        item.SetCategory(category);
+        item.SetSprite(skin.GetProductSprite(id));
+        item.SetProductMetadata(purchases.GetProductById(id.ToString()));
+        item.SetProductReward(rewards.GetReward(id));
+        item.OnClickAsObservable().Subscribe(_ => signalBus.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(id, item.Product!))));
     }
 
     void ComparePrices()
     {
-        foreach (var block in View.SmallCategories)
-            foreach (var (i, id) in store.GetCategory(block.Category).ProductIds.Index())
-            {
-                var reward = rewards.GetReward(id);
-                int wealth = reward.PriceType == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value;
-                block.ProductCollection[i].SetAffordable(reward.Price <= wealth);
-            }
+        foreach (var item in View.SmallCategories.SelectMany(block => block.ProductCollection))
+            if (item.Product is { } product) item.SetAffordable(product.Price <= balance.Of(product.PriceType));
     }
 
     public void Dispose() => subscriptions.Dispose();

@@ -1,0 +1,108 @@
+using R3;
+
+namespace Tilewake.Progression;
+
+/// <summary>What the store of a platform tells of one of its goods.</summary>
+/// <param name="Id">How the store calls it.</param>
+/// <param name="Price">In coins or energy.</param>
+/// <param name="HasReceipt">It was paid for and is not handed out yet.</param>
+public sealed record Product(string Id, string LocalizedTitle, string LocalizedDescription, string LocalizedPriceString,
+    int Price, EPriceType PriceType, bool AvailableToPurchase = true, bool HasReceipt = false, string TransactionId = "");
+
+public enum EPurchaseFailureReason
+{
+    PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined,
+    DuplicateTransaction, Unknown,
+}
+
+public enum EInitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown }
+
+/// <summary>The way to the store of a platform.</summary>
+public interface ILoomPurchasingUtil
+{
+    /// <summary>Opens the store with these goods. It answers its listener, now or later.</summary>
+    void Initialize(IStoreListener listener, IReadOnlyList<InAppProduct> products);
+}
+
+public interface IStoreListener
+{
+    /// <param name="extension">Only some stores have one.</param>
+    void OnInitialized(IStoreController controller, IStoreExtension? extension = null);
+    void OnInitializeFailed(EInitializationFailureReason reason);
+
+    /// <summary>Something was paid for. The store asks again at the next start until that is confirmed.</summary>
+    void ProcessPurchase(Product product);
+    void OnPurchaseFailed(Product? product, EPurchaseFailureReason reason);
+}
+
+/// <summary>A store that is open.</summary>
+public interface IStoreController
+{
+    Product? GetProduct(string storeId);
+    void InitiatePurchase(Product product);
+
+    /// <summary>The player has got what he paid for.</summary>
+    void ConfirmPendingPurchase(Product product);
+}
+
+public interface IStoreExtension
+{
+    /// <summary>Tells of purchases that somebody else has yet to allow.</summary>
+    void SetDeferredPurchaseListener(Action<Product> callback);
+
+    /// <summary>Hands out again what the player bought on another machine.</summary>
+    void RestoreTransactions(Action<bool> callback);
+}
+
+public static class Wealth
+{
+    public static int Of(this IBalanceState balance, EPriceType type) =>
+        type == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value;
+}
+
+/// <summary>The store of the desktop. It trades coins for energy and energy for coins; money is worth nothing here.</summary>
+public sealed class LocalStore(IProductRewardDatabase rewards, IBalanceState balance, FrameProviders frames)
+    : ILoomPurchasingUtil, IStoreController
+{
+    static readonly TimeSpan Counting = TimeSpan.FromSeconds(0.4);
+
+    readonly Dictionary<string, InAppProduct> catalogue = [];
+    readonly HashSet<string> pending = [];
+    IStoreListener? listener;
+    int transactions;
+
+    public void Initialize(IStoreListener listener, IReadOnlyList<InAppProduct> products)
+    {
+        this.listener = listener;
+        foreach (var product in products) catalogue[product.StoreId] = product;
+        listener.OnInitialized(this);
+    }
+
+    public Product? GetProduct(string storeId) => !catalogue.TryGetValue(storeId, out var row) ? null
+        : new(storeId, StringUtils.ToLocalizationPattern("product.name." + row.ProductId), $"+{rewards.GetReward(row.ProductId).RewardValue}",
+            row.Price.ToString(), row.Price, row.PriceType, HasReceipt: pending.Contains(storeId));
+
+    public void InitiatePurchase(Product product)
+    {
+        if (!pending.Add(product.Id)) listener?.OnPurchaseFailed(product, EPurchaseFailureReason.ExistingPurchasePending);
+        else Observable.Timer(Counting, frames.Timers).Subscribe(_ =>
+        {
+            if (Take(catalogue[product.Id])) listener?.ProcessPurchase(product with { TransactionId = $"{++transactions}" });
+            else
+            {
+                pending.Remove(product.Id);
+                listener?.OnPurchaseFailed(product, EPurchaseFailureReason.PaymentDeclined);
+            }
+        });
+    }
+
+    bool Take(InAppProduct product)
+    {
+        if (balance.Of(product.PriceType) < product.Price) return false;
+        if (product.PriceType == EPriceType.Coins) balance.Coins.UseForce(product.Price);
+        else balance.Energy.Value -= product.Price;
+        return true;
+    }
+
+    public void ConfirmPendingPurchase(Product product) => pending.Remove(product.Id);
+}
