@@ -76,6 +76,7 @@ public interface ISpawnable
 }
 
 /// <summary>Views made by a factory; idle ones are kept, not destroyed.</summary>
+[ExecutionOrder(-1000)]
 public class ObjectViewPool<T>(Func<T> create, int capacity = 10) : AQuickerMemoryPool<T>(capacity) where T : class
 {
     protected override T AllocNew() => create();

@@ -6,11 +6,11 @@ public interface IObjectFactory
 }
 
 /// <summary>Finds the view for each family of things.</summary>
-public sealed class ObjectFactory(Func<PlantView> plants, Func<UnitView> units, Func<BuildingView> buildings, IBuildingTileService tiles)
+public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, BuildingViewPool buildings, IBuildingTileService tiles)
     : IObjectFactory
 {
-    public ILinkable Create(GameEntity entity) => entity.isPlant ? plants() : entity.isUnit ? units()
-        : entity.isBuilding ? entity.objectType.Value.IsBuildingTile() ? tiles.Create(entity) : buildings()
+    public ILinkable Create(GameEntity entity) => entity.isPlant ? plants.Spawn() : entity.isUnit ? units.Spawn()
+        : entity.isBuilding ? entity.objectType.Value.IsBuildingTile() ? tiles.Create(entity) : buildings.Spawn()
         : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
 }
 

@@ -7,8 +7,11 @@ public interface ILinkable
     void Unlink();
 }
 
-public abstract class LinkableView<T> : ILinkable where T : Entity
+/// <summary>Goes back to the pool it came from, if it came from one, when it has let go of its entity.</summary>
+public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
 {
+    Action? despawn;
+
     /// <summary>None between two of them.</summary>
     protected T? Entity { get; private set; }
 
@@ -25,7 +28,10 @@ public abstract class LinkableView<T> : ILinkable where T : Entity
         if (entity.isEnabled) Unlisten(entity);
         InternalClear(entity);
         Entity = null;
+        despawn?.Invoke();
     }
+
+    public void SetDespawn(Action despawn) => this.despawn = despawn;
 
     /// <summary>Shows the entity as it is, and hears of its changes from now on.</summary>
     protected abstract void Listen(T entity);

@@ -29,9 +29,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<UnitSprites>();
         builder.Single<PlantSprites>();
         builder.Single<SnowCover>();
-        builder.RegisterType<PlantView>().ExternallyOwned();
-        builder.RegisterType<UnitView>().ExternallyOwned();
-        builder.RegisterType<BuildingView>().ExternallyOwned();
+        builder.RegisterModule<PoolsInstaller>();
         builder.Single<ObjectFactory>();
         builder.Single<ParticleEffectService>();
         builder.Single<LoomWorldAudioEngine>();

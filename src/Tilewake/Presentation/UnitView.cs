@@ -17,7 +17,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Vector2 RippleDrop = new(0, 0.02f);
 
     Tween fall, flash, lunge;
-    string animation = AnimationKeys.IDLE;
+    string animation = "";
     bool isSwimming;
     float died;
     int ripple = None;
@@ -31,6 +31,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     protected override void Listen(GameEntity unit)
     {
+        (animation, isSwimming, died) = (AnimationKeys.IDLE, false, 0);
         base.Listen(unit);
         Shown.Half = looks.Half(unit);
         unit.AddGamePositionListener(this);

@@ -52,4 +52,23 @@ public sealed class LooksTests : IDisposable
         fixture.Run(120);
         Assert.Equal(before, sprites.Count);
     }
+
+    [Fact]
+    public void Who_is_gone_leaves_his_view_to_the_next()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        GameEntity? unit = null;
+        ILinkable show(EObjectType type)
+        {
+            fixture.Get<IUnitService>().Spawn(type, new(10, 10), 0, spawned => unit = spawned);
+            fixture.Run(5);
+            return unit!.link.Value;
+        }
+        var view = show(EObjectType.Pig);
+        unit!.isDestroyed = true;
+        fixture.Run(2);
+        Assert.Same(view, show(EObjectType.Wolf));
+        Assert.NotSame(view, show(EObjectType.Wolf));
+    }
 }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Autofac;
 using Autofac.Builder;
 
@@ -26,4 +27,13 @@ public static class Registration
     /// <summary>A new instance for each who asks.</summary>
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
+
+    /// <summary>Makes one after the other: what they all need is looked up once, so thousands cost nothing.</summary>
+    public static Func<T> Maker<T>(this ILifetimeScope scope)
+    {
+        var constructor = typeof(T).GetConstructors().Single();
+        var create = ConstructorInvoker.Create(constructor);
+        object?[]? parts = null;
+        return () => (T)create.Invoke((parts ??= [.. constructor.GetParameters().Select(p => scope.Resolve(p.ParameterType))]).AsSpan());
+    }
 }
