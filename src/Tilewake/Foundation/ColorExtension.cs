@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tilewake.Foundation;
 
 public static class ColorExtension
@@ -7,14 +5,6 @@ public static class ColorExtension
     public static byte ToByte(float f) => (byte)(Math.Clamp((double)f, 0, 1) * 255);
     public static string ToRgbHex(this Color c) => $"#{ToByte(c.r):X2}{ToByte(c.g):X2}{ToByte(c.b):X2}";
     public static string ToRgbaHex(this Color c) => $"{c.ToRgbHex()}{ToByte(c.a):X2}";
-
-    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything without the leading sign is black.</summary>
-    public static Color ToColor(this string? s)
-    {
-        if (string.IsNullOrEmpty(s) || s[0] != '#') return Color.black;
-        float part(int at) => byte.Parse(s.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
-        return new(part(1), part(3), part(5), s.Length == 9 ? part(7) : 1);
-    }
 
     public static Vector3 ToVector3(this Color c) => new(c.r, c.g, c.b);
     public static Color ToColor(this Vector3 v) => new(v.X, v.Y, v.Z);

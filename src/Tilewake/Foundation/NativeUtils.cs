@@ -22,6 +22,15 @@ public static class PersistantNativeAllocator
 
 public static class NativeUtils
 {
+    /// <summary>The array in which a list keeps its items, as long as it does not grow. Parallel work can read it, unlike a span.</summary>
+    public static T[] ExtractArrayFromList<T>(List<T> list) => Inside<T>.Items(list);
+
+    static class Inside<T>
+    {
+        [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_items")]
+        public static extern ref T[] Items(List<T> list);
+    }
+
     /// <summary>Sets a list's count within its capacity; new places hold zero.</summary>
     public static void ResizeList<T>(List<T> list, int size)
     {
@@ -39,6 +48,9 @@ public static class NativeUtils
         if (list.Count == 0) throw new ArgumentException("invalid size to resize.", nameof(list));
         list.RemoveAt(list.Count - 1);
     }
+
+    /// <summary>For lists that surely hold something.</summary>
+    public static void RemoveLastOneUnsafe<T>(List<T> list) => CollectionsMarshal.SetCount(list, list.Count - 1);
 }
 
 /// <summary>A number that data-parallel work may count up.</summary>

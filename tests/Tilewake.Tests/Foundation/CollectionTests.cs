@@ -83,10 +83,27 @@ public class CollectionTests
     public void Parallel_work_gets_each_number_once()
     {
         var counter = new NativeCounter();
-        int[] given = new int[100_000];
-        System.Threading.Tasks.Parallel.For(0, given.Length, i => given[i] = counter.Increment());
-        Assert.Equal(given.Length, counter.Count);
-        Assert.Equal(Enumerable.Range(1, given.Length), given.Order());
+        List<int> numbers = [.. Enumerable.Range(0, 100_000)];
+        var job = new JobData<int, (int Number, int Turn)>(numbers);
+        int[] read = NativeUtils.ExtractArrayFromList(numbers);
+        System.Threading.Tasks.Parallel.For(0, numbers.Count, i => job.Put((job.Get(i) + read[i], counter.Increment())));
+        Assert.Equal(numbers.Count, counter.Count);
+        Assert.Equal(numbers.Select(n => n + 1), job.GetResult().Select(result => result.Turn).Order());
+        Assert.Equal(numbers.Select(n => n * 2), job.GetResult().Select(result => result.Number).Order());
+    }
+
+    [Fact]
+    public void Entries_keep_their_places_and_a_missing_one_is_nothing()
+    {
+        var sounds = new Tilewake.Foundation.OrderedDictionary<string, string>(new Dictionary<string, string?> { ["pig"] = "oink" });
+        sounds["wolf"] = "howl";
+        sounds["bear"] = "growl";
+        sounds["wolf"] = "bark";
+        Assert.Null(sounds["fish"]);
+        Assert.Equal(["oink", "bark", "growl"], sounds.Values);
+        sounds.RemoveAt(0);
+        Assert.Equal(KeyValuePair.Create<string, string?>("wolf", "bark"), sounds.GetAt(0));
+        Assert.Throws<ArgumentException>(() => sounds.Add("wolf", ""));
     }
 
     [Theory]

@@ -21,4 +21,13 @@ public class TextTests
 
     [Fact]
     public void Half_a_colour_is_rounded_down() => Assert.Equal("#FF7F00", new Color(1, 0.5f, 0).ToRgbHex());
+
+    [Fact]
+    public void Cells_of_a_table_name_tiles()
+    {
+        var tiles = TileDeserializer.Deserialize(["Sand", "All", "Sand"]);
+        Assert.Equal((25, ETileType.Sand), (tiles.Length, tiles[0]));
+        Assert.Equal(tiles.Distinct(), tiles);
+        Assert.Throws<ArgumentException>(() => "Sandy".ToEnum<ETileType>());
+    }
 }

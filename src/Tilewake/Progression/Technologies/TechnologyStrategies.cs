@@ -15,19 +15,19 @@ public sealed class UnlockBuildingTechnologyStrategy(IAvailableBuildingManager b
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockBuilding;
     public void Apply(string[] parameters) =>
-        buildings.AddAvailableBuilding(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
+        buildings.AddAvailableBuilding(parameters[0].ToEnum<EObjectType>(), int.Parse(parameters[1]));
 }
 
 /// <summary>Villages may train them, up to a level. Parameters: the unit and the level.</summary>
 public sealed class UnlockUnitTechnologyStrategy(IAvailableUnitManager units) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockUnit;
-    public void Apply(string[] parameters) => units.AddAvailableUnit(Enum.Parse<EObjectType>(parameters[0]), int.Parse(parameters[1]));
+    public void Apply(string[] parameters) => units.AddAvailableUnit(parameters[0].ToEnum<EObjectType>(), int.Parse(parameters[1]));
 }
 
 /// <summary>The player gets a tool. Parameter: the tool.</summary>
 public sealed class UnlockToolTechnologyStrategy(IToolLockService locks) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockTool;
-    public void Apply(string[] parameters) => locks.UnlockByTechnology(Enum.Parse<EToolType>(parameters[0]));
+    public void Apply(string[] parameters) => locks.UnlockByTechnology(parameters[0].ToEnum<EToolType>());
 }

@@ -1,0 +1,21 @@
+// Brings tables from the designers' spreadsheet into the game: dotnet run --project tools/Tables -- units plants.spreads
+// "units" is a whole file, "plants.spreads" one list in it. Where the spreadsheet is and how it opens is told by the environment:
+// TILEWAKE_SHEET_URL, TILEWAKE_SHEET, TILEWAKE_SHEET_PASSWORD. "--to FOLDER" at the end changes the tables there.
+using System.Text.Json;
+
+string folder = Path.Combine("assets", "tables");
+if (args is [.., "--to", var other]) (folder, args) = (other, args[..^2]);
+try
+{
+    var spreadsheet = new Spreadsheet(new SpreadsheetConnection(SpreadsheetSettings.FromEnvironment()));
+    var files = new List<GeneratedFile>();
+    foreach (string name in args) files.Add(TableText.Place(folder, name, await spreadsheet.GetTable(name)));
+    GeneratorSerializer.Save(files);
+    Console.WriteLine($"{string.Join(", ", args)}: done. The game checks its tables when it starts.");
+    return 0;
+}
+catch (Exception e) when (e is JsonException or TimeoutException or InvalidOperationException or IOException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

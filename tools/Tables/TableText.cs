@@ -1,0 +1,46 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+/// <summary>Writes tables as people do, a row on each line, so that a change of one cell is a change of one line.</summary>
+static class TableText
+{
+    static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    /// <summary>The file as it is with the new table in it.</summary>
+    /// <param name="name">The file, or the file and a list in it with a point between them.</param>
+    /// <param name="answer">Only what can be a table may take the place of one.</param>
+    public static GeneratedFile Place(string folder, string name, string answer)
+    {
+        var file = new FileInfo(Path.Combine(folder, name.Split('.')[0] + ".json"));
+        var (whole, list) = (Parse(name, answer), name.Split('.').ElementAtOrDefault(1));
+        if (list is null != whole is JsonObject) throw new JsonException($"{name}: the spreadsheet has it in another form");
+        if (list is null) return new(file, Write(whole));
+        var table = Parse(file.Name, File.ReadAllText(file.FullName));
+        table[list] = whole;
+        return new(file, Write(table));
+    }
+
+    static JsonNode Parse(string name, string text)
+    {
+        try { return JsonNode.Parse(text) ?? throw new JsonException("is empty"); }
+        catch (JsonException e) { throw new JsonException($"{name}: {e.Message}", e); }
+    }
+
+    static string Write(JsonNode table) =>
+        "{\n" + string.Join(",\n", table.AsObject().Select(part => $"  {Name(part.Key)}: {Part(part.Value)}")) + "\n}\n";
+
+    static string Part(JsonNode? part) => part is JsonArray { Count: > 0 } rows && rows[0] is JsonObject
+        ? "[\n" + string.Join(",\n", rows.Select(row => "    " + Cell(row))) + "\n  ]"
+        : Cell(part);
+
+    static string Cell(JsonNode? cell) => cell switch
+    {
+        JsonObject row => $"{{{string.Join(", ", row.Select(part => $"{Name(part.Key)}: {Cell(part.Value)}"))}}}",
+        JsonArray items => $"[{string.Join(", ", items.Select(Cell))}]",
+        null => "null",
+        _ => cell.ToJsonString(plain),
+    };
+
+    static string Name(string name) => JsonSerializer.Serialize(name, plain);
+}
