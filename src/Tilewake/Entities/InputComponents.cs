@@ -3,13 +3,13 @@ namespace Tilewake.Entities;
 [Input(1), Unique]
 public sealed class BrushNameComponent : IComponent
 {
-    public string Value = null!;
+    [Parameter("brush_name")] public string Value = null!;
 }
 
 [Input(2), Unique]
 public sealed class BrushSizeComponent : IComponent
 {
-    public int Value;
+    [Parameter("brush_size")] public int Value;
 }
 
 [Input(3), Unique]
@@ -35,7 +35,7 @@ public sealed class SelectedTileTypeComponent : IComponent
 [Input(6)]
 public sealed class StopUseToolComponent : IComponent
 {
-    public EToolType ToolType;
+    [Parameter("tool")] public EToolType ToolType;
 }
 
 [Input(7), Unique]

@@ -18,13 +18,13 @@ public sealed class StepBehaviourComponent : IComponent
 [Tutorial(5)]
 public sealed class StepIndexComponent : IComponent
 {
-    public int Value;
+    [Parameter("step_index")] public int Value;
 }
 
 [Tutorial(6)]
 public sealed class StepNameComponent : IComponent
 {
-    public string Name = null!;
+    [Parameter("step_name")] public string Name = null!;
 }
 
 [Tutorial(7), Unique]

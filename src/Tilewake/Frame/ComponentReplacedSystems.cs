@@ -8,23 +8,83 @@ public sealed class ValueReplacedEvent<TValue>
 }
 
 /// <summary>
-/// Works once a frame through the entities of which one component's value changed, with the value before and after. An entity that was
-/// destroyed meanwhile is not reported.
+/// Remembers for each entity the value of one component before its first change and after its latest. An entity that is destroyed is
+/// forgotten.
 /// </summary>
+/// <param name="getter">Reads the value of a component, and says what stands for a missing one.</param>
+public sealed class ComponentReplacedCollector<TEntity, TComponent, TValue>(
+    Context<TEntity> context, int component, Func<TComponent?, TValue> getter) : ICollector<TEntity>
+    where TEntity : Entity, new() where TComponent : class, IComponent
+{
+    readonly Stack<ValueReplacedEvent<TValue>> spare = new();
+    Dictionary<TEntity, ValueReplacedEvent<TValue>> changes = [], handled = [];
+
+    public int count => changes.Count;
+
+    public void Activate()
+    {
+        context.Watch(component, Collect);
+        context.OnEntityDestroyed += Forget;
+    }
+
+    public void Deactivate()
+    {
+        context.Unwatch(component, Collect);
+        context.OnEntityDestroyed -= Forget;
+        ClearCollectedEntities();
+    }
+
+    public void ClearCollectedEntities() => Clear(changes);
+
+    /// <summary>Hands over each entity with its value before and after.</summary>
+    public void Handle(Action<TEntity, TValue, TValue> handle)
+    {
+        // Taken out before the calls: a fault must not bring the same changes again, and new ones wait for the next pass
+        (changes, handled) = (handled, changes);
+        try
+        {
+            foreach (var (entity, change) in handled) handle(entity, change.Last, change.Next);
+        }
+        finally { Clear(handled); }
+    }
+
+    void Clear(Dictionary<TEntity, ValueReplacedEvent<TValue>> events)
+    {
+        foreach (var change in events.Values) spare.Push(change);
+        events.Clear();
+    }
+
+    void Collect(TEntity entity, IComponent? previous, IComponent? next)
+    {
+        if (!changes.TryGetValue(entity, out var change))
+        {
+            changes.Add(entity, change = spare.TryPop(out var old) ? old : new());
+            change.Last = getter((TComponent?)previous);
+        }
+        change.Next = getter((TComponent?)next);
+    }
+
+    void Forget(Context<TEntity> context, TEntity entity)
+    {
+        if (changes.Remove(entity, out var change)) spare.Push(change);
+        if (handled.Remove(entity, out change)) spare.Push(change);
+    }
+}
+
+/// <summary>Works once a frame through the entities of which one component's value changed, with the value before and after.</summary>
 public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TValue> : IReactiveSystem
     where TEntity : Entity, new() where TComponent : class, IComponent
 {
-    readonly Context<TEntity> context;
-    readonly int component;
-    readonly Stack<ValueReplacedEvent<TValue>> spare = new();
-    Dictionary<TEntity, ValueReplacedEvent<TValue>> changes = [], handled = [];
+    readonly ComponentReplacedCollector<TEntity, TComponent, TValue> collector;
+    readonly Action<TEntity, TValue, TValue> onReplaced;
     bool isActive;
 
     protected AComponentReplacedReactiveSystem(Context<TEntity> context)
     {
-        this.context = context;
-        component = Array.IndexOf(context.Info.ComponentTypes, typeof(TComponent));
+        int component = Array.IndexOf(context.Info.ComponentTypes, typeof(TComponent));
         if (component < 0) throw new InvalidOperationException($"[{GetType().Name}] Cannot find component index {typeof(TComponent).Name}");
+        collector = new(context, component, present => present is null ? GetDefault() : GetValue(present));
+        onReplaced = OnReplaced;
         Activate();
     }
 
@@ -36,60 +96,22 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
 
     public void Activate()
     {
-        if (isActive) return;
+        if (!isActive) collector.Activate();
         isActive = true;
-        context.Watch(component, Collect);
-        context.OnEntityDestroyed += Forget;
     }
 
     public void Deactivate()
     {
-        if (!isActive) return;
+        if (isActive) collector.Deactivate();
         isActive = false;
-        context.Unwatch(component, Collect);
-        context.OnEntityDestroyed -= Forget;
-        Clear();
     }
 
-    public void Clear()
-    {
-        foreach (var change in changes.Values) spare.Push(change);
-        changes.Clear();
-    }
+    public void Clear() => collector.ClearCollectedEntities();
 
     public void Execute()
     {
-        if (changes.Count == 0) return;
-        // Taken out before the calls: a fault must not bring the same changes again, and new ones wait for the next pass
-        (changes, handled) = (handled, changes);
-        try
-        {
-            foreach (var (entity, change) in handled) OnReplaced(entity, change.Last, change.Next);
-        }
-        finally
-        {
-            foreach (var change in handled.Values) spare.Push(change);
-            handled.Clear();
-        }
+        if (collector.count > 0) collector.Handle(onReplaced);
     }
-
-    void Collect(TEntity entity, IComponent? previous, IComponent? next)
-    {
-        if (!changes.TryGetValue(entity, out var change))
-        {
-            changes.Add(entity, change = spare.TryPop(out var old) ? old : new());
-            change.Last = Value(previous);
-        }
-        change.Next = Value(next);
-    }
-
-    void Forget(Context<TEntity> context, TEntity entity)
-    {
-        if (changes.Remove(entity, out var change)) spare.Push(change);
-        if (handled.Remove(entity, out change)) spare.Push(change);
-    }
-
-    TValue Value(IComponent? component) => component is TComponent present ? GetValue(present) : GetDefault();
 }
 
 public abstract class AGameComponentReplacedReactiveSystem<TComponent, TValue>(GameContext context)

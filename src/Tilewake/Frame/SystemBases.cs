@@ -38,6 +38,15 @@ public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : II
     protected abstract void Execute();
 }
 
+/// <summary>Works through what changed at each fixed step, not with the other systems of the frame.</summary>
+public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context) : ReactiveSystem<TEntity>(context), IReactiveSystem, IFixedSystem
+    where TEntity : Entity, new()
+{
+    void IExecuteSystem.Execute() { }
+
+    public void Fixed() => Execute();
+}
+
 /// <summary>A service that collects requests and works through them once a frame.</summary>
 public interface IRequestable
 {

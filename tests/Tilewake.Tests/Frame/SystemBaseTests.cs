@@ -103,6 +103,26 @@ public sealed class SystemBaseTests : IDisposable
         Assert.Equal([(a.creationIndex, 7, 0)], system.Calls);
     }
 
+    sealed class Wounds(GameContext game) : FixedReactiveSystem<GameEntity>(game)
+    {
+        public int Count;
+        protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Damage);
+        protected override bool Filter(GameEntity entity) => true;
+        protected override void Execute(List<GameEntity> entities) => Count += entities.Count;
+    }
+
+    [Fact]
+    public void Some_systems_work_with_the_fixed_steps_only()
+    {
+        var system = new Wounds(game);
+        var bootstrap = new Bootstrap([game], [system], [], [], new FrameProviders(new FrameLoop()));
+        game.CreateEntity().AddDamage(1);
+        bootstrap.Tick();
+        Assert.Equal(0, system.Count);
+        bootstrap.FixedTick();
+        Assert.Equal(1, system.Count);
+    }
+
     sealed class Shared(GameContext game) : ASingleCollectorSystem<GameEntity>(game)
     {
         protected override ComponentTrigger GetTrigger() =>

@@ -1,3 +1,4 @@
+using Autofac;
 using Loom.Scenes;
 using Loom.Signals;
 using R3;
@@ -140,5 +141,25 @@ public sealed class LaunchReviewProcess(RequestReviewProcess request, IAppReview
             }
             complete();
         });
+    }
+}
+
+/// <summary>Gives the game of a scene a new world.</summary>
+public sealed class ResetBootstrapProcess(ILifetimeScope container) : IProcess
+{
+    public void Do(Action complete)
+    {
+        container.Resolve<IBootstrap>().Reset();
+        complete();
+    }
+}
+
+/// <summary>Holds the game of a scene.</summary>
+public sealed class StopBootstrapProcess(ILifetimeScope container) : IProcess
+{
+    public void Do(Action complete)
+    {
+        container.Resolve<IBootstrap>().Pause(true);
+        complete();
     }
 }
