@@ -58,6 +58,12 @@ public static class GameEntityExtensions
         if (entity.hasMoveEndPoint) entity.RemoveMoveEndPoint();
     }
 
+    /// <summary>Shows whether a unit has goods on its back.</summary>
+    public static void ReplaceSpritePackIfNotEqual(this GameEntity entity, ESpritePackType pack)
+    {
+        if (entity.hasUnitSpritePack && entity.unitSpritePack.Value != pack) entity.ReplaceUnitSpritePack(pack);
+    }
+
     public static bool IsProgressComplete(this GameEntity entity) => !entity.hasProgress || entity.progress.Value == 0;
 
     /// <summary>The food that the unit lacks.</summary>

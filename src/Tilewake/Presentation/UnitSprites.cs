@@ -17,11 +17,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     {
         string[] looks = settings.Get(unit.objectType.Value).Looks;
         string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
+        bool isLaden = unit is { hasUnitSpritePack: true, unitSpritePack.Value: ESpritePackType.Transfer };
         string side = unit switch
         {
-            { hasLook: true, look.Value: ELookDirection.Up } => "walk-up",
-            { hasLook: true, look.Value: ELookDirection.Down } => "walk-down",
-            _ => "walk-side",
+            { hasLook: true, look.Value: ELookDirection.Up } => isLaden ? "carry/walk-up" : "walk-up",
+            { hasLook: true, look.Value: ELookDirection.Down } => isLaden ? "carry/walk-down" : "walk-down",
+            _ => isLaden ? "carry/walk-side" : "walk-side",
         };
         int level = unit.level.Index;
         return animation switch
@@ -40,7 +41,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         string name = $"{look.Replace("{level}", level.ToString())}/{action}";
         found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
         // Between two steps the feet are side by side
-        if (action.StartsWith("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
+        if (action.Contains("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
             found = [stand, left, stand, right];
         return frames[(look, level, action)] = found;
     }

@@ -8,7 +8,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers,
     WorldParticles effects, RemainsSystem remains)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
-      ILevelListener
+      ILevelListener, IUnitSpritePackListener
 {
     const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
     const int None = -1;
@@ -40,6 +40,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddDamagedListener(this);
         unit.AddLookListener(this);
         unit.AddLevelListener(this);
+        unit.AddUnitSpritePackListener(this);
         OnPosition(unit, unit.position.Value);
         if (unit.isDead) (animation, died) = (AnimationKeys.DEATH_IDLE, float.MinValue);
         else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
@@ -55,6 +56,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.RemoveDamagedListener(this);
         unit.RemoveLookListener(this);
         unit.RemoveLevelListener(this);
+        unit.RemoveUnitSpritePackListener(this);
     }
 
     protected override void InternalClear(GameEntity unit)
@@ -142,6 +144,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnLook(GameEntity entity, ELookDirection value) => Show();
     public void OnLevel(GameEntity entity, int index) => Show();
+    public void OnUnitSpritePack(GameEntity entity, ESpritePackType value) => Show();
 
     public void OnDead(GameEntity entity)
     {

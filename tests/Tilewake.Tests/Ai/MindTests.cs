@@ -13,6 +13,7 @@ public sealed class MindTests : IDisposable
     GameFixture? fixture;
 
     GameFixture Game => fixture!;
+    MapEntity TileAt(int x, int y) => Game.Get<IMapEntityHolder>().GetEntity(new Vector2Short(x, y));
     ETileType TypeOf(Vector2Short tile) => Game.Get<IMap>().TileTypes.Get(tile);
 
     void Start(int size, ETileType ground)
@@ -85,6 +86,17 @@ public sealed class MindTests : IDisposable
         var start = sheep.position.Value;
         Game.Run(45);
         Assert.True(Vector2.Distance(start, sheep.position.Value) > 1 || sheep.isDead, Tell("It does not get away"));
+    }
+
+    [Fact]
+    public void Who_is_driven_to_the_shore_runs_along_it()
+    {
+        Start(32, ETileType.GroundPlain);
+        for (int y = 0; y < 32; y++) Game.Get<IMapService>().UpdateTileType(TileAt(9, y), ETileType.Ocean);
+        var (wolf, sheep) = (Spawn(EObjectType.Wolf, 13, 16), Spawn(EObjectType.Sheep, 10, 16));
+        sheep.ReplaceTarget(wolf.uid.Value, ETaskType.Walking, ETargetType.GameEntity);
+        Game.Get<ITaskBuildersLibrary>().Get(TaskNames.GET_FLEE_END_POINT)!.Update([], 0, sheep);
+        Assert.Equal((10, 10), (sheep.endPoint.Value.X, Math.Abs(sheep.endPoint.Value.Y - 16)));
     }
 
     /// <summary>It was stopped by each blow that it began, and the sheep was gone before the blow fell.</summary>

@@ -25,7 +25,8 @@ public sealed class OrderTests : IDisposable
     }
 
     GameContext World => game.Get<GameContext>();
-    MapEntity Tile => game.Get<IMapEntityHolder>().GetEntity(place);
+    MapEntity Tile => TileAt(place.x, place.y);
+    MapEntity TileAt(int x, int y) => game.Get<IMapEntityHolder>().GetEntity(new Vector2Short(x, y));
     int Stock(EItemType type) => game.Get<IItemService>().GetItemAmount(home, type);
 
     /// <summary>Gives an order, and tells the settler about it again whenever he comes back to it.</summary>
@@ -85,9 +86,36 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void He_brings_in_wood()
+    public void He_brings_in_wood_on_his_back()
     {
+        var warehouse = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(6, 6), isCompleted: true, 0)!;
+        warehouse.ReplaceSettlement(home);
         Plant(EObjectType.Tree);
-        Order(EActionType.HarvestTree, () => { }, () => Stock(EItemType.Wood) > 0);
+        bool isLaden() => settler.unitSpritePack.Value == ESpritePackType.Transfer;
+        Order(EActionType.HarvestTree, () => { }, () => isLaden() && Stock(EItemType.Wood) > 0);
+        Assert.False(isLaden(), "He was called away and carries on");
+        game.Run(30);
+        Plant(EObjectType.Tree);
+        float loaded = 0, left = 0;
+        Order(EActionType.HarvestTree, () => { }, () =>
+        {
+            float distance = Vector2.Distance(settler.position.Value, warehouse.position.Value);
+            if (isLaden()) loaded = loaded == 0 ? distance : loaded;
+            else if (loaded > 0) left = distance;
+            return left > 0;
+        });
+        Assert.True(left < 4 && loaded > 8, $"He took it up {loaded} tiles from the warehouse, and put it down {left} tiles from it");
+    }
+
+    [Fact]
+    public void Who_finds_no_way_does_not_stand_at_the_shore_for_long()
+    {
+        for (int y = 0; y < 24; y++) game.Get<IMapService>().UpdateTileType(TileAt(15, y), ETileType.Ocean);
+        ETaskStatus? ended = null;
+        var work = settler.AddWork(game.Get<IActionLibrary>().Get(EActionType.MoveToEndPoint));
+        using var beginning = work.BeginWork.Subscribe(_ => settler.ReplaceEndPoint(place));
+        using var ending = work.EndWork.Subscribe(status => ended = status);
+        Assert.True(game.Game.StepUntil(() => ended is not null, 8), $"He stands at {settler.position.Value}");
+        Assert.Equal((ETaskStatus.Failure, new Vector2(14, 12)), (ended!.Value, settler.position.Value));
     }
 }

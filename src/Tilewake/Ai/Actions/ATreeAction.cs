@@ -11,12 +11,13 @@ public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type,
     public EActionType Type => type;
     public float Cooldown => cooldown;
     public abstract float GetWeight(GameEntity entity);
-    public bool Begin(GameEntity entity) => true;
+    public virtual bool Begin(GameEntity entity) => true;
     public ETaskStatus Execute(GameEntity entity) => tree.Update(entity.memory.Value, entity);
 
     public bool End(GameEntity entity)
     {
         entity.StopMove();
+        entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Standard);
         return true;
     }
 }

@@ -46,4 +46,11 @@ public sealed class BuildingProduceResourceAction(IBehaviourTreeFactory trees)
     : ABotTreeAction(trees, EActionType.BuildingProduceResource, TreeNames.BUILDING_PRODUCE_RESOURCE);
 
 public sealed class DeliverResourceAction(IBehaviourTreeFactory trees)
-    : ABotTreeAction(trees, EActionType.DeliverResource, TreeNames.DELIVER_RESOURCE);
+    : ABotTreeAction(trees, EActionType.DeliverResource, TreeNames.DELIVER_RESOURCE)
+{
+    public override bool Begin(GameEntity entity)
+    {
+        entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Transfer);
+        return true;
+    }
+}

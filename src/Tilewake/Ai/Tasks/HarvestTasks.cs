@@ -66,6 +66,7 @@ public sealed class HarvestForSettlementTask(IItemService items, ICooldownServic
         if (!entity.hasSettlement) return false;
         items.MoveItems(holder, entity.settlement.Uid, item);
         plague.Spread(holder, entity.uid.Value);
+        entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Transfer);
         return true;
     }
 }
@@ -108,6 +109,7 @@ public sealed class MoveItemsToTargetTask(IItemService items) : AActionTask(Task
             items.AddItems(entity.settlement.Uid, entity.planedHarvest.Item);
             entity.RemovePlanedHarvest();
         }
+        entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Standard);
         return ETaskStatus.Success;
     }
 }

@@ -45,6 +45,19 @@ public sealed class CloseToEndPointConditionTask() : AConditionTask(TaskNames.CL
         entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
 }
 
+/// <summary>Fails for who stands as near to his goal as one can get, and is not there.</summary>
+public sealed class HasWayConditionTask() : AConditionTask(TaskNames.HAS_WAY_CONDITION)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        if (entity is not { hasMoveEndPoint: true, hasPath: true, path.Path.Count: 0 }) return true;
+        var goal = entity.hasEndPoint ? entity.endPoint.Value : entity.moveEndPoint.Value;
+        // The plan may still be one for an earlier goal
+        return entity.position.Value == goal || entity.path.TargetPosition != goal.ToVector2Short()
+            || entity.path.StartPosition != entity.position.Value.ToVector2Short();
+    }
+}
+
 /// <summary>Beside the target, where the unit can stand.</summary>
 public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders)
     : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
@@ -104,21 +117,34 @@ public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AAc
     }
 }
 
-/// <summary>Straight away from the target, as far as the map goes.</summary>
-public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles)
+/// <summary>Straight away from the target, or along the shore, the wall or the edge of the map when that is in the way.</summary>
+public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles, IAllowForMovingService moving)
     : AActionTask(TaskNames.GET_FLEE_END_POINT)
 {
     const float Distance = 10, TogetherSqr = 0.05f;
+
+    static readonly float[] turns = [0, MathF.PI / 4, -MathF.PI / 4, MathF.PI / 2, -MathF.PI / 2];
 
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
         var away = entity.position.Value - target.position.Value;
         if (away.LengthSquared() < TogetherSqr) away = random.GetVector2();
-        var end = away == Vector2.Zero ? entity.position.Value : entity.position.Value + Vector2.Normalize(away) * Distance;
+        if (away != Vector2.Zero) away = Vector2.Normalize(away) * Distance;
+        var end = entity.position.Value + away;
+        foreach (float turn in turns)
+        {
+            var way = Vector2.Transform(away, Matrix3x2.CreateRotation(turn));
+            if (!CanRun(entity, way / Distance) || !CanRun(entity, way)) continue;
+            end = entity.position.Value + way;
+            break;
+        }
         entity.ReplaceEndPoint(RectPoints.Clamp(tiles.MapRect, end.ToVector2Short()));
         return ETaskStatus.Success;
     }
+
+    bool CanRun(GameEntity entity, Vector2 way) =>
+        moving.CanMove(entity.objectType.Value, (entity.position.Value + way).ToVector2Short());
 }
 
 /// <summary>Takes a tile as the target to walk to.</summary>

@@ -88,7 +88,8 @@ public static class TaskNames
         ASSIGN_TARGET_GAME_ENTITY_AS_END_POINT = "assign target game entity as end point",
         ASSIGN_END_POINT_FOR_PLANNED_BUILDING = "assign end point for planned building",
         CLOSE_TO_END_POINT_CONDITION = "close to end point condition",
-        HAS_END_POINT_CONDITION = "has end point condition";
+        HAS_END_POINT_CONDITION = "has end point condition",
+        HAS_WAY_CONDITION = "has way condition";
 
     // Settlements
     public const string
