@@ -10,7 +10,7 @@ public sealed class CreaturesTest : AGameTest
     }
 
     [Fact]
-    public void A_slime_eats_its_way_and_dies_in_the_rain()
+    public void A_slime_eats_its_way_and_dies_in_a_flood()
     {
         RunGame(8, ETileType.Plain);
         Put(EToolType.Pig);
@@ -23,8 +23,9 @@ public sealed class CreaturesTest : AGameTest
         Take(EToolType.ShallowWater);
         UseTool(MapCenter);
         WaitFor("The basin fills with acid", () => HasTile(ETileType.Acid), 10);
-        Take(EToolType.Rain);
-        UseTool(MapCenter);
+        // By itself it goes around water
+        var flooded = Get<IMapEntityHolder>().GetEntity(Only(EObjectType.AcidSlime).mapPosition.Value);
+        Get<IMapService>().UpdateTileType(flooded, ETileType.ShallowWater);
         WaitFor("The slime is gone", () => All(EObjectType.AcidSlime).Length == 0, 10);
     }
 

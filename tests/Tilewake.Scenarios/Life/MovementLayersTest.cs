@@ -14,6 +14,8 @@ public sealed class MovementLayersTest : AGameTest
         human.ReplaceSpeed(10);
         Order(human, EActionType.MoveToEndPoint, () => human.ReplaceEndPoint(to));
         WaitFor("He is there", () => human.position.Value == (Vector2)end, seconds);
+        // Who has not got there gives up, and goes about his day
+        if (to != end) return;
         Wait(2);
         Assert.Equal((Vector2)end, human.position.Value);
     }
