@@ -40,6 +40,20 @@ public sealed class Tweens
         set(t >= 1 ? around : around + new Vector2(MathF.Sin(phase), MathF.Sin(phase * 0.77f)) * way);
     }).SetEase(Ease.Linear);
 
+    /// <summary>Jolts to one side, and back and forth with less and less strength.</summary>
+    /// <param name="set">Gets the distance from where it stands, which is none in the end.</param>
+    /// <param name="vibrato">Jolts a second.</param>
+    /// <param name="elasticity">How far it goes to the other side: not at all with 0, as far with 1.</param>
+    public Tween Punch(Vector2 way, float duration, Action<Vector2> set, int vibrato = 10, float elasticity = 1)
+    {
+        int jolts = Math.Max(2, (int)(vibrato * duration));
+        return Start(duration, t =>
+        {
+            float swing = t >= 1 ? 0 : MathF.Sin(t * jolts * MathF.PI) * (1 - t);
+            set(way * (swing < 0 ? swing * elasticity : swing));
+        }).SetEase(Ease.Linear);
+    }
+
     public Tween Wait(float seconds) => Add(Take<Pause>(), seconds);
     public Tween Wait(float seconds, Action action) => Wait(seconds).OnComplete(action);
 

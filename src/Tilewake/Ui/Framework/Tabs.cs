@@ -1,102 +1,157 @@
-using Loom.Motion;
+using Loom.Drawing;
 using Loom.Ui;
 using R3;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>One tab: its sign and, when there is room, its name. The chosen one stands higher and lighter than the others.</summary>
-public sealed class HudTabElement : Button
+/// <summary>One tab of a row. It has one width when it is chosen and another when it is not.</summary>
+public abstract class AHorizontalTabElement(Look look) : Button(look)
 {
-    const float Rise = 2 * Art, Duration = 0.12f;
+    protected float SelectSize { get; private set; }
+    protected float UnselectSize { get; private set; }
 
-    readonly Look on, off;
-    readonly Picture icon;
-    Tween tween;
+    /// <summary>At the moment: it may be on its way from one to the other.</summary>
+    public abstract float Width { get; }
 
-    public HudTabElement(Skin skin, string sign, string name) : base(skin.States("tab"))
-    {
-        (on, off, Travel, Name) = (skin["tab-on"], Look, 0, name);
-        icon = Add(
-            new Picture(skin[sign]) { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f),
-                Position = new(7 * Art, 2 * Art) });
-        Label = Add(
-            new Label { AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), Pivot = new(0, 0.5f),
-                Position = new(7 * Art + icon.Measure().X + 4 * Art, 2 * Art) });
-        SetSelected(false);
-    }
+    /// <summary>What the row draws for it, under the sheet of the chosen one.</summary>
+    public Sprite? Frame => Face;
 
-    public Label Label { get; }
+    public virtual void ConfigureSize(float selectSize, float unselectSize) => (SelectSize, UnselectSize) = (selectSize, unselectSize);
 
-    /// <summary>The sign alone, or with the name beside it.</summary>
-    public float WidthOf(bool withName) => 14 * Art + icon.Measure().X + (withName ? Label.Measure().X + 4 * Art : 0);
+    /// <summary>Goes over into its new look; <see cref="SetSelected"/> and <see cref="SetUnselected"/> have it at once.</summary>
+    public virtual void OnSelected() => SetSelected();
+    public virtual void OnUnselected() => SetUnselected();
 
-    public void SetSelected(bool value)
-    {
-        Look = value ? on : off;
-        Label.Color = value ? Skin.Ink : Skin.Paper;
-    }
+    public abstract void SetSelected();
+    public abstract void SetUnselected();
+    public virtual void SetButtonFirst() { }
+    public virtual void SetButtonLast() { }
 
     /// <summary>As if it was clicked, also while a window hides it.</summary>
     public void Choose() => OnClick();
 
-    /// <summary>The same, with a little movement.</summary>
-    public void OnSelected(bool value, Tweens tweens)
-    {
-        SetSelected(value);
-        tween.Kill();
-        tween = tweens.To(icon.Position.Y, value ? 2 * Art + Rise / 2 : 2 * Art, Duration,
-            y => icon.Position = icon.Position with { Y = y });
-    }
+    protected override void Draw(UiPainter painter) { }
 }
 
-/// <summary>A row of tabs of which one is chosen. When their names do not fit side by side, only the chosen one shows its own.</summary>
-public sealed class HorizontalTabs(Tweens tweens) : UiNode
+/// <summary>
+/// A row of tabs that fills its width. The chosen one is wider than the others, and a sheet slides under it from the one before.
+/// </summary>
+public sealed class HorizontalTabs : UiNode
 {
     public const float Height = 24 * Art;
 
-    const float Gap = 3 * Art, Lift = 2 * Art;
+    const float Lift = 2 * Art, Gap = 2 * Art, Near = 0.1f;
 
-    readonly List<HudTabElement> elements = [];
+    readonly List<AHorizontalTabElement> elements = [];
+    readonly Picture selectionImage;
+    readonly IDisposable update;
+    readonly Clock clock;
+    float laidOut, selectedWidth, slide;
 
-    public IReadOnlyList<HudTabElement> Elements => elements;
-    public int StartSelectButton { get; init; }
-    public int Selected { get; private set; } = -1;
-
-    public void AddTab(HudTabElement tab)
+    public HorizontalTabs(Sprite selectionImage, FrameLoop loop)
     {
-        int index = elements.Count;
-        elements.Add(Add(tab));
-        tab.OnClickAsObservable().Subscribe(_ => SetSelected(index));
+        this.selectionImage = Add(new Picture(selectionImage));
+        (clock, update) = (loop.Clock, loop.Add(FramePhase.Late, Slide));
     }
 
-    /// <summary>Chooses the first tab anew, as if it was pressed.</summary>
+    public IReadOnlyList<AHorizontalTabElement> Elements => elements;
+
+    /// <summary>How much wider than its even share the chosen one is.</summary>
+    public float SelectButtonScale { get; init; } = 1.5f;
+
+    /// <summary>The part of its way that the sheet goes, a second.</summary>
+    public float SelectImageMoveSpeed { get; init; } = 5;
+
+    /// <summary>Counted from one.</summary>
+    public int StartSelectButton { get; init; } = 1;
+
+    public int Selected { get; private set; } = -1;
+
+    /// <summary>Where the sheet lies.</summary>
+    public Rect Selection => selectionImage.Rect;
+
+    public void AddTabs(IEnumerable<AHorizontalTabElement> tabs)
+    {
+        foreach (var tab in tabs)
+        {
+            int index = elements.Count;
+            elements.Add(Add(tab));
+            tab.OnClickAsObservable().Where(_ => index != Selected).Subscribe(_ => SetSelected(index));
+        }
+        elements[0].SetButtonFirst();
+        elements[^1].SetButtonLast();
+    }
+
+    /// <summary>Chooses the first tab anew, as if it was pressed, without any movement.</summary>
     public void Initialize()
     {
-        Selected = -1;
-        elements[StartSelectButton].Choose();
+        Selected = Math.Clamp(StartSelectButton, 1, elements.Count) - 1;
+        SetDirty();
+        elements[Selected].Choose();
+    }
+
+    /// <summary>All tabs get their widths and final looks with the next layout.</summary>
+    public void SetDirty()
+    {
+        laidOut = 0;
+        Invalidate();
     }
 
     void SetSelected(int index)
     {
-        if (index == Selected) return;
+        if (Selected >= 0) elements[Selected].OnUnselected();
         Selected = index;
-        for (int i = 0; i < elements.Count; i++) elements[i].OnSelected(i == index, tweens);
+        elements[index].OnSelected();
+    }
+
+    void Slide()
+    {
+        if (Selected < 0 || laidOut == 0) return;
+        float way = elements[Selected].Rect.center.X - Rect.x - slide;
+        if (Math.Abs(way) < Near) return;
+        slide += way * Math.Min(1, SelectImageMoveSpeed * clock.UnscaledDeltaTime);
         Invalidate();
+    }
+
+    void LayOut()
+    {
+        laidOut = Rect.width;
+        float share = laidOut / elements.Count, difference = share * (SelectButtonScale - 1) / elements.Count;
+        selectedWidth = share + difference * (elements.Count - 1);
+        for (int i = 0; i < elements.Count; i++)
+        {
+            elements[i].ConfigureSize(selectedWidth, share - difference);
+            if (i == Selected) elements[i].SetSelected();
+            else elements[i].SetUnselected();
+        }
+        slide = Selected * (share - difference) + selectedWidth / 2;
     }
 
     protected override void ArrangeChildren()
     {
-        float all = elements.Sum(tab => tab.WidthOf(true) + Gap) - Gap;
-        bool fits = all <= Rect.width;
+        if (Rect.width != laidOut) LayOut();
         float x = Rect.x;
-        for (int i = 0; i < elements.Count; i++)
+        foreach (var tab in elements)
         {
-            var tab = elements[i];
-            bool isOn = i == Selected;
-            tab.Label.IsActive = fits || isOn;
-            float width = MathF.Round(tab.WidthOf(tab.Label.IsActive) / Art) * Art;
-            tab.Arrange(new(x, Rect.y + (isOn ? Lift : 0), width, Height));
-            x += width + Gap;
+            tab.Arrange(Place(x, tab.Width, Rect.y));
+            x += tab.Width;
         }
+        selectionImage.IsActive = Selected >= 0;
+        selectionImage.Arrange(Place(Rect.x + slide - selectedWidth / 2, selectedWidth, Rect.y + Lift));
+    }
+
+    // Neighbours stand a little apart, and always as far
+    static Rect Place(float x, float width, float y) =>
+        Rect.FromBounds(MathF.Round(x / Art) * Art + Gap / 2, y, MathF.Round((x + width) / Art) * Art - Gap / 2, y + Height);
+
+    protected override void Draw(UiPainter painter)
+    {
+        foreach (var tab in elements) painter.Draw(tab.Frame, painter.ToScreen(tab.Rect), Color.white);
+    }
+
+    public override void Dispose()
+    {
+        update.Dispose();
+        base.Dispose();
     }
 }

@@ -54,6 +54,7 @@ public sealed class ToolPanelView : UiView
 
     readonly UiNode panel;
     readonly Picture mouth;
+    readonly HudTabElement[] tabs;
 
     public ToolPanelView(Skin skin, Tweens tweens, FrameLoop loop)
     {
@@ -62,14 +63,17 @@ public sealed class ToolPanelView : UiView
                 MaxSize = new(WidestPanel, PanelHeight) });
         HorizontalTabs =
             panel.Add(
-                new HorizontalTabs(tweens) { Anchor = Anchor.AlongTop, Position = Px(0, 15), Size = new(Px(-16), HorizontalTabs.Height),
-                    StartSelectButton = 1 });
-        foreach (var (sign, name) in (ReadOnlySpan<(string, string)>)
+                new HorizontalTabs(skin["tab-on"], loop) { Anchor = Anchor.AlongTop, Position = Px(0, 15),
+                    Size = new(Px(-16), HorizontalTabs.Height), SelectImageMoveSpeed = 16, StartSelectButton = 2 });
+        tabs =
         [
-            ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)),
-            ("tab-nature", nameof(EToolCategory.NaturePhenomena)),
-            ("tab-boom", nameof(EToolCategory.Destroy)), ("tab-info", "Info"),
-        ]) HorizontalTabs.AddTab(new HudTabElement(skin, sign, $"[ToolPanelView] Button - {name}TabItemView"));
+            .. new[]
+            {
+                ("tab-land", nameof(EToolCategory.Landscape)), ("tab-life", nameof(EToolCategory.Unit)),
+                ("tab-nature", nameof(EToolCategory.NaturePhenomena)), ("tab-boom", nameof(EToolCategory.Destroy)), ("tab-info", "Info"),
+            }.Select(tab => new HudTabElement(skin, tab.Item1, $"[ToolPanelView] Button - {tab.Item2}TabItemView", tweens)),
+        ];
+        HorizontalTabs.AddTabs(tabs);
 
         panel.Add(new Picture(skin["panel"]) { Margin = 0, Catches = true });
         // The open tab flows into the panel
@@ -96,11 +100,11 @@ public sealed class ToolPanelView : UiView
     public UiPooledCollection<ToolItemView> ToolPooledCollection { get; }
     public MainInfoView MainInfoView { get; }
 
-    [Localization("tab.landscape")] public Label LandscapeText => HorizontalTabs.Elements[0].Label;
-    [Localization("tab.unit")] public Label UnitText => HorizontalTabs.Elements[1].Label;
-    [Localization("tab.nature")] public Label NatureText => HorizontalTabs.Elements[2].Label;
-    [Localization("tab.destroy")] public Label DestroyText => HorizontalTabs.Elements[3].Label;
-    [Localization("tab.info")] public Label InfoText => HorizontalTabs.Elements[4].Label;
+    [Localization("tab.landscape")] public Label LandscapeText => tabs[0].Label;
+    [Localization("tab.unit")] public Label UnitText => tabs[1].Label;
+    [Localization("tab.nature")] public Label NatureText => tabs[2].Label;
+    [Localization("tab.destroy")] public Label DestroyText => tabs[3].Label;
+    [Localization("tab.info")] public Label InfoText => tabs[4].Label;
     [AudioEvent] public Button LandscapeTab => HorizontalTabs.Elements[0];
     [AudioEvent] public Button UnitTab => HorizontalTabs.Elements[1];
     [AudioEvent] public Button NatureTab => HorizontalTabs.Elements[2];
@@ -111,9 +115,10 @@ public sealed class ToolPanelView : UiView
 
     protected override void ArrangeChildren()
     {
+        bool hasRoom = Array.TrueForAll(tabs, static tab => tab.HasRoom);
+        foreach (var tab in tabs) tab.ShowsName = hasRoom;
         base.ArrangeChildren();
-        if (HorizontalTabs.Selected < 0) return;
-        var tab = HorizontalTabs.Elements[HorizontalTabs.Selected].Rect;
-        mouth.Arrange(new(tab.x + Art, panel.Rect.yMax - 6 * Art, tab.width - 2 * Art, 6 * Art));
+        var open = HorizontalTabs.Selection;
+        mouth.Arrange(new(open.x + Art, panel.Rect.yMax - 6 * Art, open.width - 2 * Art, 6 * Art));
     }
 }

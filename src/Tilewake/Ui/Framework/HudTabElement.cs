@@ -1,0 +1,154 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Framework;
+
+/// <summary>How a tab of the tool panel moves when it is chosen. Lengths are units, times seconds.</summary>
+/// <param name="IconSelectedPosition">How far its sign rises.</param>
+/// <param name="ArrowPunchStrength">How far the arrows beside it jolt.</param>
+public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, float IconSelectedPosition = 5 * UiNode.Art,
+    float IconSelectedScale = 1.5f, float ArrowPunchDuration = 0.5f, float ArrowPunchStrength = 10, int ArrowVibrato = 10,
+    float ArrowElasticity = 1);
+
+/// <summary>
+/// A sign and its name. When it is chosen its frame grows, the sign rises out of it and lights up, and two arrows jolt to its neighbours.
+/// Without room for all names only the chosen tab shows its own.
+/// </summary>
+public sealed class HudTabElement : AHorizontalTabElement
+{
+    const float Gap = 4 * Art, Edge = 3 * Art, ArrowEdge = 5 * Art, Middle = 2 * Art, Rise = 2 * Art;
+
+    readonly HudTabAnimationConfig config = new();
+    readonly Tweens tweens;
+    readonly GlowingPicture icon;
+    readonly Lines leftArrow, rightArrow;
+    Tween frame, leftJolt, rightJolt;
+    bool isFirst, isLast;
+
+    // From 0, like the others, to 1, chosen
+    float chosen;
+
+    public HudTabElement(Skin skin, string sign, string name, Tweens tweens) : base(skin.States("tab"))
+    {
+        (this.tweens, Travel, Name) = (tweens, 0, name);
+        icon = Add(new GlowingPicture(skin[sign]));
+        Label = Add(new Label());
+        (leftArrow, rightArrow) = (addArrow(Anchor.Left, 3, 0), addArrow(Anchor.Right, 0, 3));
+
+        Lines addArrow(Anchor side, int from, int to) => Add(new Lines
+        {
+            Anchor = side, Size = Px(4, 7), Color = Skin.Wood, Points = { Px(from, 0), Px(to, 3), Px(from, 6) }, IsActive = false,
+        });
+    }
+
+    public Label Label { get; }
+
+    /// <summary>Whether all tabs of the row show their names, or only the chosen one.</summary>
+    public bool ShowsName { get; set; }
+
+    public override float Width => UnselectSize + (SelectSize - UnselectSize) * chosen;
+
+    /// <summary>Whether its name fits beside the sign while another tab is chosen.</summary>
+    public bool HasRoom => icon.Measure().X + Gap + Label.Measure().X + 2 * Edge <= UnselectSize;
+
+    public override void OnSelected()
+    {
+        Stop();
+        frame = MoveTo(1, (1 - chosen) * (1 - chosen)).OnComplete(Jolt);
+    }
+
+    public override void OnUnselected()
+    {
+        Stop();
+        SetArrowActive(false);
+        frame = MoveTo(0, 1 - (1 - chosen) * (1 - chosen));
+    }
+
+    // A change that began half way needs less time
+    Tween MoveTo(float end, float share) =>
+        tweens.To(chosen, end, share * config.ChangeSizeDuration, Show).SetEase(Ease.OutBack).SetUnscaled();
+
+    void Jolt()
+    {
+        SetArrowActive(true);
+        (leftJolt, rightJolt) = (jolt(leftArrow, -1), jolt(rightArrow, 1));
+
+        Tween jolt(Lines arrow, int side) => tweens.Punch(new(config.ArrowPunchStrength * side, 0), config.ArrowPunchDuration,
+            way => arrow.Position = new Vector2(-side * ArrowEdge, Middle) + way, config.ArrowVibrato, config.ArrowElasticity).SetUnscaled();
+    }
+
+    void Stop()
+    {
+        frame.Kill();
+        leftJolt.Kill(complete: true);
+        rightJolt.Kill(complete: true);
+    }
+
+    public override void SetSelected()
+    {
+        Stop();
+        Show(1);
+        SetArrowActive(true);
+    }
+
+    public override void SetUnselected()
+    {
+        Stop();
+        Show(0);
+        SetArrowActive(false);
+    }
+
+    public override void SetButtonFirst() => isFirst = true;
+    public override void SetButtonLast() => isLast = true;
+
+    void SetArrowActive(bool isActive)
+    {
+        (leftArrow.IsActive, rightArrow.IsActive) = (isActive && !isFirst, isActive && !isLast);
+        (leftArrow.Position, rightArrow.Position) = (new(ArrowEdge, Middle), new(-ArrowEdge, Middle));
+    }
+
+    void Show(float value)
+    {
+        chosen = value;
+        // Whole screen pixels, whatever the size of an art pixel
+        float step = Root?.Step ?? 2, scale = MathF.Floor(step * config.IconSelectedScale) / step;
+        icon.Scale = 1 + (scale - 1) * value;
+        icon.Glow = Math.Clamp(value, 0, 1);
+        Label.Color = Color.Lerp(Skin.Paper, Skin.Ink, Math.Clamp(value, 0, 1));
+        Invalidate();
+    }
+
+    protected override void ArrangeChildren()
+    {
+        var (sign, name) = (icon.Measure(), Label.Measure());
+        Label.IsActive = ShowsName || chosen > 0;
+        Label.Opacity = ShowsName ? 1 : Math.Clamp(chosen, 0, 1);
+        float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity, x = Rect.center.X - length / 2, y = Rect.center.Y + Middle;
+        icon.Arrange(new(x + sign.X * (icon.Scale - 1) / 2, y + config.IconSelectedPosition * chosen - sign.Y / 2, sign.X, sign.Y));
+        Label.Arrange(new(x + sign.X * icon.Scale + Gap, y + Rise * chosen - name.Y / 2, name.X, name.Y));
+        leftArrow.ArrangeInside(Rect);
+        rightArrow.ArrangeInside(Rect);
+    }
+}
+
+/// <summary>A picture that can have a rim of light.</summary>
+public sealed class GlowingPicture(Sprite sprite) : Picture(sprite)
+{
+    static readonly Material light = new("Light") { Flash = Color.white };
+
+    /// <summary>From 0, none, to 1.</summary>
+    public float Glow { get; set; }
+
+    protected override void Draw(UiPainter painter)
+    {
+        if (Glow > 0)
+            for (int i = 0; i < 9; i++)
+            {
+                var side = Px(i % 3 - 1, i / 3 - 1);
+                painter.Draw(Sprite, painter.ToScreen(Rect with { x = Rect.x + side.X, y = Rect.y + side.Y }),
+                    Color.white.WithAlpha(Glow), light);
+            }
+        base.Draw(painter);
+    }
+}

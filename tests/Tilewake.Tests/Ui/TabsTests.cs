@@ -1,0 +1,30 @@
+using Loom.Ui;
+
+namespace Tilewake.Tests.Ui;
+
+public sealed class TabsTests
+{
+    [Fact]
+    public void The_tabs_fill_their_row_and_the_chosen_one_takes_more_of_it()
+    {
+        using var fixture = new GameFixture().Enter();
+        var tabs = fixture.Get<UiRoot>().Descendants().OfType<Tilewake.Ui.Framework.HorizontalTabs>().Single();
+        fixture.Run(30);
+        float share = tabs.Rect.width / 5;
+        Assert.Equal([0.9f, 1.4f, 0.9f, 0.9f, 0.9f], tabs.Elements.Select(tab => MathF.Round(tab.Width / share, 3)));
+
+        // The sheet, the widths and the signs are on their way, and arrive
+        tabs.Elements[3].Press();
+        fixture.Run(1);
+        Assert.InRange(tabs.Elements[3].Width / share, 0.95f, 1.35f);
+        fixture.Run(60);
+        Assert.Equal([0.9f, 0.9f, 0.9f, 1.4f, 0.9f], tabs.Elements.Select(tab => MathF.Round(tab.Width / share, 3)));
+        Assert.Equal(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
+
+        // A window of another size changes the widths, not what is chosen or in hand
+        fixture.Host.ScreenSize = new(1000, 720);
+        fixture.Run(2);
+        Assert.Equal(3, tabs.Selected);
+        Assert.Equal(tabs.Rect.width * 0.28f, tabs.Elements[3].Width, 0.1f);
+    }
+}
