@@ -23,7 +23,7 @@ public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
         builder.RegisterModule(new TutorialInstaller(signals));
         builder.RegisterModule<UpdateManagersInstaller>();
         builder.Single<DebugDraw>();
-        if (isDebug) builder.RegisterModule<DebugInstaller>();
-        builder.RegisterModule(new EcsInstaller(isDebug));
+        if (isDebug) builder.RegisterModule<GameDebugUiInstaller>();
+        builder.RegisterModule(new GameEcsInstaller(isDebug));
     }
 }

@@ -3,6 +3,9 @@ namespace Tilewake.Foundation;
 /// <summary>Numbers that are part of the rules, not of their tuning; times are seconds.</summary>
 public static class ConstantValues
 {
+    /// <summary>From the middle of a tile to its corner.</summary>
+    public static readonly Vector2 TileOffset = new(0.5f, 0.5f);
+
     public static readonly RectPoints DefaultPlacementArea = new(0, 0, 1, 1);
     public static readonly Vector2Short DefaultOccupiedArea = new(3, 3);
     public static readonly Vector2Short DefaultSettlementArea = new(6, 6);

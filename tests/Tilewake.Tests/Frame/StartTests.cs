@@ -31,7 +31,7 @@ public sealed class StartTests : IDisposable
         string[] contexts = ["Input", "Settlement", "Game", "DailyEnergy", "Item", "Effect", "World", "Tutorial"];
         var events = contexts.Select(name => name + "EventSystems");
         var cleaners = Enumerable.Repeat("DestroyedCleaner`1", 6);
-        Assert.Equal([.. SystemOrder.All.Where(name => !EcsInstaller.Systems[name].IsDefined(typeof(DebugSystemAttribute), false)),
+        Assert.Equal([.. EcsGameSystems.All.Where(name => !EcsGameSystems.Systems[name].IsDefined(typeof(DebugSystemAttribute), false)),
             .. events, .. cleaners],
             fixture.Get<IEnumerable<ISystem>>().Select(system => system.GetType().Name));
     }

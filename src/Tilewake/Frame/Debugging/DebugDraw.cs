@@ -22,7 +22,7 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
     /// <summary>Round a thing that covers these tiles.</summary>
     public void Frame(RectPoints tiles, Color color)
     {
-        Vector2 low = tiles.center - new Vector2(0.5f) - (Vector2)tiles.size / 2, high = low + tiles.size;
+        Vector2 low = tiles.center - ConstantValues.TileOffset - (Vector2)tiles.size / 2, high = low + tiles.size;
         Vector2 left = new(low.X, high.Y), right = new(high.X, low.Y);
         Line(low, left, color);
         Line(left, high, color);

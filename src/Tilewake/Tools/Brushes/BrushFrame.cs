@@ -16,8 +16,7 @@ public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camer
             : ConstantValues.OnePixelBrush;
         var tile = camera.ScreenToWorldPoint(host.Input.Mouse).RoundVector2Short();
         var area = RectPoints.Moved(brush.Rect, tile);
-        var half = new Vector2(0.5f);
-        var (from, to) = (camera.WorldToScreenPoint((Vector2)area.min - half), camera.WorldToScreenPoint((Vector2)area.max + half));
+        var (from, to) = (camera.WorldToScreenPoint(area.min - ConstantValues.TileOffset), camera.WorldToScreenPoint(area.max + ConstantValues.TileOffset));
         int thick = Math.Max(2, canvas.Size.y / 360);
         float length = Math.Clamp((to.X - from.X) / 4, thick * 2, thick * 10);
         // The dark rim first, so that the frame shows on snow too

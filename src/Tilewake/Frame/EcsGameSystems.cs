@@ -1,14 +1,17 @@
+using Autofac;
+using Serilog;
+
 namespace Tilewake.Frame;
 
 /// <summary>
 /// The order in which all systems run, in every phase. A name whose system is not written yet is skipped. After these come the change
 /// events of each context, then the removal of marked entities.
 /// </summary>
-public static class SystemOrder
+public static class EcsGameSystems
 {
     public static readonly string[] Urgent = ["InitializeProgressSystem", "MapInitializeSystem"];
 
-    public static readonly string[] High = 
+    public static readonly string[] High =
     [
         "InitializeTutorialSystem", "DebugDailyEnergySystem", "DebugStartCoinsSystem", "DebugStartEnergySystem",
         "DebugInitializeSettingsSystem", "DailyEnergyInitializeSystem",
@@ -64,4 +67,28 @@ public static class SystemOrder
     ];
 
     public static IEnumerable<string> All => [.. Urgent, .. High, .. Normal, .. Low];
+
+    /// <summary>All systems of the game by the name of their class.</summary>
+    public static readonly IReadOnlyDictionary<string, Type> Systems =
+        typeof(EcsGameSystems).Assembly.GetTypes().Where(IsWrittenSystem).ToDictionary(type => type.Name);
+
+    // Those that the generator writes come in groups of their own
+    static bool IsWrittenSystem(Type type) =>
+        type is { IsAbstract: false, IsGenericTypeDefinition: false }
+        && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))
+        && !(type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(EventSystem<>));
+
+    /// <summary>Binds them in this order.</summary>
+    /// <param name="isDebug">Whether the tools of the developers run too.</param>
+    public static void Install(ContainerBuilder builder, bool isDebug)
+    {
+        int missing = 0;
+        foreach (string name in All)
+        {
+            if (!Systems.TryGetValue(name, out var type)) missing++;
+            else if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
+                builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
+        }
+        Log.Debug("[EcsGameSystems] {Missing} of {All} systems are not written yet", missing, All.Count());
+    }
 }

@@ -3,7 +3,7 @@ using Autofac;
 namespace Tilewake.Frame;
 
 /// <summary>What a debug build has beside its systems.</summary>
-public sealed class DebugInstaller : Module
+public sealed class GameDebugUiInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
