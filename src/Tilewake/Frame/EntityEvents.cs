@@ -125,10 +125,18 @@ public abstract class AEntityEventReactiveSystem<TEntity, TTrigger> : IReactiveS
             // Whoever hears of it may change the same component again
             using var changed = ListPool<TEntity>.Instance.Obtain();
             changed.List.AddRange(listener.Collector.collectedEntities);
+            foreach (var entity in changed.List) entity.Retain();
             listener.Collector.ClearCollectedEntities();
-            foreach (var entity in changed.List)
-                foreach (var trigger in listener.EventTriggers)
-                    if (trigger.Match(entity)) OnEventTrigger(trigger, entity, Read(trigger, entity));
+            try
+            {
+                foreach (var entity in changed.List)
+                    foreach (var trigger in listener.EventTriggers)
+                        if (trigger.Match(entity)) OnEventTrigger(trigger, entity, Read(trigger, entity));
+            }
+            finally
+            {
+                foreach (var entity in changed.List) entity.Release();
+            }
         }
     }
 
