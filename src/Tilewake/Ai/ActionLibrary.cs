@@ -59,17 +59,22 @@ public interface IAttackHelpingService
     /// <param name="current">The settlement of who asks, or none.</param>
     bool IsEnemyBuilding(Uid current, GameEntity target);
 
-    /// <summary>Who has no order fights for his own ground only: a raid that is over ends there.</summary>
+    /// <summary>Who has no order fights on his own ground only: a raid that is over ends there.</summary>
     bool IsOnDuty(GameEntity warrior);
+
+    /// <summary>In times of peace the houses of the neighbours stand safe; a crypt never does.</summary>
+    bool IsAtWarWith(GameEntity warrior, GameEntity building);
 }
 
 public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids) : IAttackHelpingService
 {
-    const int Surroundings = 10;
-
     public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
         || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
-        || grids.GetClosestSqrDistance(home.grid, warrior.mapPosition.Value) < Surroundings * Surroundings;
+        || grids.IsInside(home.grid, warrior.mapPosition.Value);
+
+    public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
+        && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement
+            || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>
         target.isBuilding

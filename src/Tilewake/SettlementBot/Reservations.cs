@@ -159,22 +159,23 @@ public static class ReserveItemsUtils
         if (!reserve.IsUsed) reserve.UnreserveResources(context.AvailableItems);
         reserve.RemoveRequired(context.RequiredItems);
         context.ReserveItemsActions.Remove(reserve);
+        context.RefillRequired();
     }
 
     public static void ItemAdded(this SettlementBotContext context, ItemVo item)
     {
         context.AvailableItems.Put(item);
-        context.Refill();
+        context.RefillRequired();
     }
 
     public static void ItemsAdded(this SettlementBotContext context, IList<ItemVo> items)
     {
         for (int i = 0; i < items.Count; i++) context.AvailableItems.Put(items[i]);
-        context.Refill();
+        context.RefillRequired();
     }
 
-    // New goods go to those who have waited longest
-    static void Refill(this SettlementBotContext context)
+    /// <summary>What is free goes to those who have waited longest.</summary>
+    public static void RefillRequired(this SettlementBotContext context)
     {
         foreach (var reserve in context.ReserveItemsActions) reserve.RefillRequired(context.AvailableItems, context.RequiredItems);
     }

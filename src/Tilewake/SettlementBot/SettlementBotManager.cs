@@ -128,10 +128,11 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
         if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party) return;
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || enemy.population.Value < raids.Prey) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
             int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
-            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || grids.GetRandomPoint(enemy.grid) is not { } point) continue;
+            if (grids.GetRandomPoint(enemy.grid) is not { } point) continue;
             for (; size > 0 && raiders.List.Count > 0; size--)
             {
                 int index = random.Range(raiders.List.Count);

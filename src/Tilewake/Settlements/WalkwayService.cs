@@ -54,15 +54,20 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     public void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut)
     {
-        var walkway = new Walkway(FindWay(settlement, DoorOf(building), DoorOf(mainHut)), building.uid.Value, mainHut.uid.Value);
+        var walkway = new Walkway(FindWay(settlement, DoorOf(settlement, building), DoorOf(settlement, mainHut)), building.uid.Value, mainHut.uid.Value);
         Configure(walkway);
         settlement.walkways.Value.Add(walkway);
     }
 
-    Vector2Short DoorOf(GameEntity building)
+    // In front, unless it stands before a slope or a wall
+    Vector2Short DoorOf(SettlementEntity settlement, GameEntity building)
     {
-        var area = buildings.GetPlacementArea(building.objectType.Value);
-        return building.mapPosition.Value + new Vector2Short(area.x + area.width / 2, area.y - 1);
+        var area = RectPoints.Moved(buildings.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
+        var front = new Vector2Short(area.x + area.width / 2, area.y - 1);
+        ReadOnlySpan<Vector2Short> sides = [front, new(area.x - 1, area.y), new(area.xMax + 1, area.y), new(front.x, area.yMax + 1)];
+        foreach (var side in sides)
+            if (IsFree(settlement, side)) return side;
+        return front;
     }
 
     bool IsFree(SettlementEntity settlement, Vector2Short position) =>

@@ -86,8 +86,7 @@ public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeig
     : ASeeingAction(trees, EActionType.AttackEnemyBuilding, TreeNames.ATTACK_ENEMY_BUILDING, cooldown: 2, helping,
         EVisibleObjectGroup.Buildings)
 {
-    public override float GetWeight(GameEntity entity) => attacks.IsOnDuty(entity) ? base.GetWeight(entity) : Never;
-    protected override bool Suits(GameEntity entity, GameEntity seen) => attacks.IsEnemyBuilding(entity.GetSettlementUid(), seen);
+    protected override bool Suits(GameEntity entity, GameEntity seen) => attacks.IsAtWarWith(entity, seen);
     protected override float Weight(GameEntity entity) => Weights.BUILDING_ATTACKING_WEIGHT;
 }
 

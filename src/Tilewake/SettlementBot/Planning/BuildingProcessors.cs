@@ -24,7 +24,8 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
-    IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs)
+    IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
+    GameContext game)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -42,7 +43,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (!context.WithoutPlace.Contains(type) && IsNeeded(home, type, own) && service.CanBuild(home.uid.Value, type)
+            if (!context.WithoutPlace.Contains(type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
         }
         // With nothing else to do it looks around once more
@@ -56,14 +57,15 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             Weight = behaviours.Weigh(context, current, wish.Type),
         });
 
-    bool IsNeeded(SettlementEntity home, EObjectType type, HashSet<GameEntity> own)
+    bool IsNeeded(SettlementEntity home, EObjectType type)
     {
         if (needs.GetNeed(type) is not { } row) return false;
         var (count, isReady) = (0, row.After == EObjectType.None);
-        foreach (var building in own)
+        // Walls and piers count, too
+        foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
         {
-            if (building.objectType.Value == type) count++;
-            isReady |= building.objectType.Value == row.After && building.IsProgressComplete();
+            if (member.objectType.Value == type) count++;
+            isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
         }
         return isReady && count < Math.Min(row.Most, Math.Max(1, home.population.Value / row.SettlersEach));
     }

@@ -82,14 +82,15 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
-            new ItemVo(EItemType.Wheat, home.population.Value * FOOD_PER_UNIT));
+        // Boats cannot come to table; their crews eat at sea
+        int eaters = home.population.Value - units.GetSettlementUnitsCount(home.uid.Value).Get(EObjectType.FishingBoat);
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT));
+        context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
         foreach (var unit in units.GetSettlementUnits(home.uid.Value))
         {
             if (food <= 0) return;
             // Who is not hungry yet would keep the plan in mind and do nothing else
-            // Boats cannot come to table; their crews eat at sea
             if (unit is not { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
                 || unit.GetHungryValue() < ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) continue;
             int share = Math.Min(food, unit.GetHungryValue());
