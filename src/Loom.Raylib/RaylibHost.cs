@@ -63,6 +63,7 @@ public sealed class RaylibHost : IHost, IDisposable
     /// <summary>At most so many are drawn; 0 is as many as the machine can.</summary>
     public int PicturesPerSecond { set => SetTargetFPS(value); }
 
+    public void OpenPage(string address) => WebPage.Open(address);
     public void Quit() => quits = true;
 
     /// <summary>Steps the game 30 times a second and draws it as often as the screen wants, until the window is closed.</summary>

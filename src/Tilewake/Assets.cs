@@ -7,7 +7,7 @@ namespace Tilewake;
 public sealed class Assets : IDisposable
 {
     readonly string folder;
-    SpriteAtlas? world, far;
+    SpriteAtlas? world, far, theatre;
 
     public Assets(string folder)
     {
@@ -19,6 +19,9 @@ public sealed class Assets : IDisposable
     public PixelFont Font { get; }
     public Skin Skin { get; }
     public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
+
+    /// <summary>The travelling theatre; few ever see it, and not at once.</summary>
+    public SpriteAtlas Theatre => theatre ??= SpriteAtlas.Load(Path("sprites", "theatre.json"));
 
     /// <summary>Stamps of some pixels for the far view, named after the families of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
@@ -49,5 +52,6 @@ public sealed class Assets : IDisposable
         Skin.Atlas.Texture.Release();
         world?.Texture.Release();
         far?.Texture.Release();
+        theatre?.Texture.Release();
     }
 }

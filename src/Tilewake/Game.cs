@@ -90,7 +90,6 @@ public sealed class Game : IDisposable
         builder.RegisterInstance(host).As<IHost>().ExternallyOwned();
         builder.RegisterInstance(scenes).ExternallyOwned();
         builder.BindFromSubstitutions(host.Input, options, assets, Loop, Loop.Clock, Frames, pointers, signals);
-        builder.BindFromSubstitute<IBuildSetting>(new BuildSetting(options.BuildType));
         builder.Single<Tweens>();
         AddLayer(builder, 10);
         builder.RegisterModule(new ProjectInstaller(options, assets, signals));

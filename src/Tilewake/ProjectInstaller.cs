@@ -10,7 +10,8 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
     {
         signals
             .Declare<SignalOpenErrorWindow>(optional: true)
-            .Declare<SignalOpenRateUsWindow>(optional: true);
+            .Declare<SignalOpenRateUsWindow>()
+            .Declare<SignalAdError>(optional: true);
 
         var tables = new Tables(assets);
         builder.Table(tables, "settings", TableJson.Default.GameSettingsTable);
@@ -38,7 +39,11 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Table(tables, "energy", TableJson.Default.DailyEnergyTable);
         builder.Table(tables, "store", TableJson.Default.StoreTable);
         builder.Table(tables, "debug", TableJson.Default.DebugSettingsDatabase);
+        builder.Table(tables, "films", TableJson.Default.FilmTable);
+        var publishing = builder.Table(tables, "publishing", TableJson.Default.PublishingTable);
         tables.Check();
+        builder.BindFromSubstitute<IBuildSetting>(new BuildSetting(options.BuildType, publishing!.StoreType));
+        builder.BindFromSubstitutions(publishing.ReviewLinks, publishing.Review, publishing.Invitation);
         builder.Single<BrushDatabase>();
 
         builder.Single<LoomTimeProvider>();
@@ -55,7 +60,10 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.RegisterType<GelfLogger>().AutoActivate().SingleInstance();
         builder.Single<SceneService>();
         builder.Single<DummyConsentDialogService>();
-        builder.Single<EmptyAppReviewService>();
+        builder.RegisterModule<AppReviewInstaller>();
+        builder.RegisterModule(new AdInstaller());
+        builder.BindUiView<TheatreController, TheatreView>();
+        builder.Single<TheatreWindow>();
         builder.Register(c => c.Resolve<Assets>().Skin);
 
         builder.Single<LocalizationProvider>();
@@ -80,5 +88,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<LoadingWindow>();
         builder.BindUiView<ErrorController, ErrorView>();
         builder.Single<ErrorWindow>();
+        builder.BindUiView<RateUsController, RateUsView>();
+        builder.Single<RateUsWindow>();
     }
 }

@@ -8,6 +8,7 @@
     ("world", WorldSheet.Draw),
     ("far", FarSheet.Draw),
     ("display", DisplaySheet.Draw),
+    ("theatre", TheatreSheet.Draw),
     ("sounds", SoundFiles.Draw),
 ];
 

@@ -45,7 +45,11 @@ public sealed class HeadlessHost : IHost
     /// <summary>The names of all sounds that were started.</summary>
     public List<string> Played { get; } = [];
 
+    /// <summary>The addresses of all pages that would stand in a browser now.</summary>
+    public List<string> Pages { get; } = [];
+
     public IGround CreateGround(int width, int height, string shaders) => new Ground(width, height);
+    public void OpenPage(string address) => Pages.Add(address);
     public void Quit() => HasQuit = true;
 
     /// <summary>What a window would show after the last step, all but the ground, which only a graphics card can paint.</summary>

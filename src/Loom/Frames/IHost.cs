@@ -14,5 +14,8 @@ public interface IHost
     /// <param name="shaders">The folder of the shaders and textures that paint it.</param>
     IGround CreateGround(int width, int height, string shaders);
 
+    /// <summary>Shows a web page beside the game.</summary>
+    void OpenPage(string address);
+
     void Quit();
 }

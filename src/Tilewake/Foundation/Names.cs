@@ -36,6 +36,8 @@ public static class AudioPack
     public const string TREE_FALL = "TreeFall";
     public const string COLLAPSE = "Collapse";
     public const string FALL = "Fall";
+    public const string THEATRE_TUNE = "TheatreTune";
+    public const string APPLAUSE = "Applause";
 }
 
 /// <summary>The animation states of views.</summary>
@@ -84,6 +86,7 @@ public static class WindowNames
     public const string BUY_MORE_ENERGY = "BuyMoreEnergy";
     public const string INVITE_TO_DISCORD = "InviteToDiscord";
     public const string UNLOCK_WORLD_SLOT_BY_ADS = "UnlockWorldSlotByAds";
+    public const string THEATRE = "Theatre";
 }
 
 public static class MaterialNames

@@ -8,9 +8,15 @@ namespace Tilewake.Frame;
 public sealed class GameLoop : AFrameDriver
 {
     public GameLoop(FrameLoop loop, Bootstrap bootstrap, WorldExchange worlds) : base(() => Disposable.Combine(
-        loop.Add(FramePhase.Tick, bootstrap.FixedTick, -20),
-        loop.Add(FramePhase.Tick, bootstrap.Tick),
-        loop.Add(FramePhase.Late, bootstrap.LateTick, 10),
+        loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.FixedTick), -20),
+        loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.Tick)),
+        loop.Add(FramePhase.Late, Flowing(loop.Clock, bootstrap.LateTick), 10),
         loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000))) =>
         bootstrap.Failed += _ => worlds.ComeBack();
+
+    // When time stands still nothing happens at all, not even what counts frames
+    static Action Flowing(Clock clock, Action pass) => () =>
+    {
+        if (clock.TimeScale > 0) pass();
+    };
 }

@@ -20,8 +20,16 @@ public interface IWorldSlotsService
     void AddWatchedFor(int slotId);
 }
 
-public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked) : IWorldSlotsService
+public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked, WorldFiles files)
+    : IWorldSlotsService, IInitializable
 {
+    /// <summary>Who has kept a world in a slot keeps the slot, also when he deletes the world.</summary>
+    public void Initialize()
+    {
+        for (int i = 0; i < SlotsCount; i++)
+            while (IsSlotLocked(i) && files.Exists(WorldFiles.OfSlot(i))) unlocked.IncrementWatched(i);
+    }
+
     public int SlotsCount => slots.Count;
     public bool IsSlotLocked(int slotId) => slots.GetSlot(slotId) is { IsLocked: true } slot && WatchedFor(slotId) < slot.Video;
     public int NeedWatchedFor(int slotId) => slots.GetSlot(slotId).Video;

@@ -31,7 +31,6 @@ public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, 
     {
         check.That(int.IsPow2(MapSetting.Width) && int.IsPow2(MapSetting.Height) && MapSetting.Width >= 32 && MapSetting.Height >= 32,
             "mapSetting", "both sides must be powers of two from 32 on");
-        check.That(RemoteLog.Host == "" || Uri.TryCreate(RemoteLog.Host, UriKind.Absolute, out var host) && host.Scheme.StartsWith("http"),
-            "remoteLog", "needs a web address or none");
+        check.Address(RemoteLog.Host, "remoteLog");
     }
 }

@@ -71,7 +71,7 @@ public sealed class TextsTest : AGameTest
                 Check(item);
                 if (item == "Worlds")
                 {
-                    Press("[SelectWorldView] Button - WorldItem3");
+                    Press("[SelectWorldView] Button - WorldItem1");
                     Check("Slot");
                 }
                 if (item == "NewGame")

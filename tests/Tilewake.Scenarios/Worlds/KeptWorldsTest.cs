@@ -54,18 +54,18 @@ public sealed class KeptWorldsTest : AGameTest
         var painted = Get<IMap>().TileTypes.GetState();
 
         OpenFromMenu("[MenuView] Button - Worlds");
-        Press("[SelectWorldView] Button - WorldItem3");
+        Press("[SelectWorldView] Button - WorldItem1");
         Press("[SaveLoadView] Button - Save");
         WaitFor("World saved",
-            () => Get<ISaveOrLoadWorldService>().HasProgress(3) && Get<IWindowState>().CurrentWindowName == WindowNames.SAVE_LOAD_WORLD,
+            () => Get<ISaveOrLoadWorldService>().HasProgress(1) && Get<IWindowState>().CurrentWindowName == WindowNames.SAVE_LOAD_WORLD,
             10);
-        Assert.True(Get<IWorldPreviewService>().HasPreview(3));
+        Assert.True(Get<IWorldPreviewService>().HasPreview(1));
         Get<Loom.Signals.SignalBus>().Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
         NewWorld();
         Assert.NotEqual(painted, Get<IMap>().TileTypes.GetState());
 
         OpenFromMenu("[MenuView] Button - Worlds");
-        Press("[SelectWorldView] Button - WorldItem3");
+        Press("[SelectWorldView] Button - WorldItem1");
         Press("[SaveLoadView] Button - Load");
         Confirm();
         SkipFrames(3);

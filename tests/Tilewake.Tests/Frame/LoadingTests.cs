@@ -68,6 +68,7 @@ public sealed class LoadingTests
         public int Launches;
 
         public bool NeedAppReview => isDue;
+        public void ReviewComplete() { }
         public Observable<ERequestReviewStatus> RequestReview() => Answers;
 
         public Observable<ELaunchReviewStatus> LaunchReview()

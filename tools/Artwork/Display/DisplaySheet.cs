@@ -46,6 +46,7 @@ public static class DisplaySheet
         EconomySigns.AddTo(atlas, grids);
         atlas.Add("logo", Logo.Draw(), 0);
         TutorialPictures.AddTo(atlas);
+        atlas.Add("theatre", TheatreSheet.Poster(), 0);
         return atlas;
     }
 

@@ -20,6 +20,8 @@ static class InterfaceSounds
         new("SlotMachineWins", 2, Fanfare, 0.7),
         new("Learned", 1, _ => Learned(), 1.2),
         new("NewEra", 1, _ => NewEra(), 1.8, 0.14),
+        new("TheatreTune", 1, _ => Waltz(), 0.9, 0.12),
+        new("Applause", 1, _ => Applause(), 0.8, 0.12),
     ];
 
     /// <summary>The steps of the scale from its middle, five to an octave.</summary>
@@ -125,6 +127,46 @@ static class InterfaceSounds
                 sound.Add(Tongue(2.4, Note(note), 91 + note + 10, chord == 2 ? 1.6 : 4), chord * 0.72, 0.6)
                     .Add(Bar(0.8, Note(note), 101 + note + 10, 7), chord * 0.72, 0.5);
         for (int i = 0; i < 10; i++) sound.Add(Bell(1, Note(7 + i), 6), 1.5 + i * 0.06, 0.12);
+        return sound;
+    }
+
+    // A music box turns as long as a play lasts: a melody, and a bass with two light steps after it
+    static Sound Waltz()
+    {
+        const double beat = 0.25;
+        const int rest = 99;
+        int[] melody =
+        [
+            2, 3, 5, 4, rest, 3, 2, 3, 4, 3, rest, rest, 1, 2, 3, 2, rest, 1, 0, 1, 2, 1, rest, rest,
+            2, 3, 5, 6, rest, 5, 4, 5, 7, 5, rest, rest, 4, 3, 2, 3, 2, 1, 0, 2, 1, 0, rest, rest,
+        ];
+        // Low note and the two above it, a bar each
+        (int Low, int High, int Higher)[] chords = [(-5, -3, -2), (-6, -5, -3), (-7, -4, -2), (-7, -4, -2)];
+        var sound = Sound.Silence(melody.Length * beat);
+        for (int i = 0; i < melody.Length; i++)
+        {
+            double at = i * beat + 0.012 * Chance.At(i, 3);
+            var (low, high, higher) = i / 3 == melody.Length / 3 - 1 ? chords[0] : chords[i / 3 % chords.Length];
+            if (i % 3 == 0) sound.Add(Bar(0.6, Note(low), 130 + i, 7), at, 0.7);
+            else sound.Add(Tongue(0.3, Note(high), 140 + i, 14), at, 0.2).Add(Tongue(0.3, Note(higher), 150 + i, 14), at, 0.2);
+            if (melody[i] == rest) continue;
+            sound.Add(Tongue(1.2, Note(melody[i]), 160 + i, 4), at, 0.7).Add(Bell(0.8, Note(melody[i] + 5), 7), at, 0.14);
+        }
+        return sound;
+    }
+
+    // Many hands, none of them in time, and fewer and fewer
+    static Sound Applause()
+    {
+        const double seconds = 2.6;
+        const int claps = 150;
+        var sound = Sound.Silence(seconds + 0.1);
+        for (int i = 0; i < claps; i++)
+        {
+            double at = (seconds - 0.1) * Math.Pow(Chance.At(i, 5), 1.35);
+            sound.Add(Sound.Burst(0.05, 200 + i, 130).Filter(Pass.Band, 900 + 1100 * Chance.At(i, 6), 1.1), at,
+                (0.35 + 0.65 * Chance.At(i, 7)) * Math.Min(1, at * 5 + 0.2) * (1 - 0.6 * at / seconds));
+        }
         return sound;
     }
 }

@@ -33,4 +33,6 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(DailyEnergyTable))]
 [JsonSerializable(typeof(StoreTable))]
 [JsonSerializable(typeof(DebugSettingsDatabase))]
+[JsonSerializable(typeof(PublishingTable))]
+[JsonSerializable(typeof(FilmTable))]
 sealed partial class TableJson : JsonSerializerContext;

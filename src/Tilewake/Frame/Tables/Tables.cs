@@ -30,6 +30,12 @@ public sealed class TableCheck(string file, Assets assets, List<string> faults)
     public void Sprite(string name, string place) =>
         That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
 
+    /// <summary>The theatre has something of this name.</summary>
+    public bool HasCostume(string name) => new Wardrobe(assets).Find(name).Frames.Length > 0;
+
+    /// <summary>A setting names a page of the web, or none.</summary>
+    public void Address(string address, string place) => That(address == "" || WebPage.IsAddress(address), place, "needs a web address or none");
+
     /// <summary>There is a picture for something on the display.</summary>
     public void Sign(string name, string place) => That(assets.Skin.Atlas.Has(name), place, $"there is no sprite {name}");
 }
@@ -74,12 +80,13 @@ public sealed class Tables(Assets assets)
 public static class TableRegistration
 {
     /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
-    public static void Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
+    public static TTable? Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
         where TTable : class, ITable
     {
-        if (tables.Read(name, type) is not { } table) return;
+        if (tables.Read(name, type) is not { } table) return null;
         foreach (var contract in typeof(TTable).GetInterfaces())
             if (contract != typeof(ITable) && contract.Assembly == typeof(ITable).Assembly)
                 builder.RegisterInstance(ResourceSubstitute.GetSubstituteData(contract) ?? table).As(contract).ExternallyOwned();
+        return table;
     }
 }

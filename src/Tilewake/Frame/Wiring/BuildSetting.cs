@@ -9,11 +9,8 @@ public interface IBuildSetting
 {
     EBuildType BuildType { get; }
 
-    /// <summary>Always <see cref="EStoreType.Editor"/> on the desktop.</summary>
+    /// <summary>Where players get the game; <see cref="EStoreType.Editor"/> is no store at all.</summary>
     EStoreType StoreType { get; }
 }
 
-public sealed record BuildSetting(EBuildType BuildType) : IBuildSetting
-{
-    public EStoreType StoreType => EStoreType.Editor;
-}
+public sealed record BuildSetting(EBuildType BuildType, EStoreType StoreType = EStoreType.Editor) : IBuildSetting;

@@ -7,7 +7,8 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalOpenConfirmationWindow>().Declare<SignalOpenWaitingWindow>().Declare<SignalOpenSaveLoadWindow>();
+        signals.Declare<SignalOpenConfirmationWindow>().Declare<SignalOpenWaitingWindow>().Declare<SignalOpenSaveLoadWindow>()
+            .Declare<SignalOpenUnlockWorldSlotByAdsWindow>();
 
         builder.Single<CustomGraphicRaycaster>();
         builder.Single<BrushIcons>();
@@ -26,10 +27,16 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.BindUiView<WaitingController, WaitingView>();
         builder.BindUiView<SelectWorldController, SelectWorldView>();
         builder.BindUiView<SaveLoadController, SaveLoadView>();
+        builder.BindUiView<UnlockWorldSlotByAdsController, UnlockWorldSlotByAdsView>();
+        builder.BindUiView<RequiredInternetController, RequiredInternetView>();
+        builder.BindUiView<InviteToDiscordController, InviteToDiscordView>();
         builder.BindUiView<CreateWorldController, CreateWorldView>();
         builder.BindUiView<SettingController, SettingView>();
         builder.Single<SelectWorldWindow>();
         builder.Single<SaveLoadWindow>();
+        builder.Single<UnlockWorldSlotByAdsWindow>();
+        builder.Single<RequiredInternetWindow>();
+        builder.Single<InviteToDiscordWindow>();
         builder.Single<CreateWorldWindow>();
         builder.Single<SettingWindow>();
         builder.BindUiView<UnitInformationController, UnitInformationView>();
@@ -40,5 +47,7 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<ConfirmationWindow>();
         builder.Single<WaitingWindow>();
         builder.Single<GameWindowManager>();
+        builder.Single<AdService>();
+        builder.Single<DiscordSocialViewerService>();
     }
 }

@@ -62,9 +62,15 @@ public sealed class SelectWorldController(SelectWorldView view, IClosableHandler
             item.Name = "[SelectWorldView] Button - WorldItem" + slot;
             reflection.Reflect(item);
             item.SetClosed();
-            item.OnClickAsObservable().Where(_ => !slots.IsSlotLocked(slot))
-                .Subscribe(_ => signalBus.Fire(new SignalOpenSaveLoadWindow(slot)));
+            item.OnClickAsObservable().Subscribe(_ => OnWorldSlotClick(slot));
         }
+    }
+
+    // Slots open in their order, whichever the player would like
+    void OnWorldSlotClick(int slot)
+    {
+        if (!slots.IsSlotLocked(slot)) signalBus.Fire(new SignalOpenSaveLoadWindow(slot));
+        else signalBus.Fire(new SignalOpenUnlockWorldSlotByAdsWindow(Enumerable.Range(0, slots.SlotsCount).First(slots.IsSlotLocked)));
     }
 
     protected override void OnShow()

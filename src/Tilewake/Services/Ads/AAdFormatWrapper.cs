@@ -1,0 +1,165 @@
+using R3;
+
+namespace Tilewake.Services;
+
+/// <summary>Something that is done as soon as it can be, if anybody asked for it before.</summary>
+public sealed class DelayedAction(Action action)
+{
+    bool isWaitInvoke;
+
+    public void Wait() => isWaitInvoke = true;
+
+    public void InvokeIfWait()
+    {
+        if (!isWaitInvoke) return;
+        isWaitInvoke = false;
+        action();
+    }
+}
+
+/// <summary>
+/// Keeps one ad ready and shows it to one caller at a time. What cannot be loaded is tried again after 1, 2, 4 seconds and so on. Without
+/// a manager it does nothing.
+/// </summary>
+public abstract class AAdFormatWrapper : IDisposable
+{
+    readonly IAdManagerBase? manager;
+    readonly Observable<EAdVideoState>? states;
+    readonly FrameProviders frames;
+    readonly DelayedAction preload;
+    Observer<Unit>? caller;
+    bool isWaitPreload, isInitialized;
+    int retryAttempt;
+    IDisposable stateChanges = Disposable.Empty, retry = Disposable.Empty;
+
+    protected AAdFormatWrapper(IAdManagerBase? manager, Observable<EAdVideoState>? states, FrameProviders frames)
+    {
+        (this.manager, this.states, this.frames) = (manager, states, frames);
+        preload = new(Preload);
+    }
+
+    protected bool IsLoaded { get; private set; }
+
+    string Name => GetType().Name;
+
+    protected virtual void Report(string message) { }
+
+    public void Initialize()
+    {
+        if (manager is null) return;
+        stateChanges = states!.Subscribe(OnState);
+        manager.OnInitialized.Take(1).Subscribe(_ =>
+        {
+            isInitialized = true;
+            preload.InvokeIfWait();
+        });
+        manager.Initialize();
+        Report("Initialize");
+    }
+
+    protected void Preload()
+    {
+        if (!isInitialized)
+        {
+            preload.Wait();
+            return;
+        }
+        if (isWaitPreload) return;
+        Report("Preload video");
+        retry.Dispose();
+        isWaitPreload = true;
+        manager!.Preload();
+    }
+
+    /// <summary>Shows it now, or as soon as it is loaded. Who comes while another one waits goes away with nothing.</summary>
+    protected Observable<Unit> PreloadAndShow()
+    {
+        if (caller is not null) return Observable.Empty<Unit>();
+        if (IsLoaded) return Show();
+        Report("Preload and show");
+        Preload();
+        return Callback();
+    }
+
+    protected Observable<Unit> Show()
+    {
+        if (!IsLoaded || caller is not null) return Observable.Empty<Unit>();
+        Report("Video showed");
+        Open();
+        return Callback();
+    }
+
+    void Open()
+    {
+        manager!.Show();
+        Report("InternalShow");
+    }
+
+    // One who gives up hears nothing any more
+    Observable<Unit> Callback() => Observable.Create<Unit>(observer =>
+    {
+        if (caller is not null)
+        {
+            observer.OnCompleted(Result.Failure(new InvalidOperationException($"[{Name}] Previous callback event not disposed")));
+            return Disposable.Empty;
+        }
+        caller = observer;
+        return Disposable.Create(() =>
+        {
+            if (caller == observer) caller = null;
+        });
+    });
+
+    void Dismiss(Result result)
+    {
+        var waiting = caller;
+        caller = null;
+        waiting?.OnCompleted(result);
+    }
+
+    void Refuse(string fault) => Dismiss(Result.Failure(new InvalidOperationException($"[{Name}] {fault}")));
+
+    void OnState(EAdVideoState state)
+    {
+        Report($"VideoState {state}");
+        switch (state)
+        {
+            case EAdVideoState.None or EAdVideoState.Open:
+                break;
+            case EAdVideoState.Fail:
+                IsLoaded = isWaitPreload = false;
+                retry.Dispose();
+                retry = Observable.Timer(TimeSpan.FromSeconds(Math.Pow(2, retryAttempt++)), frames.Timers).Subscribe(_ => Preload());
+                Report("Fail load");
+                Refuse("Fail load");
+                break;
+            case EAdVideoState.Loaded:
+                (IsLoaded, isWaitPreload, retryAttempt) = (true, false, 0);
+                Report(caller is null ? "Video loaded without wait" : "Video loaded with wait");
+                if (caller is not null) Open();
+                break;
+            case EAdVideoState.OpenFail:
+                IsLoaded = false;
+                Preload();
+                Refuse("Open fail");
+                break;
+            case EAdVideoState.Close:
+                IsLoaded = false;
+                Preload();
+                Dismiss(Result.Success);
+                break;
+            case EAdVideoState.Complete:
+                caller?.OnNext(default);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(state), state, null);
+        }
+    }
+
+    public void Dispose()
+    {
+        caller = null;
+        stateChanges.Dispose();
+        retry.Dispose();
+    }
+}

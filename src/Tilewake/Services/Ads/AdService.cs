@@ -1,0 +1,61 @@
+using System.Net.NetworkInformation;
+using Loom.Signals;
+using R3;
+
+namespace Tilewake.Services;
+
+public interface INetworkService
+{
+    bool IsInternetReachable { get; }
+}
+
+public sealed class NetworkService : INetworkService
+{
+    public bool IsInternetReachable => NetworkInterface.GetIsNetworkAvailable();
+}
+
+/// <summary>What lies on the player's own disk is always within reach.</summary>
+public sealed class EmulatorNetworkService : INetworkService
+{
+    public bool IsInternetReachable => true;
+}
+
+public interface IAdService
+{
+    /// <summary>Shows a video, or tells the player why there is none.</summary>
+    /// <param name="onComplete">Happens only when he has seen it to its end.</param>
+    void ShowVideo(Action onComplete);
+}
+
+public sealed class AdService(IAdWrapper adWrapper, INetworkService network, SignalBus signalBus, FrameProviders frames, ITheatre theatre)
+    : IAdService, IDisposable
+{
+    const int Patience = 7;
+
+    static readonly string Title = StringUtils.ToLocalizationPattern("text.error"),
+        Message = StringUtils.ToLocalizationPattern("error.message.no_ads"), Wait = StringUtils.ToLocalizationPattern("text.wait");
+
+    CompositeDisposable request = [];
+
+    public void ShowVideo(Action onComplete)
+    {
+        if (!network.IsInternetReachable)
+        {
+            signalBus.OpenWindow<RequiredInternetWindow>(EWindowLayer.Local);
+            return;
+        }
+        signalBus.Fire(new SignalOpenWaitingWindow(Wait));
+        var running = request = [];
+        void end(bool isWell)
+        {
+            running.Dispose();
+            signalBus.CloseWindow<WaitingWindow>(EWindowLayer.Local);
+            if (!isWell) signalBus.Fire(new SignalOpenErrorWindow(Title, Message));
+        }
+        // Nobody waits any more for a play that has begun
+        running.Add(Observable.Timer(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !theatre.IsPlaying).Subscribe(_ => end(false)));
+        running.Add(adWrapper.PreloadAndShowVideo().Subscribe(_ => onComplete(), result => end(result.IsSuccess)));
+    }
+
+    public void Dispose() => request.Dispose();
+}

@@ -1,0 +1,118 @@
+using Loom.Signals;
+using R3;
+using Serilog;
+
+namespace Tilewake.Services;
+
+public interface IAdBannerWrapper
+{
+    bool IsBannerActive { get; }
+    void ShowBanner();
+    void HideBanner();
+}
+
+/// <summary>What a show tells: nothing until it is over, or a fault. An empty stream means that it was refused.</summary>
+public interface IAdInterstitialWrapper
+{
+    bool IsInterstitialLoaded { get; }
+    void PreloadInterstitial();
+    Observable<Unit> PreloadAndShowInterstitial();
+    Observable<Unit> ShowInterstitial();
+}
+
+/// <summary>What a show tells: one value when the player has earned his reward, then that it is over, or a fault.</summary>
+public interface IAdVideoWrapper
+{
+    bool IsVideoLoaded { get; }
+    void PreloadVideo();
+    Observable<Unit> PreloadAndShowVideo();
+    Observable<Unit> ShowVideo();
+}
+
+public interface IAdWrapper : IAdBannerWrapper, IAdInterstitialWrapper, IAdVideoWrapper;
+
+public sealed class AdBannerWrapper(IAdBannerManager? manager = null) : IAdBannerWrapper
+{
+    public bool IsBannerActive { get; private set; }
+
+    public void ShowBanner()
+    {
+        if (IsBannerActive) return;
+        IsBannerActive = true;
+        manager?.ShowBanner();
+    }
+
+    public void HideBanner()
+    {
+        if (!IsBannerActive) return;
+        manager?.HideBanner();
+        IsBannerActive = false;
+    }
+}
+
+public sealed class AdVideoWrapper(FrameProviders frames, IAdVideoManager? manager = null)
+    : AAdFormatWrapper(manager, manager?.OnStateChanged, frames), IAdVideoWrapper
+{
+    public bool IsVideoLoaded => IsLoaded;
+    public void PreloadVideo() => Preload();
+    public Observable<Unit> PreloadAndShowVideo() => PreloadAndShow();
+    public Observable<Unit> ShowVideo() => Show();
+
+    protected override void Report(string message) => Log.Information("[AdVideoWrapper] {Message:l}", message);
+}
+
+/// <summary>It is shown whether or not the caller listens.</summary>
+public sealed class AdInterstitialWrapper(FrameProviders frames, IAdInterstitialManager? manager = null)
+    : AAdFormatWrapper(manager, manager?.OnStateChanged.Select(ToVideoState), frames), IAdInterstitialWrapper
+{
+    public bool IsInterstitialLoaded => IsLoaded;
+    public void PreloadInterstitial() => Preload();
+    public Observable<Unit> PreloadAndShowInterstitial() => AtOnce(PreloadAndShow());
+    public Observable<Unit> ShowInterstitial() => AtOnce(Show());
+
+    static EAdVideoState ToVideoState(EAdInterstitialState state) =>
+        Enum.IsDefined(state) ? (EAdVideoState)state : throw new ArgumentOutOfRangeException(nameof(state), state, null);
+
+    static Subject<Unit> AtOnce(Observable<Unit> show)
+    {
+        var told = new Subject<Unit>();
+        show.Subscribe(told.AsObserver());
+        return told;
+    }
+}
+
+/// <summary>All formats of ads behind one door.</summary>
+public sealed class AdWrapper(SignalBus signalBus, AdBannerWrapper banner, AdInterstitialWrapper interstitial, AdVideoWrapper video,
+    IAdManager? manager = null) : IAdWrapper, IInitializable
+{
+    public bool IsBannerActive => banner.IsBannerActive;
+    public void ShowBanner() => banner.ShowBanner();
+    public void HideBanner() => banner.HideBanner();
+
+    public bool IsInterstitialLoaded => interstitial.IsInterstitialLoaded;
+    public void PreloadInterstitial() => interstitial.PreloadInterstitial();
+    public Observable<Unit> PreloadAndShowInterstitial() => interstitial.PreloadAndShowInterstitial();
+    public Observable<Unit> ShowInterstitial() => interstitial.ShowInterstitial();
+
+    public bool IsVideoLoaded => video.IsVideoLoaded;
+    public void PreloadVideo() => video.PreloadVideo();
+    public Observable<Unit> PreloadAndShowVideo() => video.PreloadAndShowVideo();
+    public Observable<Unit> ShowVideo() => video.ShowVideo();
+
+    public void Initialize()
+    {
+        manager?.OnError.Take(1).Subscribe(error =>
+        {
+            Log.Error("[AdWrapper] {Error}", error);
+            signalBus.Fire(new SignalAdError(error));
+        });
+        manager?.OnInitialized.Take(1).Subscribe(_ =>
+        {
+            interstitial.Initialize();
+            video.Initialize();
+        });
+        manager?.Initialize();
+        // Waits until the network is ready
+        video.PreloadVideo();
+    }
+}

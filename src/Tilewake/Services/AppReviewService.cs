@@ -1,0 +1,66 @@
+using R3;
+using Serilog;
+
+namespace Tilewake.Services;
+
+public enum ERequestReviewStatus { Success, ExternalError }
+
+public enum ELaunchReviewStatus { Success, ExternalError }
+
+public interface IAppReviewService
+{
+    /// <summary>Whether the player is to be asked for a review in this run.</summary>
+    bool NeedAppReview { get; }
+
+    Observable<ERequestReviewStatus> RequestReview();
+    Observable<ELaunchReviewStatus> LaunchReview();
+
+    /// <summary>He went to rate the game: he is never asked again.</summary>
+    void ReviewComplete();
+}
+
+/// <summary>Asks for a review with every so many launches, until the player has followed or was asked often enough.</summary>
+public sealed class AppReviewService(IAppReviewPlatformWrapper platform, IPlayerPrefsManager prefs, AppReviewService.Settings settings)
+    : IAppReviewService, IInitializable
+{
+    /// <param name="ReviewAfterLaunchCount">Launches from one question to the next.</param>
+    /// <param name="ReviewAttemptsCount">The most questions ever.</param>
+    public sealed record Settings(int ReviewAfterLaunchCount, int ReviewAttemptsCount);
+
+    static readonly PromptKeys keys = new("AppReview.Completed", "AppReview.Attempts.Counter", "AppReview.Luanch.Counter");
+
+    public bool NeedAppReview { get; private set; }
+
+    public void Initialize() => NeedAppReview =
+        platform.IsCanReviewApp && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount);
+
+    public Observable<ERequestReviewStatus> RequestReview() =>
+        platform.RequestReview().Do(status => Log.Information("[AppReviewService] RequestReview: {Status}", status));
+
+    public Observable<ELaunchReviewStatus> LaunchReview() =>
+        platform.LaunchReview().Do(status => Log.Information("[AppReviewService] LaunchReview: {Status}", status));
+
+    public void ReviewComplete() => keys.Complete(prefs);
+}
+
+/// <summary>Where a question to the player keeps how often the game was started, how often he was asked, and that he agreed.</summary>
+sealed record PromptKeys(string Completed, string Attempts, string Launches)
+{
+    /// <summary>Counts a launch.</summary>
+    public bool IsDue(IPlayerPrefsManager prefs, int launchesBetween, int mostAttempts)
+    {
+        if (prefs.HasKey(Completed) || prefs.GetInt(Attempts) >= mostAttempts) return false;
+        int launches = prefs.GetInt(Launches) + 1;
+        bool isDue = launches >= launchesBetween;
+        prefs.SetInt(Launches, isDue ? 0 : launches);
+        if (isDue) prefs.SetInt(Attempts, prefs.GetInt(Attempts) + 1);
+        prefs.Save();
+        return isDue;
+    }
+
+    public void Complete(IPlayerPrefsManager prefs)
+    {
+        prefs.SetInt(Completed, 1);
+        prefs.Save();
+    }
+}

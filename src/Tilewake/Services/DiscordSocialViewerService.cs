@@ -1,0 +1,30 @@
+using Loom.Signals;
+
+namespace Tilewake.Services;
+
+/// <param name="Url">The page on which players join the group; without one nobody is invited.</param>
+/// <param name="ReviewAfterLaunchCount">Launches from one invitation to the next.</param>
+/// <param name="ReviewAttemptsCount">The most invitations ever.</param>
+public sealed record DiscordSocialViewerSettings(string Url, int ReviewAfterLaunchCount, int ReviewAttemptsCount);
+
+public interface ISocialViewerService
+{
+    /// <summary>The player followed the invitation: there is no other.</summary>
+    void SetTransitionCompleted();
+}
+
+/// <summary>Invites the player into the group of those who play, with every so many launches.</summary>
+[ExecutionOrder(6000)]
+public sealed class DiscordSocialViewerService(IPlayerPrefsManager prefs, DiscordSocialViewerSettings settings, SignalBus signalBus)
+    : ISocialViewerService, IInitializable
+{
+    static readonly PromptKeys keys = new("Discord.IsCompleted", "Discord.Shower.Counter", "Discord.AfterLaunch.Counter");
+
+    public void Initialize()
+    {
+        if (settings.Url != "" && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount))
+            signalBus.OpenWindow<InviteToDiscordWindow>(EWindowLayer.Local);
+    }
+
+    public void SetTransitionCompleted() => keys.Complete(prefs);
+}

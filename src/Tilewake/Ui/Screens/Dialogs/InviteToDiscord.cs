@@ -1,0 +1,41 @@
+using Loom.Signals;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+public sealed class InviteToDiscordWindow(InviteToDiscordController controller)
+    : WindowBase(WindowNames.INVITE_TO_DISCORD, controller), IPopUp, INoneHidden;
+
+public sealed class InviteToDiscordView : DialogView
+{
+    public InviteToDiscordView(Skin skin) : base(skin, 230)
+    {
+        Sheet.Add(new Picture(skin["people"]) { Zoom = 2 });
+        MessageText = Sheet.Add(new Label { Size = Px(202, 0), Align = Align.Center });
+        TransitionToDiscordButton =
+            Sheet.Add(new TextButton(skin, "button-good") { Size = Px(110, 0), Name = "[InviteToDiscordView] Button - Transition" });
+    }
+
+    [AudioEvent] public TextButton TransitionToDiscordButton { get; }
+    [Localization("discord.title.invite")] public Label Title => TitleText;
+    [Localization("discord.message.invite")] public Label MessageText { get; }
+    [Localization("discord.button.chat")] public Label ChatButtonText => TransitionToDiscordButton.Label;
+}
+
+public sealed class InviteToDiscordController(InviteToDiscordView view, ClosableHandler closable,
+    BackgroundClosableHandler backgroundClosable, ISocialViewerService social, DiscordSocialViewerSettings settings, SignalBus signalBus,
+    IHost host) : UiController<InviteToDiscordView>(view), IInitializable
+{
+    public void Initialize()
+    {
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        View.TransitionToDiscordButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            social.SetTransitionCompleted();
+            signalBus.CloseWindowOf(View, EWindowLayer.Local);
+            host.OpenPage(settings.Url);
+        });
+    }
+}

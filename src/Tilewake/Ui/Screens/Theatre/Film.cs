@@ -1,0 +1,98 @@
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A play: who is on the stage, and what happens one after the other. Its places are art pixels of the stage.</summary>
+/// <param name="Title">Its key; "film.wolf" is played before the cloth that <paramref name="Cloth"/> names.</param>
+/// <param name="Length">In seconds, from curtain to curtain.</param>
+/// <param name="Cast">Whoever comes later stands in front.</param>
+public sealed record Film(string Title, string Cloth, float Length, FilmActor[] Cast, FilmStep[] Script)
+{
+    const float HopTime = 0.36f, HopHeight = 9, SayTime = 1.4f, ShakeTime = 0.7f;
+
+    /// <summary>How strongly the stage trembles, from 0 to 1.</summary>
+    public float Shake(float time)
+    {
+        float strength = 0;
+        foreach (var step in Script)
+            if (step.Shakes && time >= step.At) strength = Math.Max(0, 1 - (time - step.At) / ShakeTime);
+        return strength;
+    }
+
+    /// <summary>Where somebody is at a time of the play, and what he looks like.</summary>
+    public Appearance Show(FilmActor actor, float time)
+    {
+        var now = new Appearance(actor.Look, 0, new(actor.X, actor.Y), false, actor.Left, 0, null);
+        foreach (var step in Script)
+        {
+            float since = time - step.At;
+            if (since < 0) break;
+            if (step.Who != actor.Name) continue;
+            if (step.Look is { } look) now = now with { Look = look, Since = step.At };
+            if (step.To is [var x, var y])
+            {
+                var way = new Vector2(x, y) - now.Place;
+                bool isMoving = since < step.Time;
+                now = now with
+                {
+                    Place = now.Place + way * (isMoving ? since / step.Time : 1), IsMoving = isMoving,
+                    IsLeft = way.X == 0 ? now.IsLeft : way.X < 0,
+                };
+            }
+            if (since < step.Hops * HopTime) now = now with { Hop = HopHeight * MathF.Abs(MathF.Sin(since / HopTime * MathF.PI)) };
+            if (step.Says is { } sign && since < SayTime) now = now with { Says = sign };
+        }
+        return now;
+    }
+}
+
+/// <param name="Since">When it took this look.</param>
+/// <param name="Hop">How high it is in the air.</param>
+public readonly record struct Appearance(string Look, float Since, Vector2 Place, bool IsMoving, bool IsLeft, float Hop, string? Says);
+
+/// <param name="Look">A sprite, or nothing for who comes later. Beasts and people walk when they move.</param>
+/// <param name="Hangs">On a string, like sun, clouds and falling stars.</param>
+public sealed record FilmActor(string Name, string Look = "", float X = 0, float Y = 0, bool Hangs = false, bool Left = false);
+
+/// <summary>What happens at a time: to somebody, or only to be heard.</summary>
+/// <param name="To">Where he goes, in so much <paramref name="Time"/>.</param>
+/// <param name="Hops">How often he jumps.</param>
+/// <param name="Says">A sign in a bubble over his head.</param>
+/// <param name="Look">What he turns into; an empty text takes him away.</param>
+/// <param name="Shakes">Whether the whole stage trembles.</param>
+public sealed record FilmStep(float At, string Who = "", float[]? To = null, float Time = 0, int Hops = 0, string? Says = null,
+    string? Look = null, string? Sound = null, bool Shakes = false);
+
+public interface IFilmDatabase
+{
+    IReadOnlyList<Film> Films { get; }
+}
+
+/// <summary>What the travelling theatre plays, and how it stands in for a network of ads.</summary>
+public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Interstitial, Film[] Films)
+    : IEmulatorAdSettings, IFilmDatabase, ITable
+{
+    IReadOnlyList<Film> IFilmDatabase.Films => Films;
+
+    public void Check(TableCheck check)
+    {
+        check.That(Films.Length > 0, "films", "must not be empty");
+        foreach (var film in Films)
+        {
+            void that(bool isTrue, string message) => check.That(isTrue, film.Title, message);
+            void look(string name) => that(name == "" || check.HasCostume(name), $"there is no sprite {name}");
+            look("cloth/" + film.Cloth);
+            that(film.Length > 0, "needs a length");
+            foreach (var actor in film.Cast) look(actor.Look);
+            that(film.Cast.DistinctBy(a => a.Name).Count() == film.Cast.Length, "has two players of one name");
+            for (int i = 0; i < film.Script.Length; i++)
+            {
+                var step = film.Script[i];
+                that(i == 0 || film.Script[i - 1].At <= step.At, $"the step at {step.At} comes too late");
+                that(step.At + step.Time <= film.Length, $"the step at {step.At} outlasts the play");
+                that(step.Who == "" || film.Cast.Any(a => a.Name == step.Who), $"nobody is called {step.Who}");
+                that(step.To is null or [_, _], $"the step at {step.At} leads nowhere");
+                look(step.Look ?? "");
+                look(step.Says ?? "");
+            }
+        }
+    }
+}

@@ -1,0 +1,120 @@
+using Loom.Drawing;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>A booth on a meadow at night, with those who came to see the play. All is drawn in art pixels of its own, as large as fit.</summary>
+public sealed class TheatreView : UiView, IClosableView
+{
+    const int Width = 224, Height = 132, Left = 20, Bottom = 24, Wide = 184, High = 82;
+    const int Lamps = 13, Seats = 11;
+    const float CurtainTime = 1.1f, Gap = 10, FrameTime = 0.13f, Bow = 1.4f;
+
+    readonly SpriteAtlas art;
+    readonly Wardrobe wardrobe;
+    readonly Sprite[] shadows;
+    readonly Panel board;
+
+    // Where the booth's lower left corner lies on the screen, and how large a pixel is
+    Vector2 corner;
+    int pixel;
+
+    public TheatreView(Skin skin, Assets assets)
+    {
+        (art, wardrobe, shadows) = (assets.Theatre, new(assets), assets.World.Variants("shadow"));
+        Catches = true;
+        board = Add(new Panel(skin["title"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = (Px(26), Px(6)) });
+        Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center, Zoom = 2 });
+        CloseButton = Add(new SignButton(skin, "close")
+        {
+            Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(27, 27), Name = "[TheatreView] Button - Close",
+        });
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Title { get; }
+    [AudioEvent] public Button CloseButton { get; }
+
+    public Film? Film { get; set; }
+
+    /// <summary>Of the play, in seconds.</summary>
+    public float Time { get; set; }
+
+    protected override void Draw(UiPainter painter)
+    {
+        if (Film is null) return;
+        var canvas = painter.Canvas;
+        var screen = (Vector2)canvas.Size;
+        pixel = Math.Max(1, (int)Math.Min(screen.X / Width, screen.Y / Height));
+        corner = new(MathF.Floor((screen.X - Width * pixel) / 2), MathF.Floor((screen.Y - Height * pixel) / 2));
+        DrawMeadow(canvas, screen);
+        corner.X += MathF.Round(2 * Film.Shake(Time) * MathF.Sin(Time * 50)) * pixel;
+        var opening = new Rect(corner + new Vector2(Left, Bottom) * pixel, new Vector2(Wide, High) * pixel);
+        canvas.PushClip(opening);
+        DrawPlay(canvas, Film);
+        DrawCurtain(canvas);
+        canvas.PopClip();
+        Put(canvas, art["booth"], 0, 0);
+        for (int i = 0; i < Lamps; i++)
+            Put(canvas, art[Time / Film.Length * Lamps > i ? "lamp-lit" : "lamp"], Left + 8 + i * (Wide - 16) / (Lamps - 1), Bottom - 2);
+        DrawCrowd(canvas);
+    }
+
+    void DrawMeadow(ICanvas canvas, Vector2 screen)
+    {
+        var night = art["night"];
+        canvas.Fill(new(Vector2.Zero, screen), Skin.Ink);
+        for (float x = corner.X % (night.Size.x * pixel) - night.Size.x * pixel; x < screen.X; x += night.Size.x * pixel)
+            canvas.Draw(night, new(new(x, 0), (Vector2)night.Size * pixel), Color.white);
+    }
+
+    void DrawPlay(ICanvas canvas, Film film)
+    {
+        Put(canvas, art["cloth/" + film.Cloth], Left, Bottom);
+        foreach (var actor in film.Cast)
+        {
+            var now = film.Show(actor, Time);
+            if (wardrobe.Find(now.Look) is not { Frames.Length: > 0 } costume) continue;
+            int frame = costume.Walks && !now.IsMoving ? 0 : (int)((Time - now.Since) / FrameTime) % costume.Frames.Length;
+            var sprite = costume.Frames[frame];
+            float x = Left + MathF.Round(now.Place.X), y = Bottom + MathF.Round(now.Place.Y);
+            if (actor.Hangs)
+                canvas.Fill(new(corner + new Vector2(x, y) * pixel, new Vector2(1, Height) * pixel), Skin.Ink.WithAlpha(0.55f));
+            else if (costume.Walks)
+                Put(canvas, shadows[Math.Clamp(sprite.Size.x / 2 - 4, 0, shadows.Length - 1)], x, y - 1);
+            y += MathF.Round(now.Hop);
+            Put(canvas, sprite, x, y, now.IsLeft);
+            if (now.Says is not { } sign) continue;
+            y += sprite.Size.y + 1;
+            Put(canvas, art["speech"], x + 4, y);
+            var said = wardrobe.Find(sign).Frames[0];
+            canvas.Draw(said, new(corner + new Vector2(x + 5 - said.Size.x / 2, y + 12 - said.Size.y / 2) * pixel, (Vector2)said.Size * pixel),
+                Color.white);
+        }
+    }
+
+    void DrawCurtain(ICanvas canvas)
+    {
+        float open = Math.Clamp(Math.Min(Time, Film!.Length - Time) / CurtainTime, 0, 1);
+        float way = MathF.Round((Wide / 2 - Gap) * open * open * (3 - 2 * open));
+        Put(canvas, art["curtain"], Left - way, Bottom);
+        Put(canvas, art["curtain"], Left + Wide / 2 + way, Bottom);
+    }
+
+    // They sit in the dark, and jump for joy in the end
+    void DrawCrowd(ICanvas canvas)
+    {
+        bool isOver = Time > Film!.Length - Bow;
+        for (int i = 0; i < Seats; i++)
+        {
+            float x = 20 + i * (Width - 40) / (Seats - 1) + i * 7 % 5, beat = Time * (isOver ? 9 : 1.6f) + i * 1.9f;
+            float y = 1 + i * 3 % 4 + (isOver ? MathF.Round(5 * MathF.Abs(MathF.Sin(beat))) : MathF.Sin(beat) > 0.8f ? 1 : 0);
+            Put(canvas, art["guest/" + i % 6], x, y);
+        }
+    }
+
+    void Put(ICanvas canvas, Sprite sprite, float x, float y, bool flipped = false)
+    {
+        float pivot = flipped ? sprite.Size.x - sprite.Pivot.X : sprite.Pivot.X;
+        canvas.Draw(sprite, new(corner + new Vector2(x - pivot, y - sprite.Pivot.Y) * pixel, (Vector2)sprite.Size * pixel), Color.white, flipped);
+    }
+}
