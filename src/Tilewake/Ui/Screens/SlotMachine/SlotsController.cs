@@ -8,7 +8,7 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
     : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
 
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
-public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, SlotsEnergyHandler energy,
+public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, ISlotsEnergyHandler energy,
     ISlotMachineService machine, IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards,
     ITutorialService tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
     : UiController<SlotsView>(view), IInitializable, IDisposable
@@ -124,9 +124,11 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
     }
 }
 
+public interface ISlotsEnergyHandler : IPanelHandler<SlotsEnergyView>;
+
 /// <summary>Shows the energy against what the present era brings in a day.</summary>
 public sealed class SlotsEnergyHandler(ITechnologiesState technologies, IDailyEnergyDatabase database, IBalanceState balance)
-    : APanelHandler<SlotsEnergyView>, IDisposable
+    : APanelHandler<SlotsEnergyView>, ISlotsEnergyHandler, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 

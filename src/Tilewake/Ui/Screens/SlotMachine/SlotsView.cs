@@ -79,6 +79,9 @@ public sealed class SlotsEnergyView : Row
     }
 }
 
+/// <param name="Invert">The reels run upwards.</param>
+public readonly record struct SpinSettings(bool Invert, params ReelSetting[] Reels);
+
 /// <summary>The machine: three reels behind glass, what they paid, and the large button.</summary>
 public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
 {
@@ -90,7 +93,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         AutoSpinText = StringUtils.ToLocalizationPattern("slot.auto_spin_button");
 
     // Each reel starts a little later than the one before it and runs longer: the last one decides
-    static readonly ReelSetting[] spinSettings = [new(0, 2.6f, 1.2f), new(0.08f, 2.6f, 1.65f), new(0.16f, 2.6f, 2.2f)];
+    static readonly SpinSettings spinSettings = new(false, new(0, 2.6f, 1.2f), new(0.08f, 2.6f, 1.65f), new(0.16f, 2.6f, 2.2f));
 
     readonly Tweens tweens;
     readonly CoinShower rewardEffect;
@@ -116,7 +119,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
 
         window = sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6) });
         var symbols = Enum.GetValues<EReelSymbolType>().Select(s => skin["reel/" + s]).ToArray();
-        ReelSpinnerViews = [.. spinSettings.Select(_ =>
+        ReelSpinnerViews = [.. spinSettings.Reels.Select(_ =>
         {
             var frame = window.Add(new Panel(skin["slot-on"]) { Padding = Px(2) });
             return frame.Add(new ReelSpinnerView(symbols, loop));
@@ -158,7 +161,8 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     public Observable<Unit> SpinToSymbols(SymbolsCombination symbols, Action reelStopped)
     {
         lamps.Play(Lamps.Show.Chase);
-        var stops = ReelSpinnerViews.Select((reel, i) => reel.SpinToItem(false, spinSettings[i], (int)symbols[i]).Do(_ => reelStopped()));
+        var stops = ReelSpinnerViews.Select((reel, i) => reel.SpinToItem(spinSettings.Invert, spinSettings.Reels[i], (int)symbols[i])
+            .Do(_ => reelStopped()));
         return Observable.Zip(stops).Select(_ => Unit.Default);
     }
 

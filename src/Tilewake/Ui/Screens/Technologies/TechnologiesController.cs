@@ -7,7 +7,7 @@ public sealed class TechnologiesWindow(CoinIndicatorController coins, Technologi
     : WindowBase(WindowNames.TECHNOLOGIES, coins, technologies), IPopUp, INoneHidden;
 
 /// <summary>Shows what can be learned, and what it leads to.</summary>
-public sealed class TechnologiesController(TechnologiesView view, IClosableHandler closable, EraHintPopUpHandler eraHint, IEraService eras,
+public sealed class TechnologiesController(TechnologiesView view, IClosableHandler closable, IEraHintPopUpHandler eraHint, IEraService eras,
     ITechnologiesState technologies, SignalBus signalBus, IUiReflectionManager reflection)
     : UiController<TechnologiesView>(view), IInitializable, IDisposable
 {
@@ -20,8 +20,7 @@ public sealed class TechnologiesController(TechnologiesView view, IClosableHandl
         eraHint.Initialize(View, EWindowLayer.Local);
         var pages = View.TechnologiesScrollView;
         pages.VisibleEraObservable.Subscribe(era => View.TitleText.Text = StringUtils.ToLocalizationPattern("era.name." + era));
-        foreach (var (era, page) in pages.Pages.Index())
-            page.OnClick.Subscribe(technology => signalBus.Fire(new SignalOpenBuyTechnologyWindow((EEraType)era, technology)));
+        pages.TechnologyClick.Subscribe(click => signalBus.Fire(new SignalOpenBuyTechnologyWindow(click.Era, click.TechnologyType)));
         subscriptions = technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
             .Where(_ => IsActive).Subscribe(_ => ShowAll());
     }
@@ -36,14 +35,21 @@ public sealed class TechnologiesController(TechnologiesView view, IClosableHandl
 
     void ShowAll()
     {
-        foreach (var (era, page) in View.TechnologiesScrollView.Pages.Index()) page.ShowTree(eras.GetData((EEraType)era));
+        foreach (var era in Enum.GetValues<EEraType>()) View.TechnologiesScrollView.UpdateEraPreviewData(era, eras.GetData(era));
     }
 
     public void Dispose() => subscriptions.Dispose();
 }
 
+public interface IEraHintPopUpHandler : IPanelHandler<TechnologiesView>
+{
+    /// <summary>What the era button does: it tells how to reach the next era, or leads back to the present one.</summary>
+    void ShowHint();
+}
+
 /// <summary>Tells where the present era is, and how to get on.</summary>
-public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras) : APanelHandler<TechnologiesView>, IDisposable
+public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras)
+    : APanelHandler<TechnologiesView>, IEraHintPopUpHandler, IDisposable
 {
     const float HintTime = 5;
 

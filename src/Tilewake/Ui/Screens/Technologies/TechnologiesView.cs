@@ -4,6 +4,9 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
+/// <summary>A technology that the player has pointed at.</summary>
+public readonly record struct LearnTechnologyEvent(EEraType Era, TechnologyId TechnologyType);
+
 /// <summary>One page below the other, an era each. A drag or a step of the wheel turns to the next.</summary>
 public sealed class TechnologiesScrollView : ScrollArea
 {
@@ -19,6 +22,10 @@ public sealed class TechnologiesScrollView : ScrollArea
 
     public TechnologyTreeView[] Pages { get; }
     public ReadOnlyReactiveProperty<EEraType> VisibleEraObservable => visibleEra;
+    public Observable<LearnTechnologyEvent> TechnologyClick =>
+        Observable.Merge(Pages.Select((page, era) => page.OnClick.Select(technology => new LearnTechnologyEvent((EEraType)era, technology))));
+
+    public void UpdateEraPreviewData(EEraType era, PreviewData[] datas) => Pages[(int)era].ShowTree(datas);
 
     public void SetEraVisible(EEraType era, bool isAnimated)
     {
