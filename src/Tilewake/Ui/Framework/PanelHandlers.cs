@@ -116,13 +116,6 @@ public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandl
         }
     }
 
-    /// <summary>Closed at once.</summary>
-    public void SetDefaultState()
-    {
-        movement.Kill();
-        Panel.IsActive = enabled = false;
-    }
-
     protected virtual void OnEnable() { }
     protected virtual void OnDisable() { }
 

@@ -13,7 +13,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
     public void Initialize()
     {
         select.Initialize(View, EWindowLayer.Local);
-        panel.Initialize(View, EWindowLayer.Local);
+        panel.Initialize(View.BrushSelectView, EWindowLayer.Local);
         View.BrushToggle.OnValueChangedAsObservable().Subscribe(isOn => brushes.IsDrawModeActive = isOn);
         View.BrushButton.OnClickAsObservable().Subscribe(_ => panel.Enable = !panel.Enable);
         View.DisableDrawModeButton.OnClickAsObservable().Subscribe(_ => brushes.IsDrawModeActive = false);
@@ -28,8 +28,9 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
 
     void OnToolChanged(EToolType? tool)
     {
-        View.BrushPanelRect.IsActive = tool is { } type && tools.IsToolUseBrush(type);
-        if (!View.BrushPanelRect.IsActive) panel.SetDefaultState();
+        var selector = View.BrushSelectView.BrushPanelRect;
+        selector.IsActive = tool is { } type && tools.IsToolUseBrush(type);
+        if (!selector.IsActive) panel.SetDefaultState();
     }
 
     public void Dispose() => subscriptions.ForEach(s => s.Dispose());
@@ -42,6 +43,9 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
     IToolService tools, BrushButtonsPanelAnimation panel, Skin skin, IUiReflectionManager reflection, Tweens tweens)
     : APanelHandler<BrushButtonView>, IStartable, IDisposable
 {
+    static readonly string[] NeededBrushes =
+        [ConstantValues.BrushName.CIRCLE, ConstantValues.BrushName.RECT, ConstantValues.BrushName.RHOMBUS, ConstantValues.BrushName.SPRAY];
+
     readonly List<BrushItemView> items = [];
     IDisposable subscription = Disposable.Empty;
     Tween text;
@@ -49,15 +53,19 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
     public override void Initialize(BrushButtonView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        foreach (var brush in brushes.Brushes.Where(b => b.Name != ConstantValues.BrushName.EARTHQUAKE))
+        foreach (var brush in brushes.Brushes.Where(b => NeededBrushes.Contains(b.Name)))
+        {
+            var group = view.BrushSelectView.Groups.Create();
             for (int size = 0; size < brush.Sizes.Count; size++)
             {
-                var item = view.BrushGrid.Add(new BrushItemView(skin, icons[brush.Name, size], view.ToggleGroup, brush.Name, size));
+                var item = new BrushItemView(skin, icons[brush.Name, size], view.BrushSelectView.ToggleGroup, brush.Name, size);
+                group.AddBrush(item);
                 reflection.Reflect(item);
                 item.OnValueChangedAsObservable().Subscribe(isOn => SetCurrentBrush(isOn, item));
                 item.OnClickAsObservable().Subscribe(_ => panel.Enable = false);
                 items.Add(item);
             }
+        }
         subscription = tools.OnToolChange.Subscribe(ShowName);
     }
 
@@ -72,7 +80,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
     void SetCurrentBrush(bool isOn, BrushItemView item)
     {
         if (!isOn || input.IsCurrentBrush(item.BrushName, item.BrushSize)) return;
-        View.SelectedBrushIcon.Sprite = icons[item.BrushName, item.BrushSize];
+        View.BrushSelectView.SelectedBrushIcon.Sprite = icons[item.BrushName, item.BrushSize];
         input.ReplaceBrush(item.BrushName, item.BrushSize);
     }
 
@@ -92,9 +100,67 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
     public void Dispose() => subscription.Dispose();
 }
 
-/// <summary>Opens and closes the panel of brushes; a tap elsewhere closes it.</summary>
+/// <summary>
+/// Opens and closes the panel of brushes: the chosen brush fades, a sheet grows out of its place, and all brushes appear on it. A tap
+/// elsewhere closes it.
+/// </summary>
 public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders frames, Tweens tweens)
-    : ADeselectablePanelHandler<BrushButtonView>(pointers, frames, tweens)
+    : APanelHandler<BrushSelectView>, IEnablablePanel, IDisposable
 {
-    protected override UiNode Panel => View.BrushPanel;
+    const float Duration = 0.26f;
+
+    // The parts of the time at which the sheet begins to grow, and at which it is as large as it gets
+    const float Grows = 0.2f, Grown = 0.7f;
+
+    IDisposable subscription = Disposable.Empty;
+    Tween movement;
+    bool enable;
+
+    // From 0, closed, to 1
+    float opened;
+
+    public bool Enable
+    {
+        get => enable;
+        set
+        {
+            if (enable == value) return;
+            enable = View.BrushPanel.BlocksRaycasts = value;
+            if (value) pointers.Select(View.BrushPanelRect);
+            movement.Kill();
+            // What was interrupted has less to do
+            float end = value ? 1 : 0;
+            movement = tweens.To(opened, end, Math.Abs(end - opened) * Duration, Show).SetEase(Ease.Linear).SetUnscaled();
+        }
+    }
+
+    public override void Initialize(BrushSelectView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        subscription = pointers.OnDeselectObjectAsObservable(view, frames).Subscribe(_ => Enable = false);
+        view.BrushPanel.OnRectTransformChangeRectAsObservable().Subscribe(_ => Show(opened));
+    }
+
+    /// <summary>Closed at once.</summary>
+    public void SetDefaultState()
+    {
+        movement.Kill();
+        enable = false;
+        Show(0);
+    }
+
+    void Show(float value)
+    {
+        opened = value;
+        float part(float from, float to) => Ease.OutQuad.Apply(Math.Clamp((value - from) / (to - from), 0, 1));
+        View.SelectedBrushIcon.Opacity = 1 - part(0, Grows);
+        View.BrushPanel.IsActive = value > 0;
+        View.BrushPanel.Opacity = part(Grown, 1);
+        var (sheet, closed, open) = (View.BrushPanelBackground, View.SelectedBrushIcon.Parent!.Rect, View.BrushPanel.Rect);
+        sheet.IsActive = value > Grows;
+        sheet.Position = Vector2.Lerp(closed.position, open.position, part(Grows, Grown)) - View.Rect.position;
+        sheet.Size = Vector2.Lerp(closed.size, open.size, part(Grows, Grown));
+    }
+
+    public void Dispose() => subscription.Dispose();
 }

@@ -52,36 +52,32 @@ public sealed class BrushItemView : Slot
     [AudioEvent] public Toggle Switch => this;
 }
 
-/// <summary>
-/// The brush in hand, the switch for drawing, and the panel with all brushes. All of it stands in the left part of the tool panel.
-/// </summary>
+/// <summary>The sizes of one shape.</summary>
+public sealed class BrushGroupItemView : Row
+{
+    public BrushGroupItemView() => Spacing = Px(2);
+
+    public void AddBrush(BrushItemView item) => Add(item).Size = Px(27, 27);
+}
+
+/// <summary>The draw mode and the brush in hand, in the left part of the tool panel.</summary>
 public sealed class BrushButtonView : UiView
 {
     public BrushButtonView(Skin skin)
     {
         // Lies exactly over the tool panel
-        var place = Add(new UiNode
+        BrushSelectView = Add(new BrushSelectView(skin)
         {
             Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight),
             MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
         });
-        BrushPanelRect =
-            place.Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
-        BrushButton =
-            BrushPanelRect.Add(
-                new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
-        SelectedBrushIcon = BrushButton.Add(new Picture { Color = Skin.Wood });
-        BrushToggle =
-            BrushPanelRect.Add(
-                new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
+        // In the selector, so that a press on it is no press elsewhere
+        BrushButton = BrushSelectView.BrushPanelRect.Add(
+            new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
+        BrushButton.Add(BrushSelectView.SelectedBrushIcon);
+        BrushToggle = BrushSelectView.BrushPanelRect.Add(
+            new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
         BrushToggle.Add(new Picture(skin["brush"]));
-
-        BrushPanel =
-            place.Add(
-                new Column(skin["panel"]) { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(4),
-                    Catches = true, IsActive = false });
-        TitleText = BrushPanel.Add(new Label());
-        BrushGrid = BrushPanel.Add(new Grid { Cell = Px(27, 27), Spacing = Px(2, 2), Columns = 4 });
 
         ToolNameText =
             Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
@@ -92,23 +88,41 @@ public sealed class BrushButtonView : UiView
             { Size = Px(17, 17), Name = "[BrushSelectView] Button - DisableDrawMode" });
     }
 
+    public BrushSelectView BrushSelectView { get; }
     [AudioEvent] public Toggle BrushToggle { get; }
     [AudioEvent] public Button BrushButton { get; }
-    public Picture SelectedBrushIcon { get; }
-
-    /// <summary>The closed selector, which shows only while the tool uses a brush.</summary>
-    public UiNode BrushPanelRect { get; }
-
-    /// <summary>The open selector.</summary>
-    public Column BrushPanel { get; }
-    public Grid BrushGrid { get; }
-    public ToggleGroup ToggleGroup { get; } = new();
 
     /// <summary>Says that the map is painted on now.</summary>
     public Row DrawModeSign { get; }
     [AudioEvent] public Button DisableDrawModeButton { get; }
 
-    [Localization("brush.title")] public Label TitleText { get; }
+    [Localization("brush.title")] public Label TitleText => BrushSelectView.TitleText;
     [Localization("brush.draw_mode")] public Label DrawModeText { get; }
     [Localization("arg.one", dynamic: true)] public Label ToolNameText { get; }
+}
+
+/// <summary>Shows the chosen brush, and when it is open all others.</summary>
+public sealed class BrushSelectView : UiNode
+{
+    public BrushSelectView(Skin skin)
+    {
+        BrushPanelRect = Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
+        BrushPanelBackground = Add(new Picture(skin["panel"]) { Anchor = Anchor.BottomLeft, IsActive = false });
+        BrushPanel = Add(new Column { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(2),
+            Catches = true, IsActive = false });
+        TitleText = BrushPanel.Add(new Label());
+        Groups = new(BrushPanel, () => new());
+    }
+
+    public Picture SelectedBrushIcon { get; } = new() { Color = Skin.Wood };
+
+    /// <summary>The closed selector, which shows only while the tool uses a brush.</summary>
+    public UiNode BrushPanelRect { get; }
+
+    /// <summary>The open selector, and the sheet behind it, which grows out of the button.</summary>
+    public Column BrushPanel { get; }
+    public Picture BrushPanelBackground { get; }
+    public UiListCollection<BrushGroupItemView> Groups { get; }
+    public ToggleGroup ToggleGroup { get; } = new();
+    public Label TitleText { get; }
 }
