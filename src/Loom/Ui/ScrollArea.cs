@@ -2,6 +2,16 @@ using Loom.Motion;
 
 namespace Loom.Ui;
 
+/// <summary>A content that stops only at certain places.</summary>
+public interface IScrollSnap
+{
+    int CurrentPageIndex();
+    void ChangePage(int page);
+
+    /// <summary>False leaves it where it is held; true lets it glide to the nearest place.</summary>
+    void SetLerp(bool value);
+}
+
 /// <summary>
 /// A window on a content that may be larger. It is moved by dragging and by the wheel, and hands the drags on to who listens; with tweens
 /// it glides on for a moment. A drag across its direction belongs to what lies around it.

@@ -29,12 +29,14 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
         // Where it is held, or else by its middle
         grip = y >= thumb.Rect.y && y < thumb.Rect.yMax ? thumb.Rect.yMax - y : thumb.Rect.height / 2;
         isPressed = true;
+        (area as IScrollSnap)?.SetLerp(false);
         Take(pointer);
     }
 
     public void OnPointerUp(in PointerEvent pointer)
     {
         isPressed = false;
+        (area as IScrollSnap)?.SetLerp(true);
         Show();
     }
 

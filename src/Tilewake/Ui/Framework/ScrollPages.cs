@@ -1,69 +1,135 @@
 using Loom.Motion;
 using Loom.Ui;
+using R3;
 
 namespace Tilewake.Ui.Framework;
 
-/// <param name="ElementsOnPage">How many stand side by side.</param>
+public enum EScrollDirection { Horizontal, Vertical }
+
+/// <param name="ElementsOnPage">How many stand in one line along the direction.</param>
 /// <param name="Spacing">How far they stand apart, so that a page is full.</param>
 public readonly record struct PageContent(int ElementsOnPage, float Spacing);
 
 public static class PagesUtils
 {
-    public static PageContent CalculatePages(float viewport, float element, float minSpacing)
+    /// <summary>As many as fit with the least spacing and some room to spare, which the gaps then share.</summary>
+    public static PageContent CalculatePages(Vector2 viewport, Vector2 element, float minSpacing, EScrollDirection scrollDirection)
     {
-        int count = Math.Max(1, (int)((viewport + minSpacing) / (element + minSpacing)));
-        return new(count, count == 1 ? 0 : (viewport - count * element) / (count - 1));
+        float length = viewport.Along(scrollDirection), one = element.Along(scrollDirection);
+        int count = Math.Max(1, (int)MathF.Ceiling((length + minSpacing) / (one + minSpacing)) - 1);
+        return new(count, count == 1 ? 0 : (length - count * one) / (count - 1));
     }
+
+    public static float Along(this Vector2 size, EScrollDirection direction) => direction == EScrollDirection.Vertical ? size.Y : size.X;
 }
 
-/// <summary>Moves its content by whole pages: a drag ends on the nearest one, a flick turns one, and so does a step of the wheel.</summary>
-public sealed class ScrollPages : ScrollArea
+/// <summary>
+/// Moves its content by whole pages: a drag ends on the nearest one, a flick turns one, and so do a step of the wheel and the buttons.
+/// </summary>
+public sealed class ScrollPages : ScrollArea, IScrollSnap
 {
-    const float GlideTime = 0.25f, FlickTime = 0.33f;
+    const float GlideTime = 0.25f, FastSwipeTime = 0.33f;
 
+    readonly Subject<int> pageChange = new();
     readonly Tweens tweens;
-    readonly FrameLoop loop;
+    readonly EScrollDirection direction;
     Tween glide;
-    int pageOnDragStart;
+    int currentPage, pageOnDragStart;
     double dragStart;
 
-    public ScrollPages(UiNode content, Tweens tweens, FrameLoop loop) : base(content)
+    /// <param name="skin">With it a vertical one has a bar at its side.</param>
+    public ScrollPages(UiNode content, Tweens tweens, FrameLoop loop, EScrollDirection direction = EScrollDirection.Horizontal,
+        Skin? skin = null) : base(content, skin)
     {
-        (this.tweens, this.loop, Horizontal, Vertical) = (tweens, loop, true, false);
+        (this.tweens, this.direction) = (tweens, direction);
+        (Horizontal, Vertical) = (direction == EScrollDirection.Horizontal, direction == EScrollDirection.Vertical);
         BeganDrag += () =>
         {
-            glide.Kill();
-            (pageOnDragStart, dragStart) = (CurrentPageIndex, loop.Clock.UnscaledTime);
+            SetLerp(false);
+            (pageOnDragStart, dragStart) = (CurrentPageIndex(), loop.Clock.UnscaledTime);
         };
-        EndedDrag += OnEndDrag;
+        EndedDrag += way =>
+        {
+            float swipe = Horizontal ? -way.X : way.Y;
+            bool isFast = loop.Clock.UnscaledTime - dragStart < FastSwipeTime && Math.Abs(swipe) > FastSwipeThreshold;
+            ChangePage(isFast ? Math.Clamp(pageOnDragStart + Math.Sign(swipe), 0, Pages - 1) : CurrentPageIndex());
+        };
+        content.OnRectTransformChangeRectAsObservable().Select(rect => rect.size).DistinctUntilChanged()
+            .Subscribe(_ => UpdateListItemPositions());
+        pageChange.AddTo(this);
     }
 
+    /// <summary>Whether it can be moved by dragging; the buttons and the wheel turn pages all the same.</summary>
+    public bool CanDrag { get; set; } = true;
+
+    /// <summary>In screen pixels.</summary>
+    public float FastSwipeThreshold { get; init; } = 100;
+
+    /// <summary>Show only while there is a page to turn to.</summary>
+    public Button? NextButton { get; init => Turn(field = value, 1); }
+    public Button? PrevButton { get; init => Turn(field = value, -1); }
+
     /// <summary>Between the last element of a page and the first of the next.</summary>
-    public float PageSpacing { get; set; }
+    public float Spacing { get; set; }
 
-    float PageWidth => Rect.width + PageSpacing;
+    /// <summary>Tells the number of each new page, counted from one.</summary>
+    public Observable<int> PageChange => pageChange;
 
-    public int Pages => Math.Max(1, (int)MathF.Round((Content.Rect.width + PageSpacing) / Math.Max(1, PageWidth)));
-    public int CurrentPageIndex => Math.Clamp((int)MathF.Round(Scroll.X / Math.Max(1, PageWidth)), 0, Pages - 1);
+    public Observable<Rect> ViewportSizeChanged => OnRectTransformChangeRectAsObservable();
+    public Vector2 ViewportSize => Rect.size;
+
+    float PageLength => Math.Max(1, ViewportSize.Along(direction) + Spacing);
+
+    public int Pages => Math.Max(1, (int)MathF.Round((Content.Rect.size.Along(direction) + Spacing) / PageLength));
+    public int CurrentPageIndex() => Math.Clamp((int)MathF.Round(Scroll.Along(direction) / PageLength), 0, Pages - 1);
+
+    Vector2 PositionOf(int page) => Horizontal ? new(page * PageLength, 0) : new(0, page * PageLength);
 
     public void ChangePage(int page)
     {
         if (page < 0 || page >= Pages) return;
-        glide.Kill();
-        glide = tweens.To(Scroll.X, page * PageWidth, GlideTime, x => Scroll = Scroll with { X = x });
+        SetLerp(false);
+        glide = tweens.To(Scroll, PositionOf(page), GlideTime, scroll => Scroll = scroll).SetUnscaled();
+        PageChanged(page);
     }
 
-    public void ResetScroll()
+    /// <summary>Whether it glides to a page, or stays where it is held.</summary>
+    public void SetLerp(bool value)
     {
-        glide.Kill();
-        Scroll = Vector2.Zero;
+        if (value) ChangePage(CurrentPageIndex());
+        else glide.Kill();
     }
 
-    void OnEndDrag(Vector2 way)
+    public void ResetScroll() => ShowPage(0);
+
+    void NextScreen() => ChangePage(currentPage + 1);
+    void PreviousScreen() => ChangePage(currentPage - 1);
+
+    void Turn(Button? button, int way) => button?.OnClickAsObservable().Subscribe(_ =>
     {
-        bool isFlick = loop.Clock.UnscaledTime - dragStart < FlickTime && Math.Abs(way.X) > Rect.width / 8;
-        ChangePage(isFlick ? Math.Clamp(pageOnDragStart - Math.Sign(way.X), 0, Pages - 1) : CurrentPageIndex);
+        if (way > 0) NextScreen();
+        else PreviousScreen();
+    });
+
+    // A content of another length may have fewer pages
+    void UpdateListItemPositions() => ShowPage(Math.Min(currentPage, Pages - 1));
+
+    void ShowPage(int page)
+    {
+        SetLerp(false);
+        Scroll = PositionOf(page);
+        PageChanged(page);
     }
 
-    public override void OnScroll(Vector2 position, float steps) => ChangePage(CurrentPageIndex - Math.Sign(steps));
+    void PageChanged(int index)
+    {
+        currentPage = index;
+        if (NextButton is { } next) next.IsActive = index < Pages - 1;
+        if (PrevButton is { } previous) previous.IsActive = index > 0;
+        pageChange.OnNext(index + 1);
+    }
+
+    public override bool TakesDrag(Vector2 way) => CanDrag && base.TakesDrag(way);
+
+    public override void OnScroll(Vector2 position, float steps) => ChangePage(currentPage - Math.Sign(steps));
 }

@@ -7,10 +7,11 @@ namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
 public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database,
-    IToolLockService locks, WorldInfoPanelHandler worldInfo, IUiReflectionManager reflection, SignalBus signalBus)
+    IToolLockService locks, WorldInfoPanelHandler worldInfo, IUiReflectionManager reflection, ITutorialService tutorial,
+    SignalBus signalBus)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
-    const float MinSpacing = ToolPanelView.Gap;
+    const float ToolSpacing = ToolPanelView.Gap / 2;
 
     readonly CompositeDisposable subscriptions = [], items = [];
     EToolCategory? currentCategory;
@@ -25,7 +26,9 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
             View.HorizontalTabs.Elements[i].OnClickAsObservable().Subscribe(_ => ShowToolsFromCategory(category));
         }
         View.HorizontalTabs.Elements[categories.Length].OnClickAsObservable().Subscribe(_ => ShowMainInfo());
-        View.ToolScrollPages.OnRectTransformChangeRectAsObservable().Subscribe(_ => OnViewportSizeChanged());
+        // A new player is shown where the first tools lie
+        View.ToolScrollPages.CanDrag = !tutorial.IsFirstStart();
+        View.ToolScrollPages.ViewportSizeChanged.Subscribe(_ => OnViewportSizeChanged());
         subscriptions.Add(
             locks.OnToolUnlocked.Subscribe(unlocked =>
                 View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));
@@ -50,9 +53,10 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     void Fill(EToolCategory category)
     {
         var all = database.GetCategory(category).Tools;
-        var (columns, spacing) = PagesUtils.CalculatePages(View.ToolScrollPages.Rect.width, ToolPanelView.Cell, MinSpacing);
+        var (columns, spacing) = PagesUtils.CalculatePages(View.ToolScrollPages.ViewportSize, View.ToolGrid.Cell, ToolSpacing,
+            EScrollDirection.Horizontal);
         View.ToolGrid.Spacing = new(spacing, ToolPanelView.Gap);
-        View.ToolScrollPages.PageSpacing = spacing;
+        View.ToolScrollPages.Spacing = spacing;
         int perPage = 2 * columns, cells = (all.Length + perPage - 1) / perPage * perPage;
         for (int i = 0; i < cells; i++)
         {

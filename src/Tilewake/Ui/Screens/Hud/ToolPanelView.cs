@@ -84,10 +84,15 @@ public sealed class ToolPanelView : UiView
         ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9),
             Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
+        var (previous, next) = (new SignButton(skin, "arrow-left", "slot") { Anchor = Anchor.Left, Position = Px(50, 0), Size = Px(14, 20) },
+            new SignButton(skin, "arrow-right", "slot") { Anchor = Anchor.Right, Position = Px(6, 0), Size = Px(14, 20) });
         ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
         {
-            Anchor = Anchor.Fill with { Pivot = Vector2.Zero }, Position = Px(59, 9), Size = Px(-67, -18),
+            Anchor = Anchor.Fill with { Pivot = Vector2.Zero }, Position = Px(59, 9), Size = Px(-67, -18), PrevButton = previous,
+            NextButton = next,
         });
+        ToolsContainer.Add(previous);
+        ToolsContainer.Add(next);
         ToolPooledCollection = new(ToolGrid, () => new ToolItemView(skin, ToolToggleGroup));
         MainInfoView = panel.Add(new MainInfoView(skin) { Margin = 0, IsActive = false });
     }
@@ -100,6 +105,8 @@ public sealed class ToolPanelView : UiView
     public UiPooledCollection<ToolItemView> ToolPooledCollection { get; }
     public MainInfoView MainInfoView { get; }
 
+    [AudioEvent] public Button? NextButton => ToolScrollPages.NextButton;
+    [AudioEvent] public Button? PrevButton => ToolScrollPages.PrevButton;
     [Localization("tab.landscape")] public Label LandscapeText => tabs[0].Label;
     [Localization("tab.unit")] public Label UnitText => tabs[1].Label;
     [Localization("tab.nature")] public Label NatureText => tabs[2].Label;
