@@ -8,6 +8,9 @@ public interface IToolService
     EToolCategory? CurrentToolCategory { get; }
     EToolType? CurrentTool { get; }
 
+    /// <summary>The touch states on which the tool is used; those of the last one when none is in hand.</summary>
+    ETouchState? CurrentToolExecutionEvent { get; }
+
     /// <summary>Tells each new tool, and nothing when one is put away.</summary>
     Observable<EToolType?> OnToolChange { get; }
 
@@ -34,6 +37,7 @@ public sealed class ToolService(InputContext input, IToolsDatabase tools) : IToo
 
     public EToolCategory? CurrentToolCategory { get; private set; }
     public EToolType? CurrentTool { get; private set; }
+    public ETouchState? CurrentToolExecutionEvent => tool?.ExecutionEvent;
     public Observable<EToolType?> OnToolChange => onToolChange;
 
     public bool SetTool(EToolType type)
@@ -57,7 +61,7 @@ public sealed class ToolService(InputContext input, IToolsDatabase tools) : IToo
         return true;
     }
 
-    public bool CanUseTool(ETouchState state) => tool is not null && (state & tool.ExecutionEvent) != 0;
+    public bool CanUseTool(ETouchState state) => (state & CurrentToolExecutionEvent.GetValueOrDefault()) != 0;
     public bool IsStopUseTool(ETouchState state) => tool is not null && state == tool.StopEvent;
 
     public void RemoveCurrentTool()

@@ -13,8 +13,6 @@ public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interru
     [JsonIgnore] public ETouchState ExecutionEvent =>
         UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
 
-    public ToolShakingVo GetShake() => Shake ?? throw new InvalidDataException($"[ToolShakingDatabase] No shaking settings for {Type}");
-
     /// <summary>The touch state on which it is stopped.</summary>
     [JsonIgnore] public ETouchState StopEvent => ETouchState.End;
 }
@@ -34,15 +32,61 @@ public interface IToolsDatabase
     ToolCategoryVo[] ToolCategories { get; }
     ToolVo GetTool(EToolType tool);
     ToolCategoryVo GetCategory(EToolCategory category);
+    EToolCategory GetToolCategory(EToolType tool);
 }
+
+/// <summary>How often a tool works while a press lasts, and on how many of its tiles.</summary>
+public interface IParticleToolSettingsDatabase
+{
+    float GetInterruption(EToolType tool);
+
+    /// <param name="size">Of the brush.</param>
+    float GetChance(EToolType tool, int size);
+}
+
+public interface IToolShakingDatabase
+{
+    ToolShakingVo GetToolShaking(EToolType tool);
+}
+
+public interface IExplosionToolSettingsDatabase
+{
+    /// <summary>Tiles that the explosion of a tool reaches.</summary>
+    int GetRadius(EToolType tool);
+}
+
+public interface IMeteoriteDatabase
+{
+    /// <summary>Tiles above its aim from which it comes.</summary>
+    float Height { get; }
+
+    /// <summary>How slanted it falls, in radians.</summary>
+    float MeteoriteAngle { get; }
+    int ExplosionRadius { get; }
+
+    /// <summary>Seconds that it flies.</summary>
+    float Time { get; }
+}
+
+public interface ILaserRayDatabase
+{
+    /// <summary>Tiles above the ground from which it comes down.</summary>
+    float StartHeight { get; }
+    float FlightTime { get; }
+}
+
+public sealed record MeteoriteVo(float Height, float MeteoriteAngle, int ExplosionRadius, float Time);
+
+public sealed record LaserRayVo(float StartHeight, float FlightTime);
 
 public interface ILockedToolsDatabase
 {
     UnlockToolSetting? Get(EToolType tool);
 }
 
-public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSetting[] LockedTools)
-    : IToolsDatabase, ILockedToolsDatabase, ITable
+public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Meteorite, LaserRayVo LaserRay, UnlockToolSetting[] LockedTools)
+    : IToolsDatabase, IParticleToolSettingsDatabase, IToolShakingDatabase, IExplosionToolSettingsDatabase, IMeteoriteDatabase,
+        ILaserRayDatabase, ILockedToolsDatabase, ITable
 {
     readonly Dictionary<EToolType, ToolVo> tools =
         ToolCategories.SelectMany(c => c.Tools).DistinctBy(t => t.Type).ToDictionary(t => t.Type);
@@ -53,6 +97,25 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSettin
     public ToolCategoryVo GetCategory(EToolCategory category) => Array.Find(ToolCategories, c => c.Category == category)
         ?? throw new KeyNotFoundException($"[ToolDatabase] No category {category} in database");
 
+    public EToolCategory GetToolCategory(EToolType tool) =>
+        (Array.Find(ToolCategories, c => Array.Exists(c.Tools, t => t.Type == tool))
+            ?? throw new KeyNotFoundException($"[ToolDatabase] Not tool category for: {tool}")).Category;
+
+    public float GetInterruption(EToolType tool) => GetTool(tool).Interruption;
+    public float GetChance(EToolType tool, int size) => GetTool(tool).Chances is { } chances ? chances[size]
+        : throw new KeyNotFoundException($"[ParticleToolSettingsDatabase] Not tool settings for: {tool}");
+    public ToolShakingVo GetToolShaking(EToolType tool) => GetTool(tool).Shake
+        ?? throw new KeyNotFoundException($"[ToolShakingDatabase] No shaking settings for {tool}");
+    public int GetRadius(EToolType tool) => GetTool(tool).Radius is > 0 and var radius ? radius
+        : throw new KeyNotFoundException($"[ExplosionToolSettingsDatabase] No settings for tool type {tool}");
+
+    float IMeteoriteDatabase.Height => Meteorite.Height;
+    float IMeteoriteDatabase.MeteoriteAngle => Meteorite.MeteoriteAngle;
+    int IMeteoriteDatabase.ExplosionRadius => Meteorite.ExplosionRadius;
+    float IMeteoriteDatabase.Time => Meteorite.Time;
+    float ILaserRayDatabase.StartHeight => LaserRay.StartHeight;
+    float ILaserRayDatabase.FlightTime => LaserRay.FlightTime;
+
     public UnlockToolSetting? Get(EToolType tool) => Array.Find(LockedTools, t => t.ToolType == tool);
 
     public void Check(TableCheck check)
@@ -61,5 +124,7 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, UnlockToolSettin
         var all = ToolCategories.SelectMany(c => c.Tools).Select(t => t.Type).ToArray();
         foreach (var tool in Enum.GetValues<EToolType>())
             check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
+        check.That(Meteorite.Time > 0 && Meteorite.ExplosionRadius > 0, "meteorite", "needs a time and a radius greater than 0");
+        check.That(LaserRay.FlightTime > 0, "laserRay.flightTime", "must be greater than 0");
     }
 }

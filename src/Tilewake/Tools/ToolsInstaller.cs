@@ -12,6 +12,7 @@ public sealed class ToolsInstaller : Module
         builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();
         builder.Single<GroundServices>();
+        builder.Single<EarthquakeService>();
         builder.Single<ToolStrategies>();
         builder.AllOf<IUseToolStrategy>();
     }

@@ -6,7 +6,7 @@ namespace Tilewake.Tutorial;
 
 /// <summary>Whom a new player puts into his world: a place for him, and the energy that he gives.</summary>
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
-    IAllowForMovingService moving, Tweens tweens)
+    IMapMath math, IAllowForMovingService moving, Tweens tweens)
 {
     const int Energy = 3;
     const float LookTime = 0.6f;
@@ -38,10 +38,10 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     /// <summary>The hand points at the middle of the screen: nobody is to be told to put a human into the sea.</summary>
     public void LookAtLand()
     {
-        var here = camera.Position;
-        var land = tiles.Entities.Where(tile => moving.CanMove(EObjectType.Human, tile)).Select(tile => (Vector2)tile.tilePosition);
-        LookAt(moving.CanMove(EObjectType.Human, here.ToVector2Short()) ? here
-            : land.DefaultIfEmpty(here).MinBy(place => Vector2.DistanceSquared(place, here)));
+        var here = camera.Position.ToVector2Short();
+        if (moving.CanMove(EObjectType.Human, here)) LookAt(camera.Position);
+        else if (math.FindClosest(here, tiles.Entities, tile => moving.CanMove(EObjectType.Human, tile)) is { IsEmpty: false } land)
+            LookAt(land.tilePosition);
     }
 
     public void LookAtHim()

@@ -139,7 +139,7 @@ public abstract partial class AGameTest : IDisposable
     /// <summary>Takes a tool out of the tab that it lies in.</summary>
     protected void Take(EToolType tool)
     {
-        ClickOnToolCategoryTab(Get<IToolsDatabase>().ToolCategories.Single(c => c.Tools.Any(t => t.Type == tool)).Category);
+        ClickOnToolCategoryTab(Get<IToolsDatabase>().GetToolCategory(tool));
         ClickOnToolView(tool);
     }
 

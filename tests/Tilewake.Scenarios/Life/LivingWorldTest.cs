@@ -26,7 +26,7 @@ public sealed class LivingWorldTest : AGameTest
     {
         RunGame(32, ETileType.Sand);
         for (int i = 0; i < 3 * 32; i++)
-            Get<IMapService>().UpdateTileType(Get<IMapEntityHolder>().GetEntity(18 + i % 3, i / 3), ETileType.DeepOcean);
+            Get<IMapService>().UpdateTileType(new Vector2Short(18 + i % 3, i / 3), ETileType.DeepOcean);
         var (beyond, here) = (SpawnUnit(EObjectType.Sheep, new(21, 16)), SpawnUnit(EObjectType.Sheep, new(10, 16)));
         SetBrainStopped(EObjectType.Sheep);
         // At once, before it strolls away from the river
@@ -59,7 +59,7 @@ public sealed class LivingWorldTest : AGameTest
     {
         RunGame();
         for (int i = 0; i < 144; i++)
-            Get<IMapService>().UpdateTileType(Get<IMapEntityHolder>().GetEntity(2 + i % 12, 2 + i / 12), ETileType.GroundPlain);
+            Get<IMapService>().UpdateTileType(new Vector2Short(2 + i % 12, 2 + i / 12), ETileType.GroundPlain);
         SkipFrames(1);
         RunGame();
         WaitFor("The grass is back", () => Get<IMap>().TileTypes.ValueArray.All(type => type == ETileType.Plain), 120);

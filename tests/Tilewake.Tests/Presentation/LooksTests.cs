@@ -9,7 +9,7 @@ public sealed class LooksTests : IDisposable
     public void Dispose() => ResourceSubstitute.Clear();
 
     static void Turn(GameFixture fixture, Vector2Short tile, ETileType type) =>
-        fixture.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(tile), type);
+        fixture.Get<IMapService>().UpdateTileType(tile, type);
 
     [Fact]
     public void Roofs_and_trees_are_as_white_as_their_ground()

@@ -75,7 +75,7 @@ public sealed class BuildingTests : IDisposable
     public void Houses_need_dry_free_ground_and_plants_give_way()
     {
         var placement = game.Get<IBuildingPlacementService>();
-        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(11, 11), ETileType.ShallowWater);
+        game.Get<IMapService>().UpdateTileType(new Vector2Short(11, 11), ETileType.ShallowWater);
         Assert.False(placement.CanPlaceDefault(EObjectType.HumanHut, new(10, 10)));
         Assert.Null(placement.TryCreateBuilding(EObjectType.HumanHut, new(10, 10), isCompleted: true, 0));
         Assert.Null(placement.TryCreateBuilding(EObjectType.HumanHut, new(39, 20), isCompleted: true, 0));
@@ -119,7 +119,7 @@ public sealed class BuildingTests : IDisposable
         var moving = game.Get<IAllowForMovingService>();
         for (int x = 5; x < 8; x++) Build(EObjectType.WoodenWall, x, 30);
         Assert.False(moving.CanMove(EObjectType.Human, new Vector2Short(6, 30)));
-        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(6, 33), ETileType.Ocean);
+        game.Get<IMapService>().UpdateTileType(new Vector2Short(6, 33), ETileType.Ocean);
         Assert.False(moving.CanMove(EObjectType.Human, new Vector2Short(6, 33)));
         Build(EObjectType.WoodenPier, 6, 33);
         Assert.True(moving.CanMove(EObjectType.Human, new Vector2Short(6, 33)));
@@ -196,7 +196,7 @@ public sealed class BuildingTests : IDisposable
 
     void Turn(Vector2Short tile, ETileType type)
     {
-        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(tile), type);
+        game.Get<IMapService>().UpdateTileType(tile, type);
         game.Run(1);
     }
 

@@ -14,7 +14,7 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     void Place(int x, int y, ETileType type) =>
-        fixture!.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(x, y), type);
+        fixture!.Get<IMapService>().UpdateTileType(new Vector2Short(x, y), type);
 
     bool Within(float seconds, Func<bool> condition) => fixture!.Game.StepUntil(condition, seconds);
 

@@ -16,6 +16,8 @@ public sealed class TerrainTests
         public void Clear() { }
     }
 
+    readonly MapMath math = new(new Field(10, 10), null!, new BrushService(null!));
+
     [Theory]
     [InlineData(1, 5, 5, 5, 5)]     // one cell lies on the touched tile
     [InlineData(3, 5, 4, 5, 6)]     // odd sizes are centred
@@ -24,7 +26,7 @@ public sealed class TerrainTests
     public void A_brush_covers_the_tiles_around_the_touched_one(int size, int at, int first, int row, int last)
     {
         var covered = new List<Vector2Short>();
-        new MapMath(new Field(10, 10), null!).GetTilePositions(new Vector2Short(at, at), new Brush(size, size, true), covered);
+        math.GetTilePositions(new Vector2Short(at, at), new Brush(size, size, true), covered);
         Assert.Equal([first, last], new int[] { covered.Min(t => t.x), covered.Max(t => t.x) });
         Assert.Contains(new Vector2Short(first, row), covered);
     }
@@ -39,7 +41,7 @@ public sealed class TerrainTests
         var brush = new Brush(3, 3, false);
         brush.Fill(0, 0);
         var covered = new List<Vector2Short>();
-        new MapMath(new Field(10, 10), null!).GetTilePositionsWithRotate(new Vector2Short(5, 5), brush, covered, steps);
+        math.GetTilePositionsWithRotate(new Vector2Short(5, 5), brush, covered, steps);
         var corners = new Vector2Short[] { default, new(4, 4), new(4, 6), new(6, 4), new(6, 6) };
         Assert.Equal([corners[corner]], covered);
     }

@@ -98,7 +98,7 @@ public sealed class PlanTreeHarvestingTask(IItemService items, GameContext game)
 
 /// <summary>The nearest ripe wheat in the beds of the own settlement, in view or not.</summary>
 public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants,
-    IGardenBedSettlementService beds)
+    IGardenBedSettlementService beds, IMapMath math)
     : AActionTask(TaskNames.PLAN_WHEAT_HARVESTING)
 {
     Func<MapEntity, bool>? ripe;
@@ -108,12 +108,7 @@ public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext 
         if (!entity.hasSettlement || settlements.GetEntityWithUid(entity.settlement.Uid) is not { } settlement) return ETaskStatus.Failure;
         using var tiles = ListPool<MapEntity>.Instance.Obtain();
         beds.GetGardenBedsWith(settlement, ripe ??= IsRipe, tiles.List);
-        var (best, nearest) = (MapEntity.Empty, int.MaxValue);
-        foreach (var tile in tiles.List)
-        {
-            int distance = (tile.tilePosition - entity.mapPosition.Value).sqrMagnitude;
-            if (distance < nearest) (best, nearest) = (tile, distance);
-        }
+        var best = math.FindClosest(entity.mapPosition.Value, tiles.List);
         if (best.IsEmpty) return ETaskStatus.Failure;
         entity.ReplacePlanedHarvest(new(EItemType.Wheat, items.GetItemAmount(best.placedOnTile, EItemType.Wheat)));
         entity.ReplaceTarget(best.placedOnTile, ETaskType.Harvesting, ETargetType.GameEntity);

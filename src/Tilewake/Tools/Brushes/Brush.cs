@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Tilewake.Tools;
 
 /// <summary>The shape a tool paints with, up to 64 cells wide; row 0 is the lowest. Once built it is shared and not changed.</summary>
@@ -16,9 +18,18 @@ public sealed class Brush
     public short Height { get; }
     public short Width { get; }
 
-    /// <summary>Where it lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
-    public RectPoints Rect => new(-(Width / 2), -(Height / 2), Width, Height);
-
     public void Fill(int x, int y) => lines[y] |= 1ul << x;
     public bool IsFilled(int x, int y) => (lines[y] >> x & 1) != 0;
+
+    /// <summary>To look at: "#" for each filled cell, the lowest row first.</summary>
+    public override string ToString()
+    {
+        var text = new StringBuilder();
+        for (int y = 0; y < Height; y++)
+        {
+            for (int x = 0; x < Width; x++) text.Append(IsFilled(x, y) ? '#' : '-');
+            text.Append("\r\n");
+        }
+        return text.ToString();
+    }
 }

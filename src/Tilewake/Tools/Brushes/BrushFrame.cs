@@ -5,7 +5,7 @@ namespace Tilewake.Tools;
 
 /// <summary>Shows on the map where the brush would work: four corners around the tiles under the pointer.</summary>
 public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input,
-    IBrushDatabase brushes)
+    IBrushDatabase brushes, IBrushService brushService)
 {
     static readonly Color ink = Skin.Ink, light = Color.FromBytes(0xff, 0xfd, 0xf0);
 
@@ -15,8 +15,9 @@ public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camer
         var brush = tools.IsToolUseBrush(tool) && input.hasBrushName ? brushes.GetBrush(input.brushName.Value, input.brushSize.Value)
             : ConstantValues.OnePixelBrush;
         var tile = camera.ScreenToWorldPoint(host.Input.Mouse).RoundVector2Short();
-        var area = RectPoints.Moved(brush.Rect, tile);
-        var (from, to) = (camera.WorldToScreenPoint(area.min - ConstantValues.TileOffset), camera.WorldToScreenPoint(area.max + ConstantValues.TileOffset));
+        var area = brushService.GetBrushWorldRect(tile, brush);
+        var from = camera.WorldToScreenPoint(area.min - ConstantValues.TileOffset);
+        var to = camera.WorldToScreenPoint(area.max + ConstantValues.TileOffset);
         int thick = Math.Max(2, canvas.Size.y / 360);
         float length = Math.Clamp((to.X - from.X) / 4, thick * 2, thick * 10);
         // The dark rim first, so that the frame shows on snow too

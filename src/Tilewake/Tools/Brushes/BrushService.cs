@@ -8,6 +8,12 @@ public interface IBrushService
     bool IsDrawModeActive { get; set; }
 
     Observable<bool> OnDrawModeChange { get; }
+
+    /// <summary>Where a brush lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
+    RectPoints GetBrushRect(Brush brush);
+
+    /// <summary>The same on the map, also beyond its edges.</summary>
+    RectPoints GetBrushWorldRect(Vector2Short position, Brush brush);
 }
 
 public sealed class BrushService(IToolService tools) : IBrushService, IDisposable
@@ -27,6 +33,9 @@ public sealed class BrushService(IToolService tools) : IBrushService, IDisposabl
                 ("brush", new Dictionary<string, object> { [value ? "enter" : "exit"] = tools.CurrentTool?.ToString() ?? "null" }));
         }
     }
+
+    public RectPoints GetBrushRect(Brush brush) => new(-(brush.Width / 2), -(brush.Height / 2), brush.Width, brush.Height);
+    public RectPoints GetBrushWorldRect(Vector2Short position, Brush brush) => RectPoints.Moved(GetBrushRect(brush), position);
 
     public void Dispose() => isActive.Dispose();
 }

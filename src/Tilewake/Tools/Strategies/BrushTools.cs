@@ -3,8 +3,15 @@ namespace Tilewake.Tools;
 /// <summary>What tools that change tiles work with.</summary>
 public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
     IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IDestroyingVisualizeService Destroying,
-    IToolsDatabase Tools, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units, IEffectService Effects, IDamageService Damages,
-    ICameraShakeService Shaking, IWorldAudioEngine Sounds, IMainAudioEngine Loops);
+    IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units,
+    IEffectService Effects, IDamageService Damages, ICameraShakeService Camera, IWorldAudioEngine Sounds, IMainAudioEngine Loops)
+{
+    public void Shake(EToolType tool)
+    {
+        var shaking = Shakings.GetToolShaking(tool);
+        Camera.Shake(shaking.Amplitude, shaking.Duration, shaking.Vibration);
+    }
+}
 
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
@@ -36,7 +43,7 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
 /// <summary>Works at most once each so many seconds while a press lasts; what comes too early is dropped.</summary>
 public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices services) : ABrushToolStrategy(type, services)
 {
-    readonly float interruption = services.Tools.GetTool(type).Interruption;
+    readonly float interruption = services.Settings.GetInterruption(type);
 
     public override void Use(Vector2 worldPoint)
     {
@@ -56,14 +63,11 @@ public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices
 public abstract class ARandomInterruptionTool(EToolType type, TileToolServices services, string? loop = null)
     : AInterruptionToolStrategy(type, services)
 {
-    readonly float[] chances = services.Tools.GetTool(type).Chances
-        ?? throw new InvalidDataException($"[ParticleToolSettingsDatabase] Not tool settings for: {type}");
-
     protected abstract void Execute(Vector2Short position);
 
     protected override void InternalModifyTiles(List<Vector2Short> positions)
     {
-        float runs = Math.Max(1, chances[Services.Input.brushSize.Value] * positions.Count);
+        float runs = Math.Max(1, Services.Settings.GetChance(Type, Services.Input.brushSize.Value) * positions.Count);
         for (int i = 0; i < runs; i++) Execute(positions[Services.Random.Range(positions.Count)]);
         if (loop is not null) Services.Loops.Event(AudioEvent.LoopPlay(loop));
     }
@@ -75,21 +79,56 @@ public abstract class ARandomInterruptionTool(EToolType type, TileToolServices s
     }
 }
 
-/// <summary>Lets something fall, and works where it lands and on the tiles around that, given as offsets.</summary>
+/// <summary>Lets something fall, and works on the tile where it lands.</summary>
 public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services,
-    Vector2Short[] form, string? loop = null)
-    : ARandomInterruptionTool(type, services, loop)
+    string? loop = null) : ARandomInterruptionTool(type, services, loop)
 {
-    protected static readonly Vector2Short[] Single = [Vector2Short.zero],
-        Cross = [Vector2Short.zero, Vector2Short.up, Vector2Short.right, Vector2Short.down, Vector2Short.left];
-
     protected abstract void OnComplete(MapEntity tile);
 
-    protected override void Execute(Vector2Short position) => Services.Particles.Play(particle, position).Subscribe(() =>
+    protected override void Execute(Vector2Short position) =>
+        Services.Particles.Play(particle, position).Subscribe(() => ApplyParticle(position));
+
+    protected virtual void ApplyParticle(Vector2Short position)
     {
-        foreach (var offset in form)
-            if (Services.Tiles.GetEntityOrEmpty(position + offset) is { IsEmpty: false } tile) OnComplete(tile);
-    });
+        if (Services.Tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile) OnComplete(tile);
+    }
+}
+
+/// <summary>Works on the tile where something lands and on the four beside it.</summary>
+public abstract class AFormToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services, string? loop = null)
+    : AInterruptionDropToolStrategy(type, particle, services, loop)
+{
+    static readonly Vector2Short[] form = [Vector2Short.zero, Vector2Short.up, Vector2Short.right, Vector2Short.down, Vector2Short.left];
+
+    protected override void ApplyParticle(Vector2Short position)
+    {
+        foreach (var offset in form) base.ApplyParticle(position + offset);
+    }
+}
+
+/// <summary>Works on a circle around the touched point.</summary>
+public abstract class ARadiusToolStrategy(EToolType type, IMapEntityHolder tiles) : IUseToolStrategy
+{
+    protected const int Radius = 4;
+
+    public EToolType Type => type;
+
+    public abstract void Use(Vector2 worldPoint);
+
+    protected ListPool<Vector2Short>.IReusable GetPooledPointsInRadius(Vector2 worldPoint)
+    {
+        var points = ListPool<Vector2Short>.Instance.Obtain();
+        var center = worldPoint.RoundVector2Short();
+        for (int x = -Radius; x <= Radius; x++)
+            for (int y = -Radius; y <= Radius; y++)
+            {
+                var offset = new Vector2Short(x, y);
+                if (offset.sqrMagnitude <= Radius * Radius && tiles.MapRect.Contains(center + offset)) points.List.Add(center + offset);
+            }
+        return points;
+    }
+
+    public void Stop() { }
 }
 
 /// <summary>Works on the units under the brush.</summary>

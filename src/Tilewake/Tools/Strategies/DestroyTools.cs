@@ -1,10 +1,31 @@
 namespace Tilewake.Tools;
 
-/// <summary>Lowers the ground in a random pattern, tile by tile within a second and a half.</summary>
-public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeService lifeTimes) : IUseToolStrategy
+public interface IEarthquakeService
 {
-    readonly ToolShakingVo shake = services.Tools.GetTool(EToolType.Earthquake).GetShake();
+    /// <summary>Lets tiles sink, each at its own moment within a second and a half.</summary>
+    void SetTiles(List<Vector2Short> positions);
+}
 
+public sealed class EarthquakeService(IMapEntityHolder tiles, IMapService map, ITileLayersService layers, IParticleEffectService particles,
+    IRandomProvider random, ILifeTimeService lifeTimes) : IEarthquakeService
+{
+    const int TilesPerDust = 3;
+
+    public void SetTiles(List<Vector2Short> positions)
+    {
+        foreach (var (i, position) in positions.Index())
+            lifeTimes.Create(random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION)).Subscribe(() =>
+            {
+                var tile = tiles.GetEntity(position);
+                map.ChangeTileLevel(tile, Craters.IsSoft(layers, tile) ? -2 : -1);
+                if (i % TilesPerDust == 0) particles.Play(EParticleEffectType.Dust, position);
+            });
+    }
+}
+
+/// <summary>Lowers the ground in a random pattern.</summary>
+public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquakeService earthquakes) : IUseToolStrategy
+{
     public EToolType Type => EToolType.Earthquake;
 
     public void Use(Vector2 worldPoint)
@@ -15,17 +36,8 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
         for (int size = 0; size < 3; size++)
             services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(),
                 services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
-        for (int i = 0; i < hit.List.Count; i++)
-        {
-            var tile = services.Tiles.GetEntity(hit.List[i]);
-            bool raisesDust = i % 3 == 0;
-            lifeTimes.Create(services.Random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION)).Subscribe(() =>
-            {
-                services.Map.ChangeTileLevel(tile, Craters.IsSoft(services.Layers, tile) ? -2 : -1);
-                if (raisesDust) services.Particles.Play(EParticleEffectType.Dust, tile.tilePosition);
-            });
-        }
-        services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+        earthquakes.SetTiles(hit.List);
+        services.Shake(Type);
         services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
     }
 
@@ -34,19 +46,21 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, ILifeTimeS
 
 /// <summary>Comes down from above, follows the finger, and melts, dries and burns what is under it.</summary>
 public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view,
-    Loom.Motion.Tweens tweens)
+    Loom.Motion.Tweens tweens, ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
-    const float StartHeight = 30, FlightTime = 0.3f;
+    const float Afterglow = 0.25f;
 
-    Loom.Motion.Tween flight;
+    bool isHeld;
 
     public override void Use(Vector2 worldPoint)
     {
+        isHeld = true;
         if (!view.IsShown)
         {
-            (view.IsShown, view.Height) = (true, StartHeight);
-            flight = tweens.To(StartHeight, 0, FlightTime, height => view.Height = height);
+            (view.IsShown, view.Height) = (true, settings.StartHeight);
+            tweens.To(settings.StartHeight, 0, settings.FlightTime, height => view.Height = height)
+                .OnComplete(() => tweens.Start(Afterglow, _ => { }).OnComplete(HideReleased));
             Services.Loops.Event(AudioEvent.LoopPlay(AudioPack.LASER_RAY));
         }
         view.Position = worldPoint;
@@ -75,11 +89,17 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         if (!tile.hasBurnt || tile.burnt <= 70) tile.ReplaceBurnt(Services.Random.Range(70, 95));
     }
 
+    // After a short tap the ray is still on its way: it is seen to arrive, but burns nothing
     public override void Stop()
     {
         base.Stop();
-        if (!view.IsShown) return;
-        flight.Kill();
+        isHeld = false;
+        if (view.Height <= 0) HideReleased();
+    }
+
+    void HideReleased()
+    {
+        if (isHeld || !view.IsShown) return;
         view.IsShown = false;
         Services.Loops.Event(AudioEvent.LoopStop(AudioPack.LASER_RAY));
     }

@@ -2,11 +2,10 @@ namespace Tilewake.Tools;
 
 /// <summary>Lets bombs fall. What an explosion does to a tile and to a thing depends on the power that reaches it.</summary>
 public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion,
-    TileToolServices services, IExplosionService explosions)
-    : AInterruptionDropToolStrategy(type, bomb, services, Single)
+    TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
+    : AInterruptionDropToolStrategy(type, bomb, services)
 {
-    readonly int radius = services.Tools.GetTool(type).Radius;
-    readonly ToolShakingVo shake = services.Tools.GetTool(type).GetShake();
+    readonly int radius = settings.GetRadius(type);
 
     protected abstract void ProcessExplosionOnTile(MapEntity tile, float power);
     protected virtual void ProcessExplosionOnObject(GameEntity entity, float power) { }
@@ -15,13 +14,13 @@ public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffec
     {
         Services.Particles.Play(explosion, tile.tilePosition);
         explosions.Explode(tile.tilePosition, radius, ProcessExplosionOnTile, ProcessExplosionOnObject);
-        Services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+        Services.Shake(Type);
     }
 }
 
-public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions)
+public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
     : AExplosionBrushToolStrategy(EToolType.Grenade, EParticleEffectType.Grenade, EParticleEffectType.GrenadeExplosion,
-        services, explosions)
+        services, explosions, settings)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
@@ -37,9 +36,10 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
         Services.Damages.Damage(entity, (int)(power * ConstantValues.Tool.GRENADE_DAMAGE));
 }
 
-public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, GroundServices ground)
+public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings,
+    GroundServices ground)
     : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion,
-        services, explosions)
+        services, explosions, settings)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
@@ -49,8 +49,9 @@ public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosio
     }
 }
 
-public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionService explosions)
-    : AExplosionBrushToolStrategy(EToolType.MegaBomb, EParticleEffectType.MegaBomb, EParticleEffectType.BombExplosion, services, explosions)
+public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
+    : AExplosionBrushToolStrategy(EToolType.MegaBomb, EParticleEffectType.MegaBomb, EParticleEffectType.BombExplosion, services, explosions,
+        settings)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
@@ -83,35 +84,31 @@ static class Craters
 
 /// <summary>Flies in from the sky with a tail of smoke, and strikes where the finger was.</summary>
 public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
-    WorldParticles particles, ILifeTimeService lifeTimes) : IUseToolStrategy
+    WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
 {
-    const float Height = 26, Angle = 0.6f, FlightTime = 0.9f;
     const int Puffs = 14;
-
-    readonly ToolVo settings = services.Tools.GetTool(EToolType.Meteorite);
 
     public EToolType Type => EToolType.Meteorite;
 
     public void Use(Vector2 worldPoint)
     {
-        var start = worldPoint + new Vector2(MathF.Sin(Angle) * Height, Height);
-        var speed = (worldPoint - start) / FlightTime;
-        particles.Add(new(particles.Sprites("meteorite"), start, speed, services.Time.Time, FlightTime, FrameTime: 0.06f));
+        var start = worldPoint + new Vector2(MathF.Sin(settings.MeteoriteAngle) * settings.Height, settings.Height);
+        var speed = (worldPoint - start) / settings.Time;
+        particles.Add(new(particles.Sprites("meteorite"), start, speed, services.Time.Time, settings.Time, FrameTime: 0.06f));
         for (int i = 0; i < Puffs; i++)
             particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f),
-                FlightTime * (i + 1) / Puffs);
+                settings.Time * (i + 1) / Puffs);
         services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
-        lifeTimes.Create(FlightTime).Subscribe(() =>
+        lifeTimes.Create(settings.Time).Subscribe(() =>
             explosions.AddRequest(
-                new(worldPoint.RoundVector2Short(), settings.Radius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
+                new(worldPoint.RoundVector2Short(), settings.ExplosionRadius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
     }
 
     void Strike(Vector2 worldPoint)
     {
         services.Sounds.Play(AudioPack.METEORITE_EXPLOSION, worldPoint);
         services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);
-        var shake = settings.GetShake();
-        services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+        services.Shake(Type);
     }
 
     void ProcessObject(GameEntity entity, float power) => Craters.Kill(services, entity);

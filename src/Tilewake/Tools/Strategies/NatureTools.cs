@@ -5,7 +5,7 @@ public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrass
 
 /// <summary>Puts out fires, greens the ground, fills basins, and hardens lava.</summary>
 public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects)
-    : AInterruptionDropToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, Cross, AudioPack.RAIN)
+    : AFormToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, AudioPack.RAIN)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -27,7 +27,7 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundServic
 }
 
 public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground)
-    : AInterruptionDropToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, Cross, AudioPack.FREEZING)
+    : AFormToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, AudioPack.FREEZING)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -38,13 +38,13 @@ public sealed class FreezingToolStrategy(TileToolServices services, GroundServic
 }
 
 public sealed class LavaToolStrategy(TileToolServices services)
-    : AInterruptionDropToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, Cross, AudioPack.LAVA)
+    : AFormToolStrategy(EToolType.LavaRain, EParticleEffectType.FlyLava, services, AudioPack.LAVA)
 {
     protected override void OnComplete(MapEntity tile) => Services.Map.UpdateTileType(tile, ETileType.YellowLava);
 }
 
 public sealed class AcidToolStrategy(TileToolServices services)
-    : AInterruptionDropToolStrategy(EToolType.AcidRain, EParticleEffectType.FlyAcid, services, Single)
+    : AInterruptionDropToolStrategy(EToolType.AcidRain, EParticleEffectType.FlyAcid, services)
 {
     protected override void OnComplete(MapEntity tile)
     {
@@ -54,14 +54,14 @@ public sealed class AcidToolStrategy(TileToolServices services)
 }
 
 public sealed class FireToolStrategy(TileToolServices services, GroundServices ground)
-    : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services, Single)
+    : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services)
 {
     protected override void OnComplete(MapEntity tile) => ground.Fire.Burn(tile);
 }
 
 /// <summary>Grass at once, and one plant that likes the place.</summary>
 public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantService plants, IEnumerable<ISpreadStrategy> spreads)
-    : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services, Single)
+    : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
 {
     readonly ISpreadStrategy[] spreads = [.. spreads];
 
@@ -73,7 +73,7 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
         for (int i = 0; i < spreads.Length; i++)
         {
             if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
-            Services.Sounds.Play(plant.objectType.Value == EObjectType.Bush ? AudioPack.BUSH_SPAWN : AudioPack.TREE_SPAWN,
+            Services.Sounds.Play(plant.isTree ? AudioPack.TREE_SPAWN : AudioPack.BUSH_SPAWN,
                 tile.tilePosition);
             return;
         }
@@ -108,39 +108,35 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
     }
 }
 
-/// <summary>Burns a circle, and kills what lives in it.</summary>
-public sealed class LightingToolDrawStrategy(TileToolServices services, GroundServices ground) : IUseToolStrategy
+/// <summary>Burns a circle, kills what lives in it, and tears the ground open where it strikes.</summary>
+public sealed class LightingToolDrawStrategy(TileToolServices services, GroundServices ground)
+    : ARadiusToolStrategy(EToolType.Lightning, services.Tiles)
 {
-    const int Radius = 4;
-
-    readonly ToolShakingVo shake = services.Tools.GetTool(EToolType.Lightning).GetShake();
-
-    public EToolType Type => EToolType.Lightning;
-
-    public void Use(Vector2 worldPoint)
+    public override void Use(Vector2 worldPoint)
     {
         services.Particles.Play(EParticleEffectType.Lightning, worldPoint);
-        for (int y = -Radius; y <= Radius; y++)
-            for (int x = -Radius; x <= Radius; x++)
-                if (x * x + y * y <= Radius * Radius)
-                    Strike(services.Tiles.GetEntityOrEmpty((worldPoint + new Vector2(x, y)).RoundVector2Short()));
+        using var points = GetPooledPointsInRadius(worldPoint);
+        foreach (var point in points.List)
+            Strike(services.Tiles.GetEntity(point), isHit: (point - worldPoint.RoundVector2Short()).sqrMagnitude <= 1);
         using var units = services.Units.GetUnitsOnMap();
         foreach (var unit in units.List)
             if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius)
                 services.Damages.Damage(unit, unit.maxHealth.Value);
         services.Sounds.Play(AudioPack.LIGHTNING, worldPoint);
-        services.Shaking.Shake(shake.Amplitude, shake.Duration, shake.Vibration);
+        services.Shake(Type);
     }
 
-    void Strike(MapEntity tile)
+    void Strike(MapEntity tile, bool isHit)
     {
-        if (tile.IsEmpty) return;
+        if (isHit && services.Layers.CanDestroyByLighting(tile.tileType))
+        {
+            services.Map.ChangeTileLevel(tile, -1);
+            tile.ReplaceBurnt(100);
+        }
         ground.Fire.Burn(tile);
         if (tile.hasPlacedOnTile && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant)
             services.Damages.Damage(plant, plant.maxHealth.Value);
     }
-
-    public void Stop() { }
 }
 
 /// <summary>A mountain that spits fire from now on, and does not mind it.</summary>

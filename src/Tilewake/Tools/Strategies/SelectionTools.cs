@@ -1,24 +1,16 @@
 namespace Tilewake.Tools;
 
 /// <summary>Finds something near the touched point and shows what is known of it.</summary>
-public abstract class AInRadiusToolStrategy(EToolType type, IMap map, IObjectsOnMapService objects) : IUseToolStrategy
+public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder tiles, IObjectsOnMapService objects)
+    : ARadiusToolStrategy(type, tiles)
 {
-    const int Radius = 4;
-
-    public EToolType Type => type;
-
     protected abstract GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points);
     protected abstract void ProcessEntity(GameEntity entity);
 
-    public void Use(Vector2 worldPoint)
+    public override void Use(Vector2 worldPoint)
     {
-        var click = worldPoint.RoundVector2Short();
-        using var points = ListPool<Vector2Short>.Instance.Obtain();
-        for (int x = -Radius; x <= Radius; x++)
-            for (int y = -Radius; y <= Radius; y++)
-                if (x * x + y * y <= Radius * Radius && map.RectPoints.Contains(click + new Vector2Short(x, y)))
-                    points.List.Add(click + new Vector2Short(x, y));
-        if (FindClosestEntity(click, points.List) is { } entity) ProcessEntity(entity);
+        using var points = GetPooledPointsInRadius(worldPoint);
+        if (FindClosestEntity(worldPoint.RoundVector2Short(), points.List) is { } entity) ProcessEntity(entity);
     }
 
     protected GameEntity? FindClosest(Vector2Short clickPoint, List<Vector2Short> points, Func<GameEntity, bool> isWanted)
@@ -34,12 +26,10 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMap map, IObjectsOn
         }
         return closest;
     }
-
-    public void Stop() { }
 }
 
-public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
-    : AInRadiusToolStrategy(EToolType.SelectHuman, map, objects)
+public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
+    : AInRadiusToolStrategy(EToolType.SelectHuman, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
         FindClosest(clickPoint, points, static entity => entity.isUnit);
@@ -52,9 +42,9 @@ public sealed class SelectUnitToolStrategy(IMap map, IObjectsOnMapService object
 }
 
 /// <summary>A settlement is found through whatever of it is nearest: its people and its houses.</summary>
-public sealed class SelectSettlementToolStrategy(IMap map, IObjectsOnMapService objects, InputContext input, SettlementContext settlements,
+public sealed class SelectSettlementToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input, SettlementContext settlements,
     Loom.Signals.SignalBus signalBus)
-    : AInRadiusToolStrategy(EToolType.SelectSettlement, map, objects)
+    : AInRadiusToolStrategy(EToolType.SelectSettlement, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
         FindClosest(clickPoint, points, static entity => entity.hasSettlement);

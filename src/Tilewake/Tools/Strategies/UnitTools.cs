@@ -58,7 +58,7 @@ public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuilding
     public void Use(Vector2 worldPoint)
     {
         var house = placement.TryCreateBuilding(EObjectType.ZombieHouse, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
-        if (house is not null) services.Sounds.Play("Collapse", worldPoint);
+        if (house is not null) services.Sounds.Play(AudioPack.COLLAPSE, worldPoint);
     }
 
     public void Stop() { }

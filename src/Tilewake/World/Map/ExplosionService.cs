@@ -4,6 +4,7 @@ public interface IExplosionService
 {
     /// <summary>Hands over every tile and object in a circle with the power that reaches it: 1 in the middle, 0 at the rim.</summary>
     void Explode(Vector2Short center, int radius, Action<MapEntity, float> tileProcessor, Action<GameEntity, float> objectProcessor);
+    void Explode(ExplosionData data);
 }
 
 /// <param name="OnExplosion">Runs once, after all tiles and objects.</param>
@@ -31,16 +32,18 @@ public sealed class ExplosionService(IMapEntityHolder tiles, IObjectsOnMapServic
             }
     }
 
+    public void Explode(ExplosionData data)
+    {
+        Explode(data.Position, data.Radius, data.TileProcessor, data.ObjectProcessor);
+        data.OnExplosion?.Invoke();
+    }
+
     public void AddRequest(ExplosionData data) => requests.Enqueue(data);
 
     // Each is taken out before it runs: one that fails must not come back in the next frame
     public void ExecuteRequests()
     {
-        while (requests.TryDequeue(out var data))
-        {
-            Explode(data.Position, data.Radius, data.TileProcessor, data.ObjectProcessor);
-            data.OnExplosion?.Invoke();
-        }
+        while (requests.TryDequeue(out var data)) Explode(data);
     }
 
     public void Reset() => requests.Clear();

@@ -1,10 +1,13 @@
 namespace Tilewake.World;
 
 // The four small rules of how water, grass, snow and fire change a tile. What a type turns into lies beside it in the order of types.
+// The unsafe forms are for callers who know already that the tile is of the right kind.
 
 public interface IWaterService
 {
     bool TryGetWaterTileType(ref ETileType type);
+    ETileType GetWaterTileTypeUnsafe(ETileType type);
+    void PlaceWaterUnsafe(MapEntity tile);
 
     /// <summary>Fills an empty basin.</summary>
     bool TryPlaceWater(MapEntity tile);
@@ -15,15 +18,17 @@ public sealed class WaterService(ITileLayersService layers, IMapService map) : I
     public bool TryGetWaterTileType(ref ETileType type)
     {
         if (!layers.IsWaterGroundLayer(type)) return false;
-        type += 1;
+        type = GetWaterTileTypeUnsafe(type);
         return true;
     }
 
+    public ETileType GetWaterTileTypeUnsafe(ETileType type) => type + 1;
+    public void PlaceWaterUnsafe(MapEntity tile) => map.UpdateTileType(tile, GetWaterTileTypeUnsafe(tile.tileType));
+
     public bool TryPlaceWater(MapEntity tile)
     {
-        var type = tile.tileType;
-        if (!TryGetWaterTileType(ref type)) return false;
-        map.UpdateTileType(tile, type);
+        if (!layers.IsWaterGroundLayer(tile.tileType)) return false;
+        PlaceWaterUnsafe(tile);
         return true;
     }
 }
@@ -31,12 +36,15 @@ public sealed class WaterService(ITileLayersService layers, IMapService map) : I
 public interface IGrassService
 {
     bool TryGetGrassTileType(ref ETileType type);
+    ETileType GetGrassTileTypeUnsafe(ETileType type);
+    void PlaceGrassUnsafe(MapEntity tile);
 
     /// <summary>Lets grass grow on bare ground, from where it spreads.</summary>
     bool TryPlaceGrass(MapEntity tile);
 
     /// <summary>Takes the grass away.</summary>
     bool TryPlaceUnderGrassTile(MapEntity tile);
+    void PlaceUnderGrassTileUnsafe(MapEntity tile);
 }
 
 public sealed class GrassService(ITileLayersService layers, IMapService map) : IGrassService
@@ -44,15 +52,18 @@ public sealed class GrassService(ITileLayersService layers, IMapService map) : I
     public bool TryGetGrassTileType(ref ETileType type)
     {
         if (!layers.IsGrassGroundLayer(type)) return false;
-        type += 2;
+        type = GetGrassTileTypeUnsafe(type);
         return true;
     }
 
+    public ETileType GetGrassTileTypeUnsafe(ETileType type) => type + 2;
+    public void PlaceGrassUnsafe(MapEntity tile) => map.UpdateTileType(tile, GetGrassTileTypeUnsafe(tile.tileType));
+    public void PlaceUnderGrassTileUnsafe(MapEntity tile) => map.ChangeTileLevel(tile, -1);
+
     public bool TryPlaceGrass(MapEntity tile)
     {
-        var type = tile.tileType;
-        if (!TryGetGrassTileType(ref type)) return false;
-        map.UpdateTileType(tile, type);
+        if (!layers.IsGrassGroundLayer(tile.tileType)) return false;
+        PlaceGrassUnsafe(tile);
         tile.SetSleep(false);
         return true;
     }
@@ -60,7 +71,7 @@ public sealed class GrassService(ITileLayersService layers, IMapService map) : I
     public bool TryPlaceUnderGrassTile(MapEntity tile)
     {
         if (!layers.IsGrassLayer(tile.tileType)) return false;
-        map.ChangeTileLevel(tile, -1);
+        PlaceUnderGrassTileUnsafe(tile);
         return true;
     }
 }

@@ -20,13 +20,14 @@ public interface IMapMath
 
     /// <summary>The nearest one that passes; of equally near ones the first.</summary>
     MapEntity FindClosest(Vector2Short position, IReadOnlyList<Vector2Short> positions, Func<MapEntity, bool> filter);
+    MapEntity FindClosest(Vector2Short position, IReadOnlyList<MapEntity> tiles, Func<MapEntity, bool>? filter = null);
     MapEntity FindClosest(Vector2Short position, string brushName, int brushSize, Func<MapEntity, bool> filter);
 
     /// <summary>The brush as it is (0), mirrored in x (1), in both (2) or in y (3).</summary>
     void GetTilePositionsWithRotate(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions, int rotationSteps);
 }
 
-public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes) : IMapMath
+public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes, IBrushService brushService) : IMapMath
 {
     public void GetTilePositions(Vector2 position, Brush brush, ICollection<Vector2Short> tilePositions) =>
         GetTilePositions(position.RoundVector2Short(), brush, tilePositions);
@@ -37,18 +38,25 @@ public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes) : IM
     public void GetTilePositions(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions) =>
         Cover(worldPoint, brush, tilePositions, 0);
 
-    public RectPoints LocalToWorldRect(Vector2Short worldPoint, Brush brush) => RectPoints.Moved(brush.Rect, worldPoint);
+    public RectPoints LocalToWorldRect(Vector2Short worldPoint, Brush brush) => brushService.GetBrushWorldRect(worldPoint, brush);
     public bool InsideMapRect(RectPoints worldRect) => worldRect.IsInside(tiles.MapRect);
     public RectPoints GetExecutionRect(RectPoints worldRect) => RectPoints.IntersectUnsafe(worldRect, tiles.MapRect);
 
     public MapEntity FindClosest(Vector2Short position, IReadOnlyList<Vector2Short> positions, Func<MapEntity, bool> filter)
     {
+        using var onMap = ListPool<MapEntity>.Instance.Obtain();
+        foreach (var place in positions)
+            if (tiles.GetEntityOrEmpty(place) is { IsEmpty: false } tile) onMap.List.Add(tile);
+        return FindClosest(position, onMap.List, filter);
+    }
+
+    public MapEntity FindClosest(Vector2Short position, IReadOnlyList<MapEntity> tiles, Func<MapEntity, bool>? filter)
+    {
         var (best, result) = (int.MaxValue, MapEntity.Empty);
-        for (int i = 0; i < positions.Count; i++)
+        for (int i = 0; i < tiles.Count; i++)
         {
-            int distance = (positions[i] - position).sqrMagnitude;
-            if (distance < best && tiles.GetEntityOrEmpty(positions[i]) is { IsEmpty: false } tile && filter(tile))
-                (best, result) = (distance, tile);
+            int distance = (tiles[i].tilePosition - position).sqrMagnitude;
+            if (distance < best && (filter is null || filter(tiles[i]))) (best, result) = (distance, tiles[i]);
         }
         return result;
     }

@@ -10,9 +10,11 @@ public interface IMapService
 
     /// <summary>Puts out the fire and heals the ground, also when the type stays.</summary>
     void UpdateTileType(MapEntity tile, ETileType type);
+    void UpdateTileType(Vector2Short position, ETileType type);
 
     /// <summary>Counts as a change even when the type stays.</summary>
     void UpdateTileTypeForce(MapEntity tile, ETileType type);
+    void UpdateTileTypeForce(Vector2Short position, ETileType type);
 
     /// <summary>Destroys the building or plant on the tile.</summary>
     void ClearPlacedOnTile(MapEntity tile);
@@ -45,6 +47,9 @@ public sealed class MapService(IMapEntityHolder map, ITileMapView view, ITileLay
         view.SetShadow(tile.tilePosition,
             !below.IsEmpty && layers.IsUnderShadowLayer(below.tileType) && !layers.IsUnderShadowLayer(tile.tileType));
     }
+
+    public void UpdateTileType(Vector2Short position, ETileType type) => UpdateTileType(map.GetEntity(position), type);
+    public void UpdateTileTypeForce(Vector2Short position, ETileType type) => UpdateTileTypeForce(map.GetEntity(position), type);
 
     public void UpdateTileType(MapEntity tile, ETileType type)
     {
