@@ -32,6 +32,15 @@ public sealed class DestroyToolsTest : AGameTest
     }
 
     [Fact]
+    public void Lightning_tears_the_meadow_open_where_it_strikes()
+    {
+        RunGame(16, ETileType.Plain);
+        Take(EToolType.Lightning);
+        UseTool(MapCenter);
+        Assert.Equal(5, Get<IMap>().TileTypes.ValueArray.Count(type => type == ETileType.GroundPlain));
+    }
+
+    [Fact]
     public void The_ray_melts_grass_to_sand_and_hills_to_lava_and_sets_fire_to_animals()
     {
         RunGame(4, ETileType.Plain);

@@ -126,6 +126,42 @@ public sealed class EnvironmentTests : IDisposable
         Assert.True(Within(4, () => Map.TileTypes.Get(new(8, 9)) == ETileType.Plain));
     }
 
+    sealed class Shadows : ITileMapView
+    {
+        public readonly HashSet<Vector2Short> Shown = [];
+
+        public void SetTile(Vector2Short position, Loom.Drawing.TileLook tile) => Shown.Remove(position);
+        public void SetCover(Vector2Short position, Color color) { }
+        public void SetWood(Vector2Short position, bool isWooded) { }
+
+        public void SetShadow(Vector2Short position, bool isShown)
+        {
+            if (isShown) Shown.Add(position);
+            else Shown.Remove(position);
+        }
+    }
+
+    [Fact]
+    public void Land_throws_a_shadow_where_water_lies_south_of_it()
+    {
+        Start(8, ETileType.Plain);
+        var view = new Shadows();
+        var map = new MapService(fixture!.Get<IMapEntityHolder>(), view, fixture.Get<ITileLayersService>(),
+            fixture.Get<IDestroyingVisualizeService>(), fixture.Get<ITileDatabaseProvider>(), fixture.Get<GameContext>());
+        void becomes(int y, ETileType type, params int[] shadows)
+        {
+            map.UpdateTileType(new Vector2Short(4, y), type);
+            Assert.Equal([.. shadows.Select(row => new Vector2Short(4, row))], view.Shown);
+        }
+        becomes(4, ETileType.ShallowWater, 5);
+        becomes(5, ETileType.Ice, 6);
+        becomes(6, ETileType.Rock, 6);
+        becomes(7, ETileType.Ocean, 6);
+        becomes(5, ETileType.Sand, 5);
+        becomes(4, ETileType.Sand);
+        becomes(0, ETileType.Acid, 1);
+    }
+
     [Fact]
     public void Only_tiles_that_spread_stay_awake()
     {

@@ -16,7 +16,11 @@ public sealed class TerrainTests
         public void Clear() { }
     }
 
+    static readonly Tables tables = new(new Assets(Path.Combine(AppContext.BaseDirectory, "assets")));
+
     readonly MapMath math = new(new Field(10, 10), null!, new BrushService(null!));
+    readonly TileLayersService layers = new(tables.Read("terrain", TableJson.Default.TerrainTable)!,
+        tables.Read("placement", TableJson.Default.PlacementTable)!);
 
     [Theory]
     [InlineData(1, 5, 5, 5, 5)]     // one cell lies on the touched tile
@@ -47,9 +51,36 @@ public sealed class TerrainTests
     }
 
     [Fact]
+    public void Of_equally_near_tiles_the_first_is_taken_and_none_beside_the_map()
+    {
+        Vector2Short[] places = [new(5, 10), new(8, 5), new(5, 3), new(3, 5)];
+        Assert.Equal(new(5, 3), math.FindClosest(new(5, 5), places, _ => true).tilePosition);
+        Assert.Equal(new(8, 5), math.FindClosest(new(5, 5), places, tile => tile.tilePosition.x > 5).tilePosition);
+        Assert.True(math.FindClosest(new(5, 5), places, _ => false).IsEmpty);
+    }
+
+    [Theory]
+    [InlineData(ETileType.Sand, 1, ETileType.GroundPlain)]
+    [InlineData(ETileType.Sand, 9, ETileType.Rock)]                     // as many as there are
+    [InlineData(ETileType.SnowGroundPlain, -1, ETileType.GroundPlain)]  // types that are no layer themselves stand between two
+    [InlineData(ETileType.ShallowWater, -2, ETileType.GroundOcean)]
+    [InlineData(ETileType.Rock, 1, null)]
+    [InlineData(ETileType.GroundDeepOcean, -1, null)]
+    public void Land_rises_and_sinks_by_layers(ETileType from, int steps, ETileType? to)
+    {
+        var type = from;
+        Assert.Equal(to.HasValue, steps > 0 ? layers.TryGetUpperLayer(ref type, steps) : layers.TryGetBottomLayer(ref type, -steps));
+        Assert.Equal(to ?? from, type);
+    }
+
+    [Fact]
+    public void Of_several_things_those_are_found_that_like_the_ground() =>
+        Assert.Equal([EObjectType.Palm, EObjectType.Cactus],
+            layers.CanPlacedOnTile([EObjectType.Palm, EObjectType.Tree, EObjectType.Cactus], ETileType.Sand));
+
+    [Fact]
     public void The_generator_makes_islands_of_every_kind_of_land_in_the_wanted_shares()
     {
-        var tables = new Tables(new Assets(Path.Combine(AppContext.BaseDirectory, "assets")));
         var generator = new MapGeneratorProvider(tables.Read("generation", TableJson.Default.GenerationTable)!);
         foreach (int size in new[] { 128, 256, 512 })
         {

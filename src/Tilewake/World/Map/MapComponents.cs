@@ -64,15 +64,15 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
     public TileSet GetGroupCollection() => group;
 
     /// <summary>Copies for callers that change the store on the way.</summary>
-    public ListPool<Vector2Short>.IReusable GetAdded() => Copy(added);
-    public ListPool<Vector2Short>.IReusable GetReplaced() => Copy(replaced);
-    public ListPool<Vector2Short>.IReusable GetRemoved() => Copy(removed);
-    public ListPool<Vector2Short>.IReusable GetGroup() => Copy(group);
+    public ListPool<Vector2Short>.IReusable GetAdded() => FromGroup(added);
+    public ListPool<Vector2Short>.IReusable GetReplaced() => FromGroup(replaced);
+    public ListPool<Vector2Short>.IReusable GetRemoved() => FromGroup(removed);
+    public ListPool<Vector2Short>.IReusable GetGroup() => FromGroup(group);
 
-    static ListPool<Vector2Short>.IReusable Copy(TileSet tiles)
+    public static ListPool<Vector2Short>.IReusable FromGroup(TileSet vectors)
     {
         var copy = ListPool<Vector2Short>.Instance.Obtain();
-        tiles.CopyTo(copy.List);
+        vectors.CopyTo(copy.List);
         return copy;
     }
 

@@ -1,48 +1,54 @@
 namespace Tilewake.World;
 
-/// <summary>Fills the basins beside it, and thins acid to shallow water.</summary>
-public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water,
-    ITileLayersDatabase layers)
-    : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
+/// <summary>A liquid runs onto the first tile beside it that takes it, and goes on from there.</summary>
+public abstract class ASpillSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, long liquids, long spillOnTiles)
+    : AAwakeTileSystem(time, tiles, map, liquids)
+{
+    protected abstract void Spill(MapEntity target);
+
+    protected override void ProcessEntity(MapEntity tile)
+    {
+        if (!TryFindNeighbour(tile.tilePosition, spillOnTiles, out var target)) return;
+        Spill(target);
+        target.SetSleep(false);
+    }
+}
+
+/// <summary>A liquid with nowhere to go sleeps.</summary>
+public abstract class ATileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, long liquids, long spillOnTiles)
+    : AAwakeTileSystem(time, tiles, map, liquids)
 {
     protected override void ProcessEntity(MapEntity tile)
     {
-        if (!TryFindNeighbour(tile.tilePosition, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out var target)) return;
-        target.SetSleep(false);
-        if (!water.TryPlaceWater(target) && target.tileType == ETileType.Acid) mapService.UpdateTileType(target, ETileType.ShallowWater);
+        if (!TryFindNeighbour(tile.tilePosition, spillOnTiles, out _)) tile.SetSleep(true);
+    }
+}
+
+/// <summary>Fills basins, and thins acid to shallow water.</summary>
+public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water,
+    ITileLayersDatabase layers)
+    : ASpillSystem(time, tiles, map, layers.WaterLayers, ConstantValues.Tiles.WATER_SPILLS_ON_TILES)
+{
+    protected override void Spill(MapEntity target)
+    {
+        if (!water.TryPlaceWater(target)) mapService.UpdateTileType(target, ETileType.ShallowWater);
     }
 }
 
 public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers)
-    : AAwakeTileSystem(time, tiles, map, layers.WaterLayers)
-{
-    protected override void ProcessEntity(MapEntity tile)
-    {
-        if (!TryFindNeighbour(tile.tilePosition, ConstantValues.Tiles.WATER_SPILLS_ON_TILES, out _)) tile.SetSleep(true);
-    }
-}
+    : ATileSleepSystem(time, tiles, map, layers.WaterLayers, ConstantValues.Tiles.WATER_SPILLS_ON_TILES);
 
 public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService)
-    : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
+    : ASpillSystem(time, tiles, map, Acid, Basins)
 {
+    internal const long Acid = 1L << (int)ETileType.Acid;
     internal static readonly long Basins = new TileLayers(ConstantValues.Tiles.AcidSpillsOn).Flags;
 
-    protected override void ProcessEntity(MapEntity tile)
-    {
-        if (!TryFindNeighbour(tile.tilePosition, Basins, out var target)) return;
-        mapService.UpdateTileType(target, ETileType.Acid);
-        target.SetSleep(false);
-    }
+    protected override void Spill(MapEntity target) => mapService.UpdateTileType(target, ETileType.Acid);
 }
 
 public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map)
-    : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.Acid)
-{
-    protected override void ProcessEntity(MapEntity tile)
-    {
-        if (!TryFindNeighbour(tile.tilePosition, AcidSpillsSystem.Basins, out _)) tile.SetSleep(true);
-    }
-}
+    : ATileSleepSystem(time, tiles, map, AcidSpillsSystem.Acid, AcidSpillsSystem.Basins);
 
 /// <summary>The hottest lava runs in random directions; what it leaves behind is a stage cooler.</summary>
 public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
