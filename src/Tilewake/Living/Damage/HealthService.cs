@@ -18,7 +18,7 @@ public sealed class HealthService(GameContext game) : IHealthService
     GameEntity? Find(Uid uid)
     {
         var entity = game.GetEntityWithUid(uid);
-        if (entity is null) Log.Warning("[HealthService] Incorrect uid {Uid}, entity is null", uid);
+        if (entity is null) Log.Error("[HealthService] Incorrect uid {Uid}, entity is null", uid);
         return entity;
     }
 

@@ -1,16 +1,20 @@
 namespace Tilewake.Living;
 
-public abstract class AEffect(EEffectType type, IEffectVariablesDatabase database) : IEffect, IEffectAppliable
+public abstract class AEffect(EEffectType type) : IEffect, IEffectAppliable
 {
-    protected EffectVariablesVo Variables { get; } = database.Get(type);
     public EEffectType Type => type;
     public virtual void Apply(EffectEntity effect, GameEntity owner) { }
     public virtual void End(EffectEntity effect, GameEntity owner) { }
 }
 
+public abstract class AEffectWithVariables<T>(EEffectType type, IEffectVariablesDatabase database) : AEffect(type) where T : class
+{
+    protected T Variables { get; } = database.GetVariables<T>(type);
+}
+
 /// <summary>Does something once each so many seconds; a long frame does several steps at once.</summary>
-public abstract class ATickableEffect(EEffectType type, IEffectVariablesDatabase database, ITimeProvider timeProvider)
-    : AEffect(type, database), IEffectExecutable
+public abstract class ATickableEffectWithVariables<T>(EEffectType type, IEffectVariablesDatabase database, ITimeProvider timeProvider)
+    : AEffectWithVariables<T>(type, database), IEffectExecutable where T : class, ITickVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => effect.ReplaceNextTick(Variables.Tick);
 
@@ -28,7 +32,7 @@ public abstract class ATickableEffect(EEffectType type, IEffectVariablesDatabase
 
 /// <summary>Eats up what a unit has in its belly, and hurts when that is empty.</summary>
 public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages)
-    : ATickableEffect(EEffectType.Hunger, database, timeProvider)
+    : ATickableEffectWithVariables<HungerVariables>(EEffectType.Hunger, database, timeProvider)
 {
     protected override void Tick(GameEntity owner, int steps)
     {
@@ -38,14 +42,14 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
             covered = Math.Min(steps, (int)(reserve / Variables.Rate));
             if (covered > 0) owner.ReplaceHunger(Math.Max(0, reserve - (int)MathF.Round(Variables.Rate * covered)));
         }
-        if (steps > covered) damages.Damage(owner, (int)Variables.Damage * (steps - covered));
+        if (steps > covered) damages.Damage(owner, Variables.Damage * (steps - covered));
     }
 }
 
 /// <summary>Colours its owner and weakens him. Plants only carry it.</summary>
 public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IColorsDatabase colors, SettlementContext settlements)
-    : ATickableEffect(EEffectType.Plague, database, timeProvider)
+    : ATickableEffectWithVariables<PlagueVariables>(EEffectType.Plague, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -65,7 +69,7 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
         if (!owner.isPlant) base.Execute(effect, owner);
     }
 
-    protected override void Tick(GameEntity owner, int steps) => damages.Damage(owner, (int)Variables.Damage * steps);
+    protected override void Tick(GameEntity owner, int steps) => damages.Damage(owner, Variables.Damage * steps);
 
     public override void End(EffectEntity effect, GameEntity owner)
     {
@@ -76,7 +80,7 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
 
 public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     ISettlementMaterialService materials)
-    : ATickableEffect(EEffectType.Burning, database, timeProvider)
+    : ATickableEffectWithVariables<BurningVariables>(EEffectType.Burning, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -99,7 +103,7 @@ public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimePr
 /// <summary>Hurts as long as its owner stands in lava, and leaves him burning.</summary>
 public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IEffectService effects, IMapEntityHolder tiles, ITileLayersService layers)
-    : ATickableEffect(EEffectType.LavaBurning, database, timeProvider)
+    : ATickableEffectWithVariables<LavaBurningVariables>(EEffectType.LavaBurning, database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -118,8 +122,9 @@ public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITi
 }
 
 /// <summary>Makes a unit stronger or weaker, by parts of what its kind and level give it.</summary>
-public abstract class AHealthAttackEffectImpl(EEffectType type, IEffectVariablesDatabase database, ICombatDatabase combat,
-    IHealthService health) : AEffect(type, database)
+public abstract class AHealthAttackEffectImpl<T>(EEffectType type, IEffectVariablesDatabase database, ICombatDatabase combat,
+    IHealthService health)
+    : AEffectWithVariables<T>(type, database) where T : class, IHealthAttackEffectVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, 1);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -1);
@@ -134,13 +139,13 @@ public abstract class AHealthAttackEffectImpl(EEffectType type, IEffectVariables
 }
 
 public sealed class BlessingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
-    : AHealthAttackEffectImpl(EEffectType.Blessing, database, combat, health);
+    : AHealthAttackEffectImpl<BlessingVariables>(EEffectType.Blessing, database, combat, health);
 
 public sealed class CursingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
-    : AHealthAttackEffectImpl(EEffectType.Cursing, database, combat, health);
+    : AHealthAttackEffectImpl<CursingVariables>(EEffectType.Cursing, database, combat, health);
 
-public abstract class ASpeedEffectModifier(EEffectType type, IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : AEffect(type, database)
+public abstract class ASpeedEffectModifier<T>(EEffectType type, IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
+    : AEffectWithVariables<T>(type, database) where T : class, ISpeedEffectVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value + Change(owner));
     public override void End(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value - Change(owner));
@@ -149,14 +154,14 @@ public abstract class ASpeedEffectModifier(EEffectType type, IEffectVariablesDat
 }
 
 public sealed class AcceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : ASpeedEffectModifier(EEffectType.Accelerating, database, settings);
+    : ASpeedEffectModifier<AcceleratingEffectVariable>(EEffectType.Accelerating, database, settings);
 
 public sealed class DeceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : ASpeedEffectModifier(EEffectType.Decelerating, database, settings);
+    : ASpeedEffectModifier<DeceleratingEffectVariable>(EEffectType.Decelerating, database, settings);
 
 /// <summary>A house gives room for more settlers.</summary>
 public abstract class AExpandSettlementEffect(EEffectType type, IEffectVariablesDatabase database, SettlementContext settlements)
-    : AEffect(type, database)
+    : AEffectWithVariables<ExpandSettlementVariables>(type, database)
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, Variables.Amount);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -Variables.Amount);

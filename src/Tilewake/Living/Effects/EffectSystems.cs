@@ -25,9 +25,16 @@ public interface IEffectImplRepository
     IEffect Get(EEffectType type);
 }
 
-public sealed class EffectImplRepository(IEnumerable<IEffect> effects) : IEffectImplRepository
+public sealed class EffectImplRepository : IEffectImplRepository
 {
-    readonly Dictionary<EEffectType, IEffect> byType = effects.ToDictionary(e => e.Type);
+    readonly Dictionary<EEffectType, IEffect> byType = [];
+
+    public EffectImplRepository(IEnumerable<IEffect> effects)
+    {
+        foreach (var effect in effects)
+            if (!byType.TryAdd(effect.Type, effect))
+                throw new InvalidOperationException($"[EffectImplRepository] Effect with type {effect.Type} duplicated");
+    }
 
     public IEffect Get(EEffectType type) => byType.TryGetValue(type, out var effect) ? effect
         : throw new KeyNotFoundException($"[EffectImplRepository] No effect implementation for type {type}");
@@ -74,7 +81,7 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
 
     void Begin(EffectEntity effect, GameEntity owner)
     {
-        if (variables.Get(effect.effectType.Value).IsFlag) return;
+        if (variables.IsFlag(effect.effectType.Value)) return;
         var implementation = effects.Get(effect.effectType.Value);
         (implementation as IEffectAppliable)?.Apply(effect, owner);
         effect.isExecutable = implementation is IEffectExecutable;
@@ -139,7 +146,7 @@ public sealed class RemoveEffectSystem(EffectContext context, GameContext game, 
 
     public static void End(EffectEntity effect, GameEntity owner, IEffectVariablesDatabase variables, IEffectImplRepository effects)
     {
-        if (!variables.Get(effect.effectType.Value).IsFlag) (effects.Get(effect.effectType.Value) as IEffectAppliable)?.End(effect, owner);
+        if (!variables.IsFlag(effect.effectType.Value)) (effects.Get(effect.effectType.Value) as IEffectAppliable)?.End(effect, owner);
     }
 }
 

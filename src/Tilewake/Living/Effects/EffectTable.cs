@@ -1,33 +1,92 @@
+using System.Text.Json.Serialization.Metadata;
+
 namespace Tilewake.Living;
 
-/// <summary>How an effect works. Which numbers count depends on the effect.</summary>
 /// <param name="IsUnique">An owner has it once at most.</param>
 /// <param name="IsFlag">It does nothing by itself; other rules ask for it.</param>
-/// <param name="Tick">Seconds between two steps.</param>
-/// <param name="Damage">Health that a step costs; for burning the part of the full health.</param>
-/// <param name="Rate">Food that a step of hunger eats.</param>
-/// <param name="HealthModifier">The part of the full health that is added.</param>
+/// <param name="Variables">The numbers that the effect works with, by their names in its record.</param>
+public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, JsonElement Variables = default);
+
+/// <summary>Seconds between two steps.</summary>
+public interface ITickVariable
+{
+    float Tick { get; }
+}
+
+/// <param name="Damage">Health that a step costs when there is no food left.</param>
+/// <param name="Rate">Food that a step eats.</param>
+public sealed record HungerVariables(float Tick, float Rate, int Damage) : ITickVariable;
+
+public sealed record PlagueVariables(float Tick, int Damage) : ITickVariable;
+
+/// <param name="Damage">The part of the full health that a step costs.</param>
+public sealed record BurningVariables(float Tick, float Damage) : ITickVariable;
+
+public sealed record LavaBurningVariables(float Tick, float Damage) : ITickVariable;
+
+/// <summary>Parts of what the unit has by its kind and level, which are added to it.</summary>
+public interface IHealthAttackEffectVariable
+{
+    float HealthModifier { get; }
+    float AttackModifier { get; }
+}
+
+public sealed record BlessingVariables(float HealthModifier, float AttackModifier) : IHealthAttackEffectVariable;
+
+public sealed record CursingVariables(float HealthModifier, float AttackModifier) : IHealthAttackEffectVariable;
+
+public interface ISpeedEffectVariable
+{
+    float SpeedModifier { get; }
+}
+
+public sealed record AcceleratingEffectVariable(float SpeedModifier) : ISpeedEffectVariable;
+
+public sealed record DeceleratingEffectVariable(float SpeedModifier) : ISpeedEffectVariable;
+
 /// <param name="Amount">Places for settlers.</param>
-public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, float Tick = 0, float Damage = 0,
-    float Rate = 0, float HealthModifier = 0, float AttackModifier = 0, float SpeedModifier = 0, int Amount = 0);
+public sealed record ExpandSettlementVariables(int Amount);
 
 public interface IEffectVariablesDatabase
 {
     EffectVariablesVo Get(EEffectType type);
+    bool IsFlag(EEffectType type);
+    T GetVariables<T>(EEffectType type) where T : class;
 }
 
 public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariablesDatabase, ITable
 {
-    static readonly EEffectType[] ticking = [EEffectType.Hunger, EEffectType.Plague, EEffectType.Burning, EEffectType.LavaBurning];
+    static readonly Dictionary<EEffectType, JsonTypeInfo> records = new()
+    {
+        [EEffectType.Hunger] = TableJson.Default.HungerVariables,
+        [EEffectType.Plague] = TableJson.Default.PlagueVariables,
+        [EEffectType.Burning] = TableJson.Default.BurningVariables,
+        [EEffectType.LavaBurning] = TableJson.Default.LavaBurningVariables,
+        [EEffectType.Blessing] = TableJson.Default.BlessingVariables,
+        [EEffectType.Cursing] = TableJson.Default.CursingVariables,
+        [EEffectType.Accelerating] = TableJson.Default.AcceleratingEffectVariable,
+        [EEffectType.Decelerating] = TableJson.Default.DeceleratingEffectVariable,
+        [EEffectType.ExpandSettlement3] = TableJson.Default.ExpandSettlementVariables,
+        [EEffectType.ExpandSettlement4] = TableJson.Default.ExpandSettlementVariables,
+    };
+
+    readonly Dictionary<EEffectType, object> variables = Effects.Where(e => !e.IsFlag).ToDictionary(e => e.Type, Read);
+
+    static object Read(EffectVariablesVo row) => row.Variables.ValueKind == JsonValueKind.Object
+        ? row.Variables.Deserialize(records[row.Type])! : throw new InvalidDataException($"{row.Type}: has no variables");
 
     // The rows stand in the order of the types, without None
     public EffectVariablesVo Get(EEffectType type) => Effects[(int)type - 1];
+    public bool IsFlag(EEffectType type) => Get(type).IsFlag;
+
+    public T GetVariables<T>(EEffectType type) where T : class => variables.TryGetValue(type, out object? found) ? (T)found
+        : throw new KeyNotFoundException($"[EffectVariablesDatabase] Cannot find effect variables type {type}");
 
     public void Check(TableCheck check)
     {
         check.That(Effects.Select(e => e.Type).SequenceEqual(Enum.GetValues<EEffectType>().Skip(1)), "effects",
             "must have one row for each effect, in order");
-        foreach (var effect in Effects)
-            check.That(effect.Tick > 0 || !ticking.Contains(effect.Type), $"{effect.Type}.tick", "must be greater than 0");
+        foreach (var (type, read) in variables)
+            check.That(read is not ITickVariable { Tick: <= 0 }, $"{type}.tick", "must be greater than 0");
     }
 }
