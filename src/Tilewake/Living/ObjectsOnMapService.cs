@@ -17,53 +17,11 @@ public interface IObjectsOnMapService
 
 public sealed class ObjectsOnMapService : IObjectsOnMapService
 {
-    const int CellSize = 4;
+    QuadGrid<GameEntity> grid = new(0, 0);
 
-    readonly record struct Entry(Vector2Short Position, GameEntity Entity);
-
-    List<Entry>?[] cells = [];
-    int cellsWide;
-
-    public void Initialize(int width, int height)
-    {
-        cellsWide = (width + CellSize - 1) / CellSize;
-        cells = new List<Entry>?[cellsWide * ((height + CellSize - 1) / CellSize)];
-    }
-
-    ref List<Entry>? Cell(Vector2Short position) => ref cells[position.x / CellSize + position.y / CellSize * cellsWide];
-
-    public void Add(Vector2Short position, GameEntity entity)
-    {
-        var cell = Cell(position) ??= [];
-        if (Find(cell, entity) < 0) cell.Add(new(position, entity));
-    }
-
-    static int Find(List<Entry> cell, GameEntity entity)
-    {
-        for (int i = 0; i < cell.Count; i++)
-            if (ReferenceEquals(cell[i].Entity, entity)) return i;
-        return -1;
-    }
-
-    public void Get(Vector2Short position, List<GameEntity> buffer)
-    {
-        if (Cell(position) is not { } cell) return;
-        foreach (var entry in cell)
-            if (entry.Position == position) buffer.Add(entry.Entity);
-    }
-
-    public void Get(Vector2Short start, Vector2Short end, List<GameEntity> buffer)
-    {
-        for (int y = start.y / CellSize; y <= end.y / CellSize; y++)
-            for (int x = start.x / CellSize; x <= end.x / CellSize; x++)
-                if (cells[x + y * cellsWide] is { } cell)
-                    foreach (var entry in cell) buffer.Add(entry.Entity);
-    }
-
-    public bool Remove(Vector2Short position, GameEntity entity)
-    {
-        if (Cell(position) is not { } cell || Find(cell, entity) is not (>= 0 and var at)) return false;
-        cell.RemoveAt(at);
-        return true;
-    }
+    public void Initialize(int width, int height) => grid = new(width, height);
+    public void Add(Vector2Short position, GameEntity entity) => grid.Add(position, entity);
+    public void Get(Vector2Short position, List<GameEntity> buffer) => grid.Get(position, buffer);
+    public void Get(Vector2Short start, Vector2Short end, List<GameEntity> buffer) => grid.Get(start, end, buffer);
+    public bool Remove(Vector2Short position, GameEntity entity) => grid.Remove(position, entity);
 }
