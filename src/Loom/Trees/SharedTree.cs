@@ -23,6 +23,51 @@ public interface IBehaviourTree<TAgent>
 
 public sealed class BehaviourTree<TAgent>(ITask<TAgent> root) : IBehaviourTree<TAgent>
 {
+    /// <summary>Writes a tree down from its top: what is added belongs to the last parent that has not ended.</summary>
+    public sealed class Builder
+    {
+        readonly Stack<IParentTask<TAgent>> parentTasks = new();
+        IParentTask<TAgent>? rootTask;
+
+        public Builder Sequence() => AddParentTask(new Sequence<TAgent>());
+        public Builder SequenceRepeater() => AddParentTask(new SequenceRepeater<TAgent>());
+        public Builder Selector() => AddParentTask(new Selector<TAgent>());
+        public Builder SelectorRepeater() => AddParentTask(new SelectorRepeater<TAgent>());
+        public Builder Parallel() => AddParentTask(new Parallel<TAgent>());
+        public Builder Inverter() => AddParentTask(new Inverter<TAgent>());
+        public Builder ReturnSuccess() => AddParentTask(new ReturnSuccess<TAgent>());
+        public Builder ReturnFailure() => AddParentTask(new ReturnFailure<TAgent>());
+        public Builder RepeatForever() => AddParentTask(new RepeatForever<TAgent>());
+        public Builder RepeatUntilSuccess() => AddParentTask(new RepeatUntilSuccess<TAgent>());
+        public Builder RepeatUntilFailure() => AddParentTask(new RepeatUntilFailure<TAgent>());
+
+        public Builder AddParentTask(IParentTask<TAgent> task)
+        {
+            if (rootTask is null) rootTask = task;
+            else AddTask(task);
+            parentTasks.Push(task);
+            return this;
+        }
+
+        public Builder AddTask(ITask<TAgent> task)
+        {
+            if (!parentTasks.TryPeek(out var parent)) throw new ArgumentOutOfRangeException(nameof(task), $"No parent is open for {task.Name}");
+            parent.ChildTask.Add(task);
+            return this;
+        }
+
+        /// <summary>Adds a whole tree, which may stand in others, too.</summary>
+        public Builder Splice(IBehaviourTree<TAgent> tree) => AddTask(tree.Root);
+
+        public Builder End()
+        {
+            parentTasks.Pop();
+            return this;
+        }
+
+        public BehaviourTree<TAgent> Build() => new(rootTask ?? throw new InvalidOperationException("The tree is empty"));
+    }
+
     public ITask<TAgent> Root => root;
 
     public ETaskStatus Update(List<int> taskState, TAgent agent)

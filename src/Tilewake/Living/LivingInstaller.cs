@@ -38,13 +38,14 @@ public sealed class LivingInstaller : Module
         builder.Single<UnitStateService>();
         builder.Single<CombatService>();
         builder.Single<NameGeneratorService>();
+        builder.AllOf<IChangeAnimationByTaskStrategy>();
         builder.Single<AnimationService>();
         builder.Single<WeightHelpingService>();
         builder.AllOf<IUnitSpawnStrategy>();
         builder.AllOf<IUnitDeathStrategy>();
         builder.AllOf<IUnitTileChangeStrategy>();
 
-        builder.Single<PlantSprites>();
+        builder.Single<PlantPrefabsDatabase>();
         builder.Single<PlantGroupsService>();
         builder.Single<PlantService>();
         builder.Single<BushSpreadStrategy>();

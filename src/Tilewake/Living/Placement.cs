@@ -28,7 +28,7 @@ public sealed class PlacementTable : IPlacementParametersDatabase, ITable
     public void Check(TableCheck check)
     {
         check.That(byType.Count == Parameters.Length, "parameters", "holds an object type twice");
-        foreach (var type in Enum.GetValues<EObjectType>().Where(PlantTable.IsPlant))
+        foreach (var type in check.Objects.GetPlants())
             check.That(byType.ContainsKey(type), "parameters", $"has no row for {type}");
     }
 }

@@ -132,7 +132,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(t => t.IsBuilding() || t.IsEnvironment()))
+        foreach (var type in check.Objects.GetBuildings())
             check.That(byType.ContainsKey(type), "buildings", $"has no row for {type}");
         foreach (var row in Buildings)
         {

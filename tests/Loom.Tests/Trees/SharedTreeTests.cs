@@ -18,20 +18,24 @@ public sealed class SharedTreeTests
         }
     }
 
-    static IParentTask<List<string>> Parent(string name) => name switch
+    static BehaviourTree<List<string>>.Builder Begin(string parent)
     {
-        "sequence" => new Sequence<List<string>>(),
-        "selector" => new Selector<List<string>>(),
-        "sequence repeater" => new SequenceRepeater<List<string>>(),
-        "selector repeater" => new SelectorRepeater<List<string>>(),
-        "parallel" => new Parallel<List<string>>(),
-        "inverter" => new Inverter<List<string>>(),
-        "return success" => new ReturnSuccess<List<string>>(),
-        "return failure" => new ReturnFailure<List<string>>(),
-        "repeat until success" => new RepeatUntilSuccess<List<string>>(),
-        "repeat until failure" => new RepeatUntilFailure<List<string>>(),
-        _ => new RepeatForever<List<string>>(),
-    };
+        var builder = new BehaviourTree<List<string>>.Builder();
+        return parent switch
+        {
+            "sequence" => builder.Sequence(),
+            "selector" => builder.Selector(),
+            "sequence repeater" => builder.SequenceRepeater(),
+            "selector repeater" => builder.SelectorRepeater(),
+            "parallel" => builder.Parallel(),
+            "inverter" => builder.Inverter(),
+            "return success" => builder.ReturnSuccess(),
+            "return failure" => builder.ReturnFailure(),
+            "repeat until success" => builder.RepeatUntilSuccess(),
+            "repeat until failure" => builder.RepeatUntilFailure(),
+            _ => builder.RepeatForever(),
+        };
+    }
 
     /// <param name="leaves">How the children A, B and so on end, from run to run.</param>
     /// <param name="runs">Who ran in each step.</param>
@@ -54,10 +58,10 @@ public sealed class SharedTreeTests
     [InlineData("repeat forever", "sf", "A A A", "ccc")]
     public void A_parent_runs_its_children_and_ends(string parent, string leaves, string runs, string ends)
     {
-        var task = Parent(parent);
-        Assert.Equal(parent, task.Name);
-        foreach (string leaf in leaves.Split(' ')) task.ChildTask.Add(new Leaf(((char)('A' + task.ChildTask.Count)).ToString(), leaf));
-        var (tree, state) = (new BehaviourTree<List<string>>(task), new List<int>());
+        var builder = Begin(parent);
+        foreach (var (i, leaf) in leaves.Split(' ').Index()) builder.AddTask(new Leaf(((char)('A' + i)).ToString(), leaf));
+        var (tree, state) = (builder.Build(), new List<int>());
+        Assert.Equal(parent, tree.Root.Name);
         var (ran, ended) = (new List<string>(), "");
         foreach (char _ in ends)
         {
@@ -85,15 +89,12 @@ public sealed class SharedTreeTests
     [Fact]
     public void What_a_failed_step_left_behind_misleads_nobody()
     {
-        var way = new Sequence<List<string>> { ChildTask = { new Leaf("B", "s"), new Leaf("C", "c") } };
-        var tree = new BehaviourTree<List<string>>(new Selector<List<string>>
-        {
-            ChildTask =
-            {
-                new Parallel<List<string>> { ChildTask = { new Leaf("A", "s"), way, new Leaf("D", "cf") } },
-                new Sequence<List<string>> { ChildTask = { new Leaf("E", "s"), new Leaf("F", "s") } },
-            },
-        });
+        var tree = Begin("selector")
+            .Parallel().AddTask(new Leaf("A", "s"))
+                .Sequence().AddTask(new Leaf("B", "s")).AddTask(new Leaf("C", "c")).End()
+                .AddTask(new Leaf("D", "cf")).End()
+            .Sequence().AddTask(new Leaf("E", "s")).AddTask(new Leaf("F", "s"))
+            .Build();
         var (state, log) = (new List<int>(), new List<string>());
         Assert.Equal(ETaskStatus.Continue, tree.Update(state, log));
         Assert.Equal(ETaskStatus.Success, tree.Update(state, log));

@@ -12,6 +12,9 @@ public interface ITable
 /// <summary>What a table may ask about itself. Each fault is told with the file and the place in it.</summary>
 public sealed class TableCheck(string file, Assets assets, List<string> faults)
 {
+    /// <summary>What there is to have a row for.</summary>
+    public IObjectParametersDatabase Objects { get; } = new ObjectParametersDatabase();
+
     public void That(bool isTrue, string place, string message)
     {
         if (!isTrue) faults.Add($"{file}: {place}: {message}");

@@ -55,7 +55,7 @@ public interface IPlantPrefabsDatabase
     Sprite[] Get(EObjectType type, int level);
 }
 
-public sealed class PlantSprites(IPlantsParametersDatabase parameters, Assets assets) : IPlantPrefabsDatabase
+public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, Assets assets) : IPlantPrefabsDatabase
 {
     readonly Sprite[][][] sprites =
         [.. parameters.Plants.Select(

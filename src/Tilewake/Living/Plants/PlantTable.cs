@@ -36,7 +36,7 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
 
     public void Check(TableCheck check)
     {
-        check.That(Plants.Select(p => p.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(IsPlant)), "plants",
+        check.That(Plants.Select(p => p.Type).SequenceEqual(check.Objects.GetPlants()), "plants",
             "must have one row for each plant, in order");
         foreach (var plant in Plants)
         {

@@ -28,28 +28,6 @@ public sealed class UnitStateService(IMapEntityHolder tiles, IAllowForMovingServ
     }
 }
 
-public interface IAnimationService
-{
-    string GetAnimation(GameEntity entity);
-    void UpdateAnimation(GameEntity entity);
-}
-
-/// <summary>What a unit is doing decides how it moves. Humans use their hands for more than others.</summary>
-public sealed class AnimationService : IAnimationService
-{
-    public string GetAnimation(GameEntity entity) => (entity.hasTask ? entity.task.Value : ETaskType.None) switch
-    {
-        ETaskType.Walking => AnimationKeys.MOVING,
-        ETaskType.Attacking => AnimationKeys.ATTACK,
-        ETaskType.Harvesting => AnimationKeys.INTERACTING,
-        ETaskType.Construct or ETaskType.PlaceFoundation or ETaskType.WalkwayMaking
-            or ETaskType.GardenBedMaking when entity.objectType.Value == EObjectType.Human => AnimationKeys.INTERACTING,
-        _ => AnimationKeys.IDLE,
-    };
-
-    public void UpdateAnimation(GameEntity entity) => entity.ReplaceAnimationIfNotEqual(GetAnimation(entity));
-}
-
 public interface IWeightHelpingService
 {
     /// <summary>0 for a full unit, 1 for a starving one; it rises late.</summary>
