@@ -23,13 +23,14 @@ static class StoreSigns
 public sealed class StoreSmallProductItemView : Button
 {
     readonly Skin skin;
-    readonly Picture iconImage, board, priceSign;
+    readonly Picture iconImage, shadow, board, priceSign;
     readonly Label valueText, bonusText, priceText;
     readonly UiNode bonus;
 
     public StoreSmallProductItemView(Skin skin) : base(skin.States("slot"))
     {
         (this.skin, Travel) = (skin, 0);
+        shadow = Add(new Picture { Color = Skin.Wood.WithAlpha(0.3f) });
         iconImage = Add(new Picture { Position = Px(0, 1) });
         valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Zoom = 2 });
         bonus = Add(new Panel(skin["tip"]) { Anchor = Anchor.TopRight, Position = Px(3, 3), Padding = (Px(4), Px(2)) });
@@ -48,7 +49,11 @@ public sealed class StoreSmallProductItemView : Button
     public void SetCategory(StoreCategory category) =>
         (valueText.Color, valueText.Shadow) = (category.MainNumberColor.ToColor(), category.ShadowNumberColor.ToColor());
 
-    public void SetSprite(Sprite sprite) => iconImage.Sprite = sprite;
+    public void SetSprite(Sprite sprite)
+    {
+        iconImage.Sprite = sprite;
+        (shadow.Size, shadow.Position) = (Px(sprite.Size.x - 6, 2), iconImage.Position - Px(0, sprite.Size.y / 2));
+    }
 
     public void SetProductMetadata(Product? product)
     {

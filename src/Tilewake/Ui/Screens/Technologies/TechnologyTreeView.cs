@@ -8,7 +8,7 @@ public sealed class TechnologyItemView : Button
 {
     static readonly Color dark = new(0.6f, 0.56f, 0.64f);
 
-    readonly Picture iconImage, openedOutline, lockImage, completedImage;
+    readonly Picture iconImage, openedOutline, learnedOutline, lockImage, completedImage;
     readonly Row coinPanel;
     readonly Label coinText;
 
@@ -18,6 +18,7 @@ public sealed class TechnologyItemView : Button
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
+        learnedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Color = new(0.35f, 0.95f, 0.9f) });
         lockImage = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         completedImage = Add(new Picture(skin["check"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)),
@@ -34,7 +35,7 @@ public sealed class TechnologyItemView : Button
         iconImage.Color = data.State == ETechnologyState.Closed ? dark : Color.white;
         openedOutline.IsActive = coinPanel.IsActive = data.State == ETechnologyState.Opened;
         lockImage.IsActive = data.State == ETechnologyState.Closed;
-        completedImage.IsActive = data.State == ETechnologyState.Learned;
+        learnedOutline.IsActive = completedImage.IsActive = data.State == ETechnologyState.Learned;
     }
 }
 
