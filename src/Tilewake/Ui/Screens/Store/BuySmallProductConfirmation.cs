@@ -59,7 +59,9 @@ public sealed class BuySmallProductConfirmationController(BuySmallProductConfirm
         (View.Title.Text, View.DescriptionText.Text) = (product.LocalizedTitle, product.LocalizedDescription);
         View.IconImage.Sprite = skin.GetProductSprite(click.ProductId);
         View.PriceText.Text = product.LocalizedPriceString;
-        View.PriceSign.Sprite = skin.GetPriceSprite(product.PriceType);
+        // The bolt is half as large as the coin
+        (View.PriceSign.Zoom, View.PriceSign.Sprite) = (product.PriceType == EPriceType.Energy ? 2 : 1,
+            skin.GetPriceSprite(product.PriceType));
         View.BuyButton.Look = skin.States(product.Price <= balance.Of(product.PriceType) ? "button-good" : "button-off");
         signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
     }

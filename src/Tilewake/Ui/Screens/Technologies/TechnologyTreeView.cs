@@ -32,10 +32,15 @@ public sealed class TechnologyItemView : Button
     public void SetData(PreviewData data)
     {
         (Data, iconImage.Sprite, coinText.Text) = (data, data.Icon, data.Price.ToString());
-        iconImage.Color = data.State == ETechnologyState.Closed ? dark : Color.white;
-        openedOutline.IsActive = coinPanel.IsActive = data.State == ETechnologyState.Opened;
-        lockImage.IsActive = data.State == ETechnologyState.Closed;
-        learnedOutline.IsActive = completedImage.IsActive = data.State == ETechnologyState.Learned;
+        SetState(data.State);
+    }
+
+    void SetState(ETechnologyState state)
+    {
+        iconImage.Color = state == ETechnologyState.Closed ? dark : Color.white;
+        lockImage.IsActive = state == ETechnologyState.Closed;
+        openedOutline.IsActive = coinPanel.IsActive = state == ETechnologyState.Opened;
+        learnedOutline.IsActive = completedImage.IsActive = state == ETechnologyState.Learned;
     }
 }
 
@@ -114,7 +119,6 @@ public sealed class TechnologyTreeView : UiNode
 
     public void ShowTree(PreviewData[] datas)
     {
-        connections.Clear();
         foreach (var item in TechnologyItemViewList) item.IsActive = false;
         foreach (var data in datas)
         {
@@ -122,9 +126,16 @@ public sealed class TechnologyTreeView : UiNode
             item.SetData(data);
             item.IsActive = true;
         }
-        foreach (var data in datas)
-            foreach (var target in data.Targets)
-                connections.Create().Connect(CenterOf(data.Position), CenterOf(target), itemSize, GetTechnologyView(target).Data.State);
+        UpdateConnections();
+    }
+
+    void UpdateConnections()
+    {
+        connections.Clear();
+        foreach (var parent in TechnologyItemViewList.Where(item => item.IsActive))
+            foreach (var target in parent.Data.Targets)
+                connections.Create().Connect(CenterOf(parent.Data.Position), CenterOf(target), itemSize,
+                    GetTechnologyView(target).Data.State);
     }
 
     public override void Dispose()
