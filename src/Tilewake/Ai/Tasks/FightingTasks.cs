@@ -102,7 +102,7 @@ public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks
     : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        attacks.IsAtWarWith(entity, candidate);
+        attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
 }
 
 public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE)
