@@ -116,5 +116,13 @@ public abstract class Entity : IEntity
 
     public sealed override int GetHashCode() => creationIndex;
 
-    public override string ToString() => $"{Store?.Info.Name}Entity_{creationIndex}";
+    /// <summary>With all it holds: a component that has no text of its own gives its name.</summary>
+    public override string ToString()
+    {
+        var held = from index in Enumerable.Range(0, components.Length)
+                   let component = components[index].Component
+                   where component is not null
+                   select component.ToString() is { } text && text != component.GetType().ToString() ? text : Store.Info.ComponentNames[index];
+        return $"{Store?.Info.Name}Entity_{creationIndex}({string.Join(", ", held)})";
+    }
 }

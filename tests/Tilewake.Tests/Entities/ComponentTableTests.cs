@@ -35,4 +35,15 @@ public class ComponentTableTests
         Assert.Same(world.loadedEntity, Assert.Single(world.GetEntities()));
         Assert.False(typeof(ILoadedEntity).IsAssignableFrom(typeof(WorldEntity)));
     }
+
+    [Fact]
+    public void An_entity_is_printed_with_all_it_holds()
+    {
+        var pig = new GameContext().CreateEntity();
+        pig.isUnit = true;
+        pig.AddHealth(10);
+        pig.AddName("Oink");
+        pig.AddPlanedBuilding(EObjectType.HumanHut, new(2, 3), 1);
+        Assert.Equal("GameEntity_0(Name, PlanedBuilding: HumanHut, 1, (2, 3), IsUnit, Health: 10)", pig.ToString());
+    }
 }
