@@ -25,7 +25,8 @@ public sealed class CloseWindowProcess<TWindow>(SignalBus signalBus, EWindowLaye
     }
 }
 
-public sealed class LoadingProcess(SceneManager scenes, string sceneName) : IProcess, IProgressable
+/// <summary>Waits for a scene to come or go.</summary>
+public abstract class ASceneProcess(Func<SceneOperation> begin) : IProcess, IProgressable
 {
     SceneOperation? operation;
 
@@ -33,23 +34,14 @@ public sealed class LoadingProcess(SceneManager scenes, string sceneName) : IPro
 
     public void Do(Action complete)
     {
-        operation = scenes.Load(sceneName);
+        operation = begin();
         operation.Completed += complete;
     }
 }
 
-public sealed class UnloadProcess(SceneManager scenes, string sceneName) : IProcess, IProgressable
-{
-    SceneOperation? operation;
+public sealed class LoadingProcess(SceneManager scenes, string sceneName) : ASceneProcess(() => scenes.Load(sceneName));
 
-    public float Progress => operation?.Progress ?? 0;
-
-    public void Do(Action complete)
-    {
-        operation = scenes.Unload(sceneName);
-        operation.Completed += complete;
-    }
-}
+public sealed class UnloadProcess(SceneManager scenes, string sceneName) : ASceneProcess(() => scenes.Unload(sceneName));
 
 public sealed class SetActiveSceneProcess(SceneManager scenes, string sceneName) : IProcess
 {
