@@ -1,0 +1,22 @@
+using Autofac;
+
+namespace Tilewake.Services;
+
+/// <summary>What the game is told by, and tells to, the world outside: its language, the log, events, questions to the player.</summary>
+public sealed class ServicesInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<GelfLogger>().AutoActivate().SingleInstance();
+        builder.Single<DummyConsentDialogService>();
+        builder.RegisterModule<AppReviewInstaller>();
+        builder.RegisterModule(new AdInstaller());
+        builder.Single<LocalizationProvider>();
+        builder.Single<LanguageService>();
+        builder.Single<LocalizationInjector>();
+        builder.Single<EditorAnalyticWrapper>();
+        builder.Single<FieldParameterReader>();
+        builder.Single<ParameterReaderService>();
+        builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
+    }
+}
