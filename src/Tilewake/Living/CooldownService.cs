@@ -3,22 +3,30 @@ namespace Tilewake.Living;
 /// <summary>Keeps the end of every cooldown. Nothing ticks: one that lies in the past is over.</summary>
 public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownService, IResetable
 {
-    static readonly int types = Enum.GetValues<ECooldownType>().Length - 1;
-
-    readonly Dictionary<Uid, float[]> byUid = [];
-    readonly Stack<float[]> spare = new();
-
-    float[] GetCooldownsOrCreate(Uid uid)
+    sealed class CooldownsHolder
     {
-        if (byUid.TryGetValue(uid, out var ends)) return ends;
-        if (!spare.TryPop(out ends)) ends = new float[types];
-        Array.Fill(ends, -1);
-        byUid.Add(uid, ends);
-        return ends;
+        static readonly int CooldownsCount = Enum.GetValues<ECooldownType>().Length - 1;
+
+        readonly float[] exceedTimes = new float[CooldownsCount];
+
+        public ref float this[ECooldownType type] => ref exceedTimes[(int)type];
+        public void Clear() => Array.Fill(exceedTimes, -1);
+    }
+
+    readonly Dictionary<Uid, CooldownsHolder> cooldownsByUid = [];
+    readonly Stack<CooldownsHolder> cooldownsHoldersPool = new();
+
+    CooldownsHolder GetCooldownsOrCreate(Uid uid)
+    {
+        if (cooldownsByUid.TryGetValue(uid, out var holder)) return holder;
+        if (!cooldownsHoldersPool.TryPop(out holder)) holder = new();
+        holder.Clear();
+        cooldownsByUid.Add(uid, holder);
+        return holder;
     }
 
     public void ReplaceCooldown(Uid uid, ECooldownType type, float duration) =>
-        GetCooldownsOrCreate(uid)[(int)type] = timeProvider.Time + duration;
+        GetCooldownsOrCreate(uid)[type] = timeProvider.Time + duration;
 
     public bool AddCooldown(Uid uid, ECooldownType type, float duration)
     {
@@ -29,7 +37,7 @@ public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownServi
 
     public bool TryGetExceedTime(Uid uid, ECooldownType type, out float exceedTime)
     {
-        exceedTime = byUid.TryGetValue(uid, out var ends) && ends[(int)type] >= timeProvider.Time ? ends[(int)type] : -1;
+        exceedTime = cooldownsByUid.TryGetValue(uid, out var holder) && holder[type] >= timeProvider.Time ? holder[type] : -1;
         return exceedTime >= 0;
     }
 
@@ -38,16 +46,16 @@ public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownServi
     public bool TryRemoveCooldown(Uid uid, ECooldownType type)
     {
         if (!HasCooldown(uid, type)) return false;
-        byUid[uid][(int)type] = -1;
+        cooldownsByUid[uid][type] = -1;
         return true;
     }
 
     public bool ClearEntityCooldowns(Uid uid)
     {
-        if (!byUid.Remove(uid, out var ends)) return false;
-        spare.Push(ends);
+        if (!cooldownsByUid.Remove(uid, out var holder)) return false;
+        cooldownsHoldersPool.Push(holder);
         return true;
     }
 
-    public void Reset() => byUid.Clear();
+    public void Reset() => cooldownsByUid.Clear();
 }

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Tilewake.Living;
 
 public static class GameEntityExtensions
@@ -69,42 +67,4 @@ public static class GameEntityExtensions
     /// <summary>The food that the unit lacks.</summary>
     public static int GetHungryValue(this GameEntity entity) =>
         entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
-
-    sealed class Watch(GameEntity entity, Observer<Unit> observer) : IDeadListener, IGameDestroyedListener, IDisposable
-    {
-        bool isOver;
-
-        public void Begin()
-        {
-            entity.AddDeadListener(this);
-            entity.AddGameDestroyedListener(this);
-        }
-
-        public void OnDead(GameEntity entity) => End();
-        public void OnDestroyed(GameEntity entity) => End();
-
-        void End()
-        {
-            if (isOver) return;
-            isOver = true;
-            observer.OnNext(Unit.Default);
-            observer.OnCompleted();
-        }
-
-        public void Dispose()
-        {
-            if (isOver || !entity.isEnabled) return;
-            isOver = true;
-            entity.RemoveDeadListener(this);
-            entity.RemoveGameDestroyedListener(this);
-        }
-    }
-
-    /// <summary>Tells once when the entity has died or is removed.</summary>
-    public static Observable<Unit> OnDeadOrDestroyObservable(this GameEntity entity) => Observable.Create<Unit>(observer =>
-    {
-        var watch = new Watch(entity, observer);
-        watch.Begin();
-        return watch;
-    });
 }

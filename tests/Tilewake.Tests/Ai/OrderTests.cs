@@ -104,6 +104,8 @@ public sealed class OrderTests : IDisposable
             else if (loaded > 0) left = distance;
             return left > 0;
         });
+        int inTwoTrees = 2 * game.Get<IStartItemsDatabase>().GetItemWithType(EObjectType.Tree, EItemType.Wood).amount;
+        Assert.Equal(inTwoTrees, Stock(EItemType.Wood));
         Assert.True(left < 4 && loaded > 8, $"He took it up {loaded} tiles from the warehouse, and put it down {left} tiles from it");
     }
 

@@ -10,6 +10,9 @@ public interface IStartItemsDatabase
 {
     /// <summary>What a new unit or plant has with it.</summary>
     ItemVo[] GetItems(EObjectType type);
+
+    /// <summary>How much of one kind of goods is in that.</summary>
+    ItemVo GetItemWithType(EObjectType type, EItemType itemType);
 }
 
 public interface IItemsCollectWeightDatabase
@@ -23,6 +26,9 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
     readonly Dictionary<EObjectType, ItemVo[]> byType = StartItems.ToDictionary(s => s.Type, s => s.Items);
 
     public ItemVo[] GetItems(EObjectType type) => byType.GetValueOrDefault(type, []);
+
+    public ItemVo GetItemWithType(EObjectType type, EItemType itemType) =>
+        new(itemType, Array.Find(GetItems(type), item => item.type == itemType).amount);
 
     public ResourceCollectWeight GetWeight(EItemType type) => Array.Find(CollectWeights, w => w.ItemType == type)
         ?? throw new KeyNotFoundException($"[ItemsCollectWeightDatabase] No weight for item {type}");
