@@ -1,6 +1,7 @@
 using Loom.Ui;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
@@ -18,7 +19,7 @@ public sealed class TextsTest : AGameTest
             bool isOneLine = label.Measure().Y <= label.Root!.Font.LineHeight * UiNode.Art * label.Zoom + 1;
             var text = isOneLine ? new Rect(label.Rect.center.X - width / 2, label.Rect.y, width, label.Rect.height) : label.Rect;
             bool hasBackground = false;
-            for (var holder = label.Parent; holder is not null; holder = holder.Parent)
+            for (var holder = label.Parent; holder is { Clips: false }; holder = holder.Parent)
             {
                 // A text belongs on what is drawn right behind it: titles stand on a board that reaches over the edge of the window
                 bool isBackground = holder is Button { Look.Normal: not null } or Panel { Patch: not null };
@@ -82,6 +83,25 @@ public sealed class TextsTest : AGameTest
                 signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
                 SkipFrames(20);
             }
+            foreach (string window in (ReadOnlySpan<string>)[WindowNames.STORE, WindowNames.SLOT_MACHINE, WindowNames.TECHNOLOGIES])
+            {
+                signals.OpenWindow(window, EWindowLayer.Local);
+                Check(window);
+            }
+            foreach (var pack in Enum.GetValues<EProductId>())
+            {
+                var product = Get<IPurchaseService>().GetProductById(pack.ToString())!;
+                signals.Fire(new SignalOpenBuySmallProductConfirmationWindow(new(pack, product)));
+                Check($"{pack}");
+                signals.BackWindow(EWindowLayer.Local);
+            }
+            foreach (var technology in Get<ITechnologyDatabase>().Settings)
+            {
+                signals.Fire(new SignalOpenBuyTechnologyWindow(technology.Era, technology.Type));
+                Check(technology.Name);
+                signals.BackWindow(EWindowLayer.Local);
+            }
+            signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
         }
     }
 }
