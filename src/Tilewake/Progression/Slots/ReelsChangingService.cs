@@ -19,7 +19,7 @@ public readonly record struct MegaWinCounterSpin(int CurrentSpin, EReelGroupType
 public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelChangeDatabase changes, ISlotMachineState state, Luck luck)
     : IReelsChangingService, IInitializable
 {
-    readonly Queue<MegaWinCounterSpin> megaWins = new();
+    Queue<MegaWinCounterSpin> megaWins = new();
     EReelGroupType previous, current, nextWin;
     int spins, megaSpins, spinsTarget;
 
@@ -27,7 +27,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     {
         (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
         (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
-        DrawMegaWins();
+        megaWins = new(GetMegaWinCounterSpins());
         UpdateTargetReelsType();
         machine.SetReelsType(current, true);
     }
@@ -75,7 +75,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         if (++megaSpins < megaWins.Peek().CurrentSpin) return;
         Leave(megaWins.Dequeue().ReelType);
         if (megaWins.Count > 0) return;
-        DrawMegaWins();
+        megaWins = new(GetMegaWinCounterSpins());
         megaSpins = 0;
     }
 
@@ -105,12 +105,8 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         spinsTarget = GetRegularWinSpinsTarget(current);
     }
 
-    void DrawMegaWins()
-    {
-        var wins = changes.GetReels(EReelGroupView.RegularMegaWins)
-            .Select(r => new MegaWinCounterSpin(GetRegularWinSpinsTarget(r.ReelType), r.ReelType));
-        foreach (var win in wins.OrderBy(w => w.CurrentSpin)) megaWins.Enqueue(win);
-    }
+    IEnumerable<MegaWinCounterSpin> GetMegaWinCounterSpins() => changes.GetReels(EReelGroupView.RegularMegaWins)
+        .Select(row => new MegaWinCounterSpin(GetRegularWinSpinsTarget(row.ReelType), row.ReelType)).OrderBy(win => win.CurrentSpin);
 
     public void SaveState()
     {

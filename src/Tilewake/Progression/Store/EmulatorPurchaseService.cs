@@ -40,7 +40,10 @@ public interface IPurchaseService
     bool PurchaseProduct(Product product);
 }
 
-/// <summary>Sees a purchase through: the store takes the price, the game hands out the pack. What was paid for is never forgotten.</summary>
+/// <summary>
+/// Sees a purchase through: the store takes the price, the game hands out the pack. What was paid for is never forgotten. No store of a
+/// phone is behind it, but one that talks like them.
+/// </summary>
 public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, IInAppDatabase catalogue, IPurchaseReleaseService releases,
     FrameProviders frames) : IPurchaseService, IStoreListener, IInitializable, IDisposable
 {
