@@ -39,8 +39,11 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<InviteToDiscordWindow>();
         builder.Single<CreateWorldWindow>();
         builder.Single<SettingWindow>();
+        builder.AllOf<AUnitPanelHandler>();
         builder.BindUiView<UnitInformationController, UnitInformationView>();
         builder.Single<UnitInformationWindow>();
+        builder.Single<ItemIconsDatabase>();
+        builder.Single<SettlementResourceInformationHandler>();
         builder.BindUiView<SettlementInformationController, SettlementInformationView>();
         builder.Single<SettlementInformationWindow>();
         builder.Single<GameHudWindow>();

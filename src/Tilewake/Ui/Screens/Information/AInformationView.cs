@@ -1,5 +1,4 @@
 using Loom.Ui;
-using R3;
 
 namespace Tilewake.Ui.Screens;
 
@@ -17,29 +16,4 @@ public abstract class AInformationView(Skin skin) : DialogView(skin, 250)
 
     protected static (Label Name, Label Value) AddFigure(UiNode place) =>
         (place.Add(new Label { Anchor = Anchor.Left, Color = Skin.Wood }), place.Add(new Label { Anchor = Anchor.Right }));
-}
-
-/// <summary>Writes the figures anew in each frame, as long as they can be seen.</summary>
-public abstract class AInformationController<TView>(TView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    FrameLoop loop) : UiController<TView>(view), IInitializable, IDisposable where TView : AInformationView
-{
-    IDisposable hook = Disposable.Empty;
-
-    public void Initialize()
-    {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
-    }
-
-    protected override void OnShow()
-    {
-        Write();
-        hook = loop.Add(FramePhase.Update, Write);
-    }
-
-    protected override void OnHide() => hook.Dispose();
-
-    protected abstract void Write();
-
-    public void Dispose() => hook.Dispose();
 }

@@ -5,33 +5,9 @@ namespace Tilewake.Ui.Screens;
 public sealed class SettlementInformationWindow(SettlementInformationController controller)
     : WindowBase(WindowNames.SETTLEMENT_INFORMATION, controller);
 
-/// <summary>One kind of goods with its picture.</summary>
-public sealed class ItemInformationView : Row
-{
-    readonly Picture image;
-    readonly Label count;
-    readonly Skin skin;
-
-    public ItemInformationView(Skin skin)
-    {
-        this.skin = skin;
-        Spacing = Px(4);
-        image = Add(new UiNode { Size = Px(16, 16) }).Add(new Picture());
-        count = Add(new Label());
-    }
-
-    public void Show(ItemVo item)
-    {
-        image.Sprite = skin[IconOf(item.type)];
-        count.Text = item.amount.ToStringWithSuffix();
-    }
-
-    public static string IconOf(EItemType type) => type == EItemType.Meat ? "meat" : "item-" + Assets.NameOf(type);
-}
-
 public sealed class SettlementInformationView : AInformationView
 {
-    public SettlementInformationView(Skin skin) : base(skin)
+    public SettlementInformationView(Skin skin, IItemIconsDatabase icons) : base(skin)
     {
         CloseButton.Name = "[SettlementInformationView] Button - Close";
         var more = Sheet.Add(new Column { Spacing = Px(2) });
@@ -46,9 +22,8 @@ public sealed class SettlementInformationView : AInformationView
         (AreaLabel, AreaText) = add();
         (InfectedLabel, InfectedText) = add();
         AddRule();
-        (StoresLabel, ResourcesLabel) = AddWideFigure(Sheet);
-        var goods = Sheet.Add(new Grid { Cell = Px(52, 18), Spacing = Px(4, 2), Columns = 4 });
-        Resources = new(goods, () => new ItemInformationView(skin));
+        StoresLabel = Sheet.Add(new Label { Color = Skin.Wood });
+        ResourcesInformationView = Sheet.Add(new ResourcesInformationView(icons));
 
         (Label, Label) add() => AddFigure(grid.Add(new UiNode()));
     }
@@ -61,7 +36,7 @@ public sealed class SettlementInformationView : AInformationView
     public Label InfectedText { get; }
     public Label VillageAgeText { get; }
     public Label LeaderText { get; }
-    public UiListCollection<ItemInformationView> Resources { get; }
+    public ResourcesInformationView ResourcesInformationView { get; }
 
     [Localization("settlement.population")] public Label PopulationLabel { get; }
     [Localization("settlement.buildings")] public Label BuildingsLabel { get; }
@@ -72,39 +47,89 @@ public sealed class SettlementInformationView : AInformationView
     [Localization("settlement.village")] public Label VillageLabel { get; }
     [Localization("settlement.leader")] public Label LeaderLabel { get; }
     [Localization("settlement.stores")] public Label StoresLabel { get; }
-
-    /// <summary>Stands where the goods would be when there are none.</summary>
-    [Localization("settlement.resources")] public Label ResourcesLabel { get; }
 }
 
-/// <summary>Shows the chosen settlement as it is now; what was written last stays when it is gone.</summary>
+/// <summary>Shows the chosen settlement as long as it is there; what was written last stays when it is gone.</summary>
 public sealed class SettlementInformationController(SettlementInformationView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, InputContext input, SettlementContext settlements, ISettlementService service,
-    IItemService items, FrameLoop loop) : AInformationController<SettlementInformationView>(view, closable, backgroundClosable, loop)
+    IBackgroundClosableHandler backgroundClosable, SettlementResourceInformationHandler resources, InputContext input,
+    SettlementContext settlements, GameContext game)
+    : UiController<SettlementInformationView>(view), IInitializable, ISettlementNameListener, ISettlementDeathsListener, IBornListener,
+      ISettlementPopulationListener, IMaxPopulationListener, IAreaListener, ISettlementBuildingsListener, ISettlementInfectedListener,
+      ISettlementAgeListener, ILeaderListener, ISettlementDestroyedListener
 {
-    protected override void Write()
+    SettlementEntity? settlement;
+
+    public void Initialize()
     {
-        if (!input.hasCurentSettlement
-            || settlements.GetEntityWithUid(input.curentSettlement.Value) is not { hasArea: true, isDestroyed: false } settlement) return;
-        View.TitleText.Text = settlement.name.Value;
-        View.PopulationCountText.Text = $"{settlement.population.Value}/{settlement.maxPopulation.Value}";
-        View.BuildingsText.Text = settlement.buildings.Value.ToStringWithSuffix();
-        View.AreaText.Text = settlement.area.Value.ToStringWithSuffix();
-        View.BornText.Text = $"{settlement.born.Value}";
-        View.DeathsText.Text = $"{settlement.deaths.Value}";
-        View.InfectedText.Text = settlement.infected.Value.ToStringWithSuffix();
-        View.VillageAgeText.Text = settlement.age.Value.ToYearMonthString();
-        View.LeaderText.Text = service.GetLeaderName(settlement.uid.Value);
-        WriteItems(items.GetItems(settlement.uid.Value));
+        resources.Initialize(View.ResourcesInformationView, EWindowLayer.Local);
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
     }
 
-    void WriteItems(List<ItemVo> stock)
+    protected override void OnShow()
     {
-        stock.RemoveAll(item => item.amount < 1);
-        stock.Sort((a, b) => a.type.CompareTo(b.type));
-        while (View.Resources.Count > stock.Count) View.Resources.Remove(View.Resources[^1]);
-        while (View.Resources.Count < stock.Count) View.Resources.Create();
-        for (int i = 0; i < stock.Count; i++) View.Resources[i].Show(stock[i]);
-        View.ResourcesLabel.IsActive = stock.Count == 0;
+        if (!input.hasCurentSettlement
+            || settlements.GetEntityWithUid(input.curentSettlement.Value) is not { hasArea: true, isDestroyed: false } found) return;
+        settlement = found;
+        found.AddSettlementNameListener(this);
+        found.AddSettlementDeathsListener(this);
+        found.AddBornListener(this);
+        found.AddSettlementPopulationListener(this);
+        found.AddMaxPopulationListener(this);
+        found.AddAreaListener(this);
+        found.AddSettlementBuildingsListener(this);
+        found.AddSettlementInfectedListener(this);
+        found.AddSettlementAgeListener(this);
+        found.AddLeaderListener(this);
+        found.AddSettlementDestroyedListener(this);
+        OnName(found, found.name.Value);
+        OnDeaths(found, found.deaths.Value);
+        OnBorn(found, found.born.Value);
+        OnPopulation(found, found.population.Value);
+        OnArea(found, found.area.Value);
+        OnBuildings(found, found.buildings.Value);
+        OnInfected(found, found.infected.Value);
+        OnAge(found, found.age.Value);
+        OnLeader(found, found.hasLeader ? found.leader.Uid : Uid.Empty);
+        resources.OnShow();
     }
+
+    protected override void OnHide()
+    {
+        Release();
+        resources.OnHide();
+    }
+
+    void Release()
+    {
+        if (settlement is { isEnabled: true, hasSettlementDestroyedListener: true } shown)
+        {
+            shown.RemoveSettlementNameListener(this);
+            shown.RemoveSettlementDeathsListener(this);
+            shown.RemoveBornListener(this);
+            shown.RemoveSettlementPopulationListener(this);
+            shown.RemoveMaxPopulationListener(this);
+            shown.RemoveAreaListener(this);
+            shown.RemoveSettlementBuildingsListener(this);
+            shown.RemoveSettlementInfectedListener(this);
+            shown.RemoveSettlementAgeListener(this);
+            shown.RemoveLeaderListener(this);
+            shown.RemoveSettlementDestroyedListener(this);
+        }
+        settlement = null;
+    }
+
+    public void OnDestroyed(SettlementEntity entity) => Release();
+    public void OnName(SettlementEntity entity, string value) => View.TitleText.Text = value;
+    public void OnDeaths(SettlementEntity entity, int value) => View.DeathsText.Text = $"{value}";
+    public void OnBorn(SettlementEntity entity, int value) => View.BornText.Text = $"{value}";
+    public void OnPopulation(SettlementEntity entity, int value) =>
+        View.PopulationCountText.Text = $"{value}/{entity.maxPopulation.Value}";
+    public void OnMaxPopulation(SettlementEntity entity, int value) => OnPopulation(entity, entity.population.Value);
+    public void OnArea(SettlementEntity entity, int value) => View.AreaText.Text = value.ToStringWithSuffix();
+    public void OnBuildings(SettlementEntity entity, int value) => View.BuildingsText.Text = value.ToStringWithSuffix();
+    public void OnInfected(SettlementEntity entity, int value) => View.InfectedText.Text = value.ToStringWithSuffix();
+    public void OnAge(SettlementEntity entity, AgeDate value) => View.VillageAgeText.Text = value.ToYearMonthString();
+    public void OnLeader(SettlementEntity entity, Uid uid) =>
+        View.LeaderText.Text = game.GetEntityWithUid(uid) is { hasName: true } leader ? leader.name.Value : "";
 }

@@ -68,36 +68,34 @@ public sealed class UnitInformationView : AInformationView
     [Localization("unit.friends")] public Label FriendsTitle { get; }
 }
 
-/// <summary>Shows the chosen unit as it is now, as long as it is there; what was written last stays when it is gone.</summary>
+/// <summary>Shows the chosen unit as long as it is there; what was written last stays when it is gone.</summary>
 public sealed class UnitInformationController(UnitInformationView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, SettlementContext settlements, UnitSprites looks,
-    FrameLoop loop) : AInformationController<UnitInformationView>(view, closable, backgroundClosable, loop)
+    IBackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, IEnumerable<AUnitPanelHandler> handlers)
+    : UiController<UnitInformationView>(view), IInitializable, IGameDestroyedListener
 {
-    protected override void Write()
+    readonly AUnitPanelHandler[] handlers = [.. handlers];
+    GameEntity? shown;
+
+    public void Initialize()
     {
-        if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
-        View.TitleText.Text = unit.name.Value;
-        View.UnitIcon.Sprite = looks.Icon(unit);
-        View.UnitIcon.Material = unit.hasMaterial ? unit.material.Value : unit.hasDefaultMaterial ? unit.defaultMaterial.Value : null;
-        Fill(View.HealthBar, View.HealthText, unit.health.Value, unit.maxHealth.Value);
-        Fill(View.HungryBar, View.HungryText, unit.hunger.Value, unit.maxHunger.Value);
-        View.AgeValue.Text = $"{unit.age.Value.Years}";
-        View.LevelValue.Text = $"{unit.level.Index}";
-        View.ExperienceValue.Text = $"{unit.experience.Value}/{unit.nextLevelExperience.Value}";
-        View.KillsValue.Text = $"{unit.kills.Value}";
-        View.HomeValue.Text = unit.hasSettlement && settlements.GetEntityWithUid(unit.settlement.Uid) is { hasName: true } settlement
-            ? settlement.name.Value : "-";
-        View.DamageLabel.Text = $"{unit.damage.Value}";
-        View.DefenceLabel.Text = $"{unit.defence.Value}";
-        View.SpeedLabel.Text = $"{unit.speed.Value:F0}";
-        View.DodgeLabel.Text = $"{unit.dodge.Value * 100:F0}%";
-        View.AccuracyLabel.Text = $"{unit.accuracy.Value * 100:F0}%";
-        View.FriendsLabel.Text = $"{unit.friends.Value}";
+        closable.Initialize(View, EWindowLayer.Local);
+        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        foreach (var handler in handlers) handler.Initialize(View, EWindowLayer.Local);
     }
 
-    static void Fill(Slider bar, Label text, int value, int most)
+    protected override void OnShow()
     {
-        text.Text = $"{value}/{most}";
-        bar.Value = Math.Clamp((float)value / Math.Max(1, most), 0, 1);
+        if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
+        foreach (var handler in handlers) handler.Listen(unit);
+        (shown = unit).AddGameDestroyedListener(this);
     }
+
+    protected override void OnHide()
+    {
+        foreach (var handler in handlers) handler.Dispose();
+        if (shown is { isEnabled: true, hasGameDestroyedListener: true }) shown.RemoveGameDestroyedListener(this);
+        shown = null;
+    }
+
+    public void OnDestroyed(GameEntity entity) => OnHide();
 }

@@ -1,0 +1,178 @@
+using Loom.Drawing;
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>Follows one entity at a time.</summary>
+public interface IEntityListener : IDisposable
+{
+    void Listen(GameEntity entity);
+}
+
+/// <summary>Writes some of a unit's values, and each again when it changes.</summary>
+public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IEntityListener
+{
+    GameEntity? unit;
+    Uid uid;
+
+    public void Listen(GameEntity entity)
+    {
+        Dispose();
+        (unit, uid) = (entity, entity.uid.Value);
+        Begin(entity);
+    }
+
+    public void Dispose()
+    {
+        // Entities are used again for others
+        if (unit is { isEnabled: true, hasUid: true } && unit.uid.Value == uid) End(unit);
+        unit = null;
+    }
+
+    protected abstract void Begin(GameEntity unit);
+    protected virtual void End(GameEntity unit) { }
+}
+
+/// <summary>Its name, and how it is doing.</summary>
+public sealed class UnitInfoHandler : AUnitPanelHandler, IGameNameListener, IHealthListener, IMaxHealthListener, IHungerListener,
+    IMaxHungerListener
+{
+    protected override void Begin(GameEntity unit)
+    {
+        unit.AddGameNameListener(this);
+        unit.AddHealthListener(this);
+        unit.AddMaxHealthListener(this);
+        unit.AddHungerListener(this);
+        unit.AddMaxHungerListener(this);
+        OnName(unit, unit.name.Value);
+        OnHealth(unit, unit.health.Value);
+        OnHunger(unit, unit.hunger.Value);
+    }
+
+    protected override void End(GameEntity unit)
+    {
+        unit.RemoveGameNameListener(this);
+        unit.RemoveHealthListener(this);
+        unit.RemoveMaxHealthListener(this);
+        unit.RemoveHungerListener(this);
+        unit.RemoveMaxHungerListener(this);
+    }
+
+    public void OnName(GameEntity entity, string value) => View.TitleText.Text = value;
+    public void OnHealth(GameEntity entity, int value) => Fill(View.HealthBar, View.HealthText, value, entity.maxHealth.Value);
+    public void OnMaxHealth(GameEntity entity, int value) => OnHealth(entity, entity.health.Value);
+    public void OnHunger(GameEntity entity, int value) => Fill(View.HungryBar, View.HungryText, value, entity.maxHunger.Value);
+    public void OnMaxHunger(GameEntity entity, int value) => OnHunger(entity, entity.hunger.Value);
+
+    static void Fill(Slider bar, Label text, int value, int most)
+    {
+        text.Text = $"{value}/{most}";
+        bar.Value = (float)value / Math.Max(1, most);
+    }
+}
+
+/// <summary>What it has behind it.</summary>
+public sealed class UnitParametersHandler(ISettlementService settlements) : AUnitPanelHandler, IGameAgeListener, IKillsListener,
+    ISettlementListener, IExperienceListener, INextLevelExperienceListener, ILevelListener
+{
+    protected override void Begin(GameEntity unit)
+    {
+        unit.AddGameAgeListener(this);
+        unit.AddKillsListener(this);
+        unit.AddSettlementListener(this);
+        unit.AddExperienceListener(this);
+        unit.AddNextLevelExperienceListener(this);
+        unit.AddLevelListener(this);
+        OnAge(unit, unit.age.Value);
+        OnKills(unit, unit.kills.Value);
+        OnSettlement(unit, unit.hasSettlement ? unit.settlement.Uid : Uid.Empty);
+        OnExperience(unit, unit.experience.Value);
+        OnLevel(unit, unit.level.Index);
+    }
+
+    protected override void End(GameEntity unit)
+    {
+        unit.RemoveGameAgeListener(this);
+        unit.RemoveKillsListener(this);
+        unit.RemoveSettlementListener(this);
+        unit.RemoveExperienceListener(this);
+        unit.RemoveNextLevelExperienceListener(this);
+        unit.RemoveLevelListener(this);
+    }
+
+    public void OnAge(GameEntity entity, AgeDate value) => View.AgeValue.Text = $"{value.Years}";
+    public void OnKills(GameEntity entity, int value) => View.KillsValue.Text = $"{value}";
+    public void OnSettlement(GameEntity entity, Uid uid) =>
+        View.HomeValue.Text = uid == Uid.Empty ? "-" : settlements.GetSettlementName(uid);
+    public void OnExperience(GameEntity entity, int value) => View.ExperienceValue.Text = $"{value}/{entity.nextLevelExperience.Value}";
+    public void OnNextLevelExperience(GameEntity entity, int value) => OnExperience(entity, entity.experience.Value);
+    public void OnLevel(GameEntity entity, int index) => View.LevelValue.Text = $"{index}";
+}
+
+/// <summary>What it can do.</summary>
+public sealed class UnitStatsHandler : AUnitPanelHandler, IDamageListener, IDefenceListener, ISpeedListener, IDodgeListener,
+    IAccuracyListener, IFriendsListener
+{
+    protected override void Begin(GameEntity unit)
+    {
+        unit.AddDamageListener(this);
+        unit.AddDefenceListener(this);
+        unit.AddSpeedListener(this);
+        unit.AddDodgeListener(this);
+        unit.AddAccuracyListener(this);
+        unit.AddFriendsListener(this);
+        OnDamage(unit, unit.damage.Value);
+        OnDefence(unit, unit.defence.Value);
+        OnSpeed(unit, unit.speed.Value);
+        OnDodge(unit, unit.dodge.Value);
+        OnAccuracy(unit, unit.accuracy.Value);
+        OnFriends(unit, unit.friends.Value);
+    }
+
+    protected override void End(GameEntity unit)
+    {
+        unit.RemoveDamageListener(this);
+        unit.RemoveDefenceListener(this);
+        unit.RemoveSpeedListener(this);
+        unit.RemoveDodgeListener(this);
+        unit.RemoveAccuracyListener(this);
+        unit.RemoveFriendsListener(this);
+    }
+
+    public void OnDamage(GameEntity entity, int value) => View.DamageLabel.Text = $"{value}";
+    public void OnDefence(GameEntity entity, int value) => View.DefenceLabel.Text = $"{value}";
+    public void OnSpeed(GameEntity entity, float value) => View.SpeedLabel.Text = $"{value:F0}";
+    public void OnDodge(GameEntity entity, float value) => View.DodgeLabel.Text = $"{value * 100:F0}%";
+    public void OnAccuracy(GameEntity entity, float value) => View.AccuracyLabel.Text = $"{value * 100:F0}%";
+    public void OnFriends(GameEntity entity, int value) => View.FriendsLabel.Text = $"{value}";
+}
+
+/// <summary>How it looks when it only stands there.</summary>
+public sealed class UnitSpriteHandler(UnitSprites looks) : AUnitPanelHandler
+{
+    protected override void Begin(GameEntity unit) => View.UnitIcon.Sprite = looks.Icon(unit);
+}
+
+/// <summary>The colours that spells and settlements give it.</summary>
+public sealed class UnitMaterialHandler : AUnitPanelHandler, IMaterialListener, IMaterialRemovedListener, IDefaultMaterialListener
+{
+    protected override void Begin(GameEntity unit)
+    {
+        unit.AddMaterialListener(this);
+        unit.AddMaterialRemovedListener(this);
+        unit.AddDefaultMaterialListener(this);
+        OnMaterialRemoved(unit);
+    }
+
+    protected override void End(GameEntity unit)
+    {
+        unit.RemoveMaterialListener(this);
+        unit.RemoveMaterialRemovedListener(this);
+        unit.RemoveDefaultMaterialListener(this);
+    }
+
+    public void OnMaterial(GameEntity entity, Material value) => View.UnitIcon.Material = value;
+    public void OnDefaultMaterial(GameEntity entity, Material value) => OnMaterialRemoved(entity);
+    public void OnMaterialRemoved(GameEntity entity) => View.UnitIcon.Material = entity.hasMaterial ? entity.material.Value
+        : entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+}

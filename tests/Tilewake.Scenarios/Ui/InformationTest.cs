@@ -1,0 +1,54 @@
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Scenarios;
+
+/// <summary>What the player reads about a man and his village is true at every moment.</summary>
+public sealed class InformationTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(24, ETileType.Plain);
+
+    [Fact]
+    public void Figures_follow_whom_they_are_about_until_he_is_gone()
+    {
+        RunGame();
+        Take(EToolType.Human);
+        UseTool(MapCenter);
+        WaitFor("A settler", () => Get<SettlementContext>().GetEntities() is [{ population.Value: 1 }], 2);
+        var (human, village) = (Get<GameContext>().GetEntities().Single(e => e.isUnit), Get<SettlementContext>().GetEntities()[0]);
+        Get<InputContext>().ReplaceCurentUnit(human.uid.Value);
+        Get<InputContext>().ReplaceCurentSettlement(village.uid.Value);
+        var signals = Get<Loom.Signals.SignalBus>();
+
+        signals.OpenWindow<UnitInformationWindow>(EWindowLayer.Local);
+        var unit = Get<UnitInformationView>();
+        human.ReplaceMaxHealth(200);
+        human.ReplaceHealth(50);
+        human.ReplaceDodge(0.2f);
+        SkipFrames(1);
+        Assert.Equal(("50/200", 0.25f, "20%", village.name.Value),
+            (unit.HealthText.Text, unit.HealthBar.Value, unit.DodgeLabel.Text, unit.HomeValue.Text));
+        signals.BackWindow(EWindowLayer.Local);
+        human.ReplaceHealth(60);
+        SkipFrames(1);
+        Assert.Equal("50/200", unit.HealthText.Text);
+
+        signals.OpenWindow<SettlementInformationWindow>(EWindowLayer.Local);
+        var stores = Get<SettlementInformationView>().ResourcesInformationView;
+        var items = Get<IItemService>();
+        items.RemoveAllItems(village.uid.Value);
+        SkipFrames(2);
+        Assert.Equal((0, true), (stores.ResourcesInformationCollection.Count, stores.ResourcesLabel.IsActive));
+        items.AddItems(village.uid.Value, new ItemVo(EItemType.Stone, 2500));
+        SkipFrames(2);
+        Assert.Equal((1, false), (stores.ResourcesInformationCollection.Count, stores.ResourcesLabel.IsActive));
+        Assert.Contains(stores.Descendants().OfType<Loom.Ui.Label>(), label => label.IsVisible && label.Text == "3K");
+
+        signals.BackWindow(EWindowLayer.Local);
+        signals.OpenWindow<UnitInformationWindow>(EWindowLayer.Local);
+        human.isDestroyed = true;
+        SkipFrames(3);
+        Assert.Equal("60/200", unit.HealthText.Text);
+        signals.BackWindow(EWindowLayer.Local);
+    }
+}
