@@ -154,4 +154,45 @@ public sealed class DrawingTests
         for (int i = 0; i < 100; i++) frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
+
+    [Theory]
+    [InlineData(40, 20)]
+    [InlineData(20, 60)]
+    public void Round_corners_are_as_round_in_any_shape(float width, float height)
+    {
+        var screen = new Screen(320, 240);
+        var texture = new Texture("white", 4, 4);
+        texture.Pixels.AsSpan().Fill(255);
+        var picture = screen.Root.Add(
+            new ImageRoundRect(new Sprite(texture)) { Size = UiNode.Px(width, height), Anchor = Anchor.BottomLeft });
+        var drawn = screen.Draw();
+        int lit(int row) => Enumerable.Range(0, 320).Count(x => drawn[x, row].a > 0);
+        int step = screen.Root.Step, full = (int)width * step, top = (int)height * step - 1;
+        Assert.Equal([full - 4 * step, full - 2 * step, full, full], new[] { 0, 1, 2, 3 }.Select(row => lit(row * step)));
+        Assert.Equal((lit(0), lit(step)), (lit(top), lit(top - step)));
+        Assert.Equal(picture.Rect.size * screen.Root.PixelsPerUnit, Bounds(drawn).size);
+    }
+
+    /// <summary>Draws nothing but what seems to move.</summary>
+    sealed class Ghost(Sprite sprite, UiMotionEffect effect) : UiNode
+    {
+        protected override void Draw(UiPainter painter) => effect.Draw(painter, sprite, Rect, Color.white);
+    }
+
+    [Fact]
+    public void What_seems_to_move_has_a_shade_on_either_side()
+    {
+        var screen = new Screen(320, 240);
+        var texture = new Texture("white", 8, 8);
+        texture.Pixels.AsSpan().Fill(255);
+        var effect = new UiMotionEffect { EffectDistance = new(700, 40 * UiNode.Art), Force = 0.5f };
+        Assert.Equal(new(600, 40 * UiNode.Art), effect.EffectDistance);
+        screen.Root.Add(new Ghost(new Sprite(texture), effect) { Size = UiNode.Px(16, 16) });
+        var picture = screen.Draw();
+        // The upper one is black at its foot, the lower one at its head
+        var middle = screen.Root.ToScreen(screen.Root.Rect.center);
+        float at(int way) => picture[(int)middle.X, (int)middle.Y + way * screen.Root.Step].r;
+        Assert.True(at(13) < 0.2f && at(27) > 0.8f && at(-13) < 0.2f && at(-27) > 0.8f);
+        Assert.Equal(0, picture[(int)middle.X, (int)middle.Y].a);
+    }
 }

@@ -158,4 +158,47 @@ public sealed class LayoutTests
         Assert.Equal((new Vector2(300, 150), new Vector2(306, 159)), (bubble.Rect.position, light.Rect.position));
         Assert.Equal(count, neighbour.Count);
     }
+
+    [Theory]
+    [InlineData(true, true, 20, 20)]
+    [InlineData(false, true, 20, 0)]
+    [InlineData(true, false, 0, 20)]
+    public void Cells_share_the_room_around_them(bool horizontal, bool vertical, float x, float y)
+    {
+        var screen = new Screen();
+        var grid = new Grid { Cell = new(81, 81), Columns = 4 };
+        var told = new List<Vector2>();
+        var layout = screen.Root.Add(
+            new AdaptiveGridSpacingLayout(grid) { Size = new(405, 201), ColumnCount = 4, RowsCount = 2, Horizontal = horizontal, Vertical = vertical });
+        layout.OnSpacingChange.Subscribe(told.Add);
+        for (int i = 0; i < 3; i++) screen.Step();
+        Assert.Equal([new Vector2(x + (vertical ? 0.25f : 0), y - (horizontal ? 0.5f : 0))], told);
+        Assert.Equal(told[0], grid.Spacing);
+    }
+
+    [Theory]
+    [InlineData(EAspectMode.None, 99, 30)]
+    [InlineData(EAspectMode.WidthControlsHeight, 60, 120)]
+    [InlineData(EAspectMode.HeightControlsWidth, 36, 18)]
+    public void A_frame_keeps_its_shape(EAspectMode mode, float width, float height)
+    {
+        var screen = new Screen();
+        var frame = screen.Root.Add(new VolumeRatioFitter { AspectMode = mode, SizeCoeff = 1.2f, AspectRatio = 2 });
+        frame.Add(new UiNode { Size = new(99, 30) });
+        screen.Step();
+        Assert.Equal((width, height), (frame.Rect.width, frame.Rect.height));
+    }
+
+    [Fact]
+    public void A_follower_lies_where_its_target_goes()
+    {
+        var screen = new Screen();
+        var target = screen.Root.Add(new UiNode { Size = UiNode.Px(30, 20) });
+        var follower = screen.Root.Add(new UiNode { Anchor = Anchor.TopLeft, Size = UiNode.Px(90, 90) })
+            .Add(new RectRepeaterBehaviour { TargetRect = target });
+        screen.Step();
+        (target.Position, target.Size) = (UiNode.Px(50, -40), UiNode.Px(60, 50));
+        screen.Step();
+        Assert.Equal(target.Rect, follower.Rect);
+    }
 }

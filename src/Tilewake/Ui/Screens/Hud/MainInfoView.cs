@@ -11,7 +11,8 @@ public sealed class MainInfoView : UiNode
 
     public MainInfoView(Skin skin)
     {
-        var grid = Add(new Grid { Cell = new(132 * Art, 25 * Art), Spacing = new(4 * Art, 3 * Art), Columns = 3, Position = new(0, -Art) });
+        var grid = new Grid { Cell = new(132 * Art, 25 * Art), Columns = 3, Position = new(0, -Art) };
+        Add(new AdaptiveGridSpacingLayout(grid) { Margin = 8 * Art, ColumnCount = 3, RowsCount = 2, Horizontal = true, Vertical = true });
         for (int i = 0; i < titles.Length; i++)
         {
             var place = grid.Add(new Picture(skin["slot"]));

@@ -79,11 +79,13 @@ public sealed class ResourcesInformationView : Column
 {
     public ResourcesInformationView(IItemIconsDatabase icons)
     {
-        ResourcesLabel = Add(new Label());
+        Spacing = Px(6);
+        (StoresLabel, ResourcesLabel) = AInformationView.AddWideFigure(this);
         ResourcesGroup = Add(new Grid { Cell = Px(52, 18), Spacing = Px(4, 2), Columns = 4 });
         ResourcesInformationCollection = new(ResourcesGroup, () => new ItemInformationView(icons));
     }
 
+    [Localization("settlement.stores")] public Label StoresLabel { get; }
     [Localization("settlement.resources")] public Label ResourcesLabel { get; }
     public Grid ResourcesGroup { get; }
     public UiResourceInformationPooledCollection ResourcesInformationCollection { get; }

@@ -22,7 +22,6 @@ public sealed class SettlementInformationView : AInformationView
         (AreaLabel, AreaText) = add();
         (InfectedLabel, InfectedText) = add();
         AddRule();
-        StoresLabel = Sheet.Add(new Label { Color = Skin.Wood });
         ResourcesInformationView = Sheet.Add(new ResourcesInformationView(icons));
 
         (Label, Label) add() => AddFigure(grid.Add(new UiNode()));
@@ -46,7 +45,6 @@ public sealed class SettlementInformationView : AInformationView
     [Localization("settlement.infected")] public Label InfectedLabel { get; }
     [Localization("settlement.village")] public Label VillageLabel { get; }
     [Localization("settlement.leader")] public Label LeaderLabel { get; }
-    [Localization("settlement.stores")] public Label StoresLabel { get; }
 }
 
 /// <summary>Shows the chosen settlement as long as it is there; what was written last stays when it is gone.</summary>

@@ -19,6 +19,16 @@ public sealed class ReelSpinnerView : UiNode
     // How long it gathers speed, as a part of the whole time, and how far it goes beyond its end before it falls back
     const float RunUp = 0.12f, Swing = 0.55f;
 
+    // Symbols a frame at which the trail is as long as it gets
+    const float FullBlur = 0.6f;
+
+    // What runs fast leaves a trail on both sides, which fades with the distance
+    readonly UiMotionEffect trail = new()
+    {
+        BlendType = UiMotionEffect.Blend.Multiply, EffectDistance = new(0, ItemHeight * 0.4f),
+        EffectGradient = new((0, Color.white.WithAlpha(0.7f)), (1, Color.white.WithAlpha(0.1f))),
+    };
+
     readonly Sprite[] symbols;
     readonly FrameLoop loop;
     readonly IDisposable update;
@@ -100,20 +110,14 @@ public sealed class ReelSpinnerView : UiNode
             painter.Draw(null, painter.ToScreen(new(Rect.x, Rect.center.Y - ItemHeight / 2, Rect.width, ItemHeight)),
                 Color.FromBytes(0xff, 0xc9, 0x40).WithAlpha(glow));
         }
+        trail.Force = Math.Abs(velocity) / FullBlur;
         int middle = (int)MathF.Round(-position);
         for (int i = middle - 2; i <= middle + 2; i++)
         {
             var sprite = symbols[Wrap(i)];
             float hop = highlighted >= 0 && i == middle ? Hop * MathF.Abs(MathF.Sin(highlighted * MathF.PI / HopTime)) : 0;
             var center = Rect.center + new Vector2(0, (-position - i) * ItemHeight + hop);
-            // What runs fast leaves a trail on both sides
-            float trail = Math.Min(Math.Abs(velocity), 0.8f) * ItemHeight * 0.35f;
-            if (trail > Art)
-            {
-                DrawSymbol(painter, sprite, center + new Vector2(0, trail), 0.4f);
-                DrawSymbol(painter, sprite, center - new Vector2(0, trail), 0.4f);
-            }
-            DrawSymbol(painter, sprite, center, trail > Art ? 0.75f : 1);
+            DrawSymbol(painter, sprite, center);
         }
         // The reel is round
         for (int i = 0; i < 4; i++)
@@ -124,11 +128,13 @@ public sealed class ReelSpinnerView : UiNode
         }
     }
 
-    static void DrawSymbol(UiPainter painter, Sprite sprite, Vector2 center, float opacity)
+    void DrawSymbol(UiPainter painter, Sprite sprite, Vector2 center)
     {
         var size = (Vector2)sprite.Size * Art;
         var corner = center - size / 2;
-        painter.Draw(sprite, painter.ToScreen(new(new(MathF.Round(corner.X / Art) * Art, corner.Y), size)), Color.white.WithAlpha(opacity));
+        var place = new Rect(new(MathF.Round(corner.X / Art) * Art, corner.Y), size);
+        if (trail.Force > 0) trail.Draw(painter, sprite, place, Color.white);
+        painter.Draw(sprite, painter.ToScreen(place), Color.white.WithAlpha(1 - 0.3f * trail.Force));
     }
 
     public override void Dispose()

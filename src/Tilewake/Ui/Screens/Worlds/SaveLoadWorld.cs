@@ -14,7 +14,7 @@ public sealed class SaveLoadView : DialogView
     public SaveLoadView(Skin skin) : base(skin, 260)
     {
         iconObject = Sheet.Add(new Picture(skin["slot"]) { Size = new(160 * Art, 160 * Art) });
-        iconWorld = iconObject.Add(new Picture { Margin = 4 * Art });
+        iconWorld = iconObject.Add(new ImageRoundRect { Margin = 4 * Art });
         EmptyText = Sheet.Add(new Label { Size = Px(220, 0), Align = Align.Center });
         var buttons = Sheet.Add(new Row { Spacing = 6 * Art });
         DeleteButton = buttons.Add(new TextButton(skin) { Size = new(72 * Art, 0), Name = "[SaveLoadView] Button - Delete" });

@@ -17,7 +17,7 @@ public sealed class SelectWorldItem : Button
 
     public SelectWorldItem(Skin skin) : base(skin.States("slot"))
     {
-        icon = Add(new Picture { Margin = 4 * Art });
+        icon = Add(new ImageRoundRect { Margin = 4 * Art });
         closeImage = Add(new Picture(skin["lock"]) { Zoom = 2 });
         emptyText = Add(new Label { Color = Skin.Wood });
         Travel = 0;
