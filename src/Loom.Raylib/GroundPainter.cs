@@ -17,6 +17,7 @@ sealed unsafe class GroundPainter : IGround
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
     const int Sand = 8, Meadow = 13;          // kinds whose border is smoother than the tiles
+    const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
     const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
 
     readonly byte[] kinds, extras;            // kind; mark + 8 for a shadow + 16 * cover in the far view
@@ -165,8 +166,8 @@ sealed unsafe class GroundPainter : IGround
 
     static int Floor(int kind) => kind switch { 0 or 21 => 0, 1 or 22 => 5, 2 or 23 => 9, _ => 12 };
 
-    // Sand among the sand and meadow of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
-    float ShareOfSand(int x, int y, int kind)
+    // Of the sand and meadow of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
+    byte ShareOfSand(int x, int y, int kind, bool quiet)
     {
         int sand = 0, meadow = 0;
         for (int b = y - 2; b <= y + 2; b++)
@@ -176,11 +177,13 @@ sealed unsafe class GroundPainter : IGround
                 if (near == Sand) sand++;
                 else if (near == Meadow) meadow++;
             }
+        if (quiet && (sand == 0 || meadow == 0)) return Quiet;
         float around = sand == 0 ? 0 : (float)sand / (sand + meadow);
-        return kind == Sand ? (around < 0.3f ? 1 : (1 + around) / 2) : kind == Meadow ? (around > 0.7f ? 0 : around / 2) : around;
+        if (kind == Sand && around < 0.3f || kind == Meadow && around > 0.7f) return Spot;
+        return (byte)(Whole * (kind == Sand ? (1 + around) / 2 : kind == Meadow ? around / 2 : around));
     }
 
-    // Texel of a tile: kind, extras, mean depth, 255 if all is of one kind around or else 200 * the share of sand
+    // Texel of a tile: kind, extras, mean depth, share of sand
     void Upload(PixelBox box)
     {
         var (x0, y0, x1, y1) = box.Clip(new PixelBox(0, 0, Width, Height));
@@ -203,8 +206,7 @@ sealed unsafe class GroundPainter : IGround
                 upload[o] = (byte)kind;
                 upload[o + 1] = extras[y * Width + x];
                 upload[o + 2] = (byte)(sum * 255 / (81 * 12));
-                float sand = quiet && kind is not (Sand or Meadow) ? 0 : ShareOfSand(x, y, kind);
-                upload[o + 3] = (byte)(quiet && sand is 0 or 1 ? 255 : 200 * sand);
+                upload[o + 3] = quiet && kind is not (Sand or Meadow) ? Quiet : ShareOfSand(x, y, kind, quiet);
                 sum -= columns[x - x0];
             }
             for (int c = 0; c < columns.Length; c++) columns[c] -= Floor(KindAt(x0 + c - DepthReach, y - DepthReach));

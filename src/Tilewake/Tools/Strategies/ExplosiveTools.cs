@@ -36,8 +36,8 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
         Services.Damages.Damage(entity, (int)(power * ConstantValues.Tool.GRENADE_DAMAGE));
 }
 
-public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings,
-    GroundServices ground)
+public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions,
+    IExplosionToolSettingsDatabase settings, GroundServices ground)
     : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion,
         services, explosions, settings)
 {

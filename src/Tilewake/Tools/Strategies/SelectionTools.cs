@@ -28,7 +28,8 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder til
     }
 }
 
-public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input, Loom.Signals.SignalBus signalBus)
+public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
+    Loom.Signals.SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectHuman, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
@@ -42,8 +43,8 @@ public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMap
 }
 
 /// <summary>A settlement is found through whatever of it is nearest: its people and its houses.</summary>
-public sealed class SelectSettlementToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input, SettlementContext settlements,
-    Loom.Signals.SignalBus signalBus)
+public sealed class SelectSettlementToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
+    SettlementContext settlements, Loom.Signals.SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectSettlement, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>

@@ -71,7 +71,7 @@ public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes, IBru
     public void GetTilePositionsWithRotate(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions, int rotationSteps)
     {
         int steps = Math.Abs(rotationSteps % 4);
-        Log.Debug("[MapMath] Brush turned by {Steps}", steps);
+        Log.Information("[MapMath] {Steps}", steps);
         Cover(worldPoint, brush, tilePositions, steps);
     }
 
