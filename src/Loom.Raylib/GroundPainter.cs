@@ -16,7 +16,7 @@ sealed unsafe class GroundPainter : IGround
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
-    const int Sand = 8, Meadow = 13;          // kinds whose border is smoother than the tiles
+    const int Sand = 8, Meadow = 13, Wood = 14;             // kinds whose border is smoother than the tiles
     const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
     const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
 
@@ -166,21 +166,22 @@ sealed unsafe class GroundPainter : IGround
 
     static int Floor(int kind) => kind switch { 0 or 21 => 0, 1 or 22 => 5, 2 or 23 => 9, _ => 12 };
 
-    // Of the sand and meadow of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
+    // Of the sand and grass of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
     byte ShareOfSand(int x, int y, int kind, bool quiet)
     {
-        int sand = 0, meadow = 0;
+        int sand = 0, grass = 0;
         for (int b = y - 2; b <= y + 2; b++)
             for (int a = x - 2; a <= x + 2; a++)
             {
                 int near = KindAt(a, b);
                 if (near == Sand) sand++;
-                else if (near == Meadow) meadow++;
+                else if (near is Meadow or Wood) grass++;
             }
-        if (quiet && (sand == 0 || meadow == 0)) return Quiet;
-        float around = sand == 0 ? 0 : (float)sand / (sand + meadow);
-        if (kind == Sand && around < 0.3f || kind == Meadow && around > 0.7f) return Spot;
-        return (byte)(Whole * (kind == Sand ? (1 + around) / 2 : kind == Meadow ? around / 2 : around));
+        if (quiet && (sand == 0 || grass == 0)) return Quiet;
+        bool isGrass = kind is Meadow or Wood;
+        float around = sand == 0 ? 0 : (float)sand / (sand + grass);
+        if (kind == Sand && around < 0.3f || isGrass && around > 0.7f) return Spot;
+        return (byte)(Whole * (kind == Sand ? (1 + around) / 2 : isGrass ? around / 2 : around));
     }
 
     // Texel of a tile: kind, extras, mean depth, share of sand
@@ -206,7 +207,7 @@ sealed unsafe class GroundPainter : IGround
                 upload[o] = (byte)kind;
                 upload[o + 1] = extras[y * Width + x];
                 upload[o + 2] = (byte)(sum * 255 / (81 * 12));
-                upload[o + 3] = quiet && kind is not (Sand or Meadow) ? Quiet : ShareOfSand(x, y, kind, quiet);
+                upload[o + 3] = quiet && kind is not (Sand or Meadow or Wood) ? Quiet : ShareOfSand(x, y, kind, quiet);
                 sum -= columns[x - x0];
             }
             for (int c = 0; c < columns.Length; c++) columns[c] -= Floor(KindAt(x0 + c - DepthReach, y - DepthReach));
