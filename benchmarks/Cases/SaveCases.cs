@@ -10,7 +10,7 @@ namespace Benchmarks.Cases;
 abstract class Inhabited(string what, int size, double limit) : GameCase($"{what}: 1,000 units, 4,000 plants, {size} x {size}", limit, size)
 {
     protected ByteWriter Bytes { get; } = new();
-    protected IGameStateAccess Access { get; private set; } = null!;
+    protected IAccess<GameState> Access { get; private set; } = null!;
 
     public override void SetUp()
     {
@@ -32,7 +32,7 @@ abstract class Inhabited(string what, int size, double limit) : GameCase($"{what
             }
             else thing.isPlant = true;
         }
-        Access = Game.Resolve<IGameStateAccess>();
+        Access = Game.Resolve<IAccess<GameState>>();
     }
 }
 
@@ -64,7 +64,7 @@ abstract class Load(int size, double limit) : Inhabited("load", size, limit)
         file = Bytes.ToArray();
     }
 
-    public override void Run() => GameState.Read(file);
+    public override void Run() => GameStateByteConverter.FromBytes(file);
 }
 
 sealed class SmallLoad() : Load(256, 25);

@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization.Metadata;
 using Autofac;
 
 namespace Tilewake.Persistence;
@@ -7,30 +6,36 @@ public sealed class PersistenceInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.Single<MapStateAccess>();
+        builder.Single<WorldStateEntityAccess>();
+        builder.Single<SettlementStateEntityAccess>();
+        builder.Single<EffectStateEntityAccess>();
+        builder.Single<ItemStateEntityAccess>();
+        builder.Single<PlantStateEntityAccess>();
+        builder.Single<UnitStateEntityAccess>();
+        builder.Single<BuildingStateEntityAccess>();
         builder.Single<GameStateAccess>();
         builder.Single<GameStateDaoMigration>();
-        builder.Single<WorldFiles>();
+        builder.Single<GameStateDaoFactory>();
+        builder.Single<AutoSaveGameStateDaoFactory>();
         builder.Single<WorldExchange>();
         builder.Single<WorldPreviewService>();
         builder.Single<ProgressService>();
         builder.Single<SaveOrLoadWorldService>();
         builder.Single<WorldSlotsService>();
 
-        State<IBalanceState, BalanceState, BalanceVo>(builder, "balance", ProfileJson.Default.BalanceVo);
-        State<IDailyEnergyState, DailyEnergyState, DailyEnergyStateVo>(builder, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
-        State<ITechnologiesState, TechnologiesState, TechnologiesVo>(builder, "technologies", ProfileJson.Default.TechnologiesVo);
-        State<IUnlockToolState, UnlockToolState, UnlockedToolsVo>(builder, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
-        State<IUnlockedWorldSlotsState, UnlockedWorldSlotsState, UnlockedWorldSlotsVo>(
-            builder, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);
-        State<ISlotMachineState, SlotMachineState, SlotMachineStateVo>(builder, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
+        builder.Single<BalanceStateDao>();
+        builder.Single<DailyEnergyStateDao>();
+        builder.Single<TechnologiesStateDao>();
+        builder.Single<SlotMachineStateDao>();
+        builder.Single<UnlockedToolsDao>();
+        builder.Single<UnlockedWorldSlotsDao>();
+        builder.BindSubstituteInterfacesTo<IBalanceState, BalanceState>();
+        builder.BindSubstituteInterfacesTo<IDailyEnergyState, DailyEnergyState>();
+        builder.BindSubstituteInterfacesTo<ITechnologiesState, TechnologiesState>();
+        builder.BindSubstituteInterfacesTo<IUnlockToolState, UnlockToolState>();
+        builder.BindSubstituteInterfacesTo<IUnlockedWorldSlotsState, UnlockedWorldSlotsState>();
+        builder.BindSubstituteInterfacesTo<ISlotMachineState, SlotMachineState>();
         builder.BindSubstituteInterfacesTo<IProfileState, ProfileState>();
-    }
-
-    static void State<TContract, TState, TRecord>(ContainerBuilder builder, string file, JsonTypeInfo<TRecord> type)
-        where TContract : class where TState : class, TContract
-    {
-        builder.Register(c => new ProfileDao<TRecord>(c.Resolve<GameOptions>(), file, type, c.Resolve<FileWriter>()))
-            .As<IDao<TRecord>>().SingleInstance();
-        builder.BindSubstituteInterfacesTo<TContract, TState>();
     }
 }

@@ -27,8 +27,8 @@ public interface IProgressService
     void RemoveProgress();
 }
 
-public sealed class ProgressService(IGameStateAccess access, WorldFiles files, FileWriter writer, WorldExchange worlds,
-    SignalBus signalBus, ICrashChecker crashes, WorldContext world)
+public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, FileWriter writer,
+    WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes, WorldContext world)
     : IProgressService
 {
     readonly ByteWriter bytes = new(new byte[1 << 18]);
@@ -36,7 +36,7 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
 
     public bool IsSaveInProgress { get; private set; }
 
-    public bool HasProgress() => files.Exists(WorldFiles.AutoSave);
+    public bool HasProgress() => files.Create().Exists();
 
     public void SaveProgress()
     {
@@ -54,7 +54,7 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
             return;
         }
         IsSaveInProgress = true;
-        files.Save(WorldFiles.AutoSave, bytes.Written, isSaved =>
+        files.Create().Save(bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
             Tell(isSaved);
@@ -77,7 +77,7 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
 
     public bool LoadProgress()
     {
-        var (state, source) = files.Load(WorldFiles.AutoSave);
+        var (state, source) = files.Create().Load();
         worlds.Tell(source);
         if (state is null) return false;
         try { access.ReadState(state); }
@@ -85,7 +85,7 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
         {
             Log.Warning(e, "[ProgressService] The saved world could not be built");
             // The next start tries the copy before it, and without one it makes a new world
-            files.StepBack(WorldFiles.AutoSave);
+            files.Create().StepBack();
             worlds.Tell(HasProgress() ? EWorldSource.Backup : EWorldSource.None);
             worlds.Clear();
             return false;
@@ -100,5 +100,5 @@ public sealed class ProgressService(IGameStateAccess access, WorldFiles files, F
         Analytics.Event("game.progress", ("create_world", ""));
     }
 
-    public void RemoveProgress() => files.Remove(WorldFiles.AutoSave);
+    public void RemoveProgress() => files.Create().Remove();
 }

@@ -20,12 +20,12 @@ public interface ISaveOrLoadWorldService
     void RemoveProgress(int slotId);
 }
 
-public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles files, IWorldPreviewService previews, WorldExchange worlds,
-    SignalBus signalBus) : ISaveOrLoadWorldService
+public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateDaoFactory files, IWorldPreviewService previews,
+    WorldExchange worlds, SignalBus signalBus) : ISaveOrLoadWorldService
 {
     bool isSaving;
 
-    public bool HasProgress(int slotId) => files.Exists(WorldFiles.OfSlot(slotId));
+    public bool HasProgress(int slotId) => files.Create(slotId).Exists();
 
     public void SaveProgress(int slotId, Action<bool> completed)
     {
@@ -48,7 +48,7 @@ public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles f
             return;
         }
         isSaving = true;
-        files.Save(WorldFiles.OfSlot(slotId), bytes.Written, End);
+        files.Create(slotId).Save(bytes.Written, End);
 
         void End(bool isSaved)
         {
@@ -65,7 +65,7 @@ public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles f
 
     public bool LoadProgress(int slotId)
     {
-        var (state, source) = files.Load(WorldFiles.OfSlot(slotId));
+        var (state, source) = files.Create(slotId).Load();
         worlds.Tell(source);
         // A picture without a world would promise what is not there
         if (state is null) previews.RemovePreview(slotId);
@@ -77,7 +77,7 @@ public sealed class SaveOrLoadWorldService(IGameStateAccess access, WorldFiles f
     public void RemoveProgress(int slotId)
     {
         previews.RemovePreview(slotId);
-        files.Remove(WorldFiles.OfSlot(slotId));
+        files.Create(slotId).Remove();
         Analytics.Event("game.progress", ("delete", slotId));
     }
 }

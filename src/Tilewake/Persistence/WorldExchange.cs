@@ -7,7 +7,7 @@ namespace Tilewake.Persistence;
 /// <summary>
 /// Puts another world in the place of the running one, which comes back when the other cannot be built or does not start.
 /// </summary>
-public sealed class WorldExchange(IGameStateAccess access, WorldFiles files, Lazy<IBootstrap> bootstrap, FrameProviders frames,
+public sealed class WorldExchange(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, Lazy<IBootstrap> bootstrap, FrameProviders frames,
     SignalBus signalBus, WorldContext world)
 {
     byte[]? before;
@@ -74,7 +74,7 @@ public sealed class WorldExchange(IGameStateAccess access, WorldFiles files, Laz
         }
         before = null;
         // An error stops the auto-save, so this may be its last
-        files.Save(WorldFiles.AutoSave, bytes, _ => { });
+        files.Create().Save(bytes, _ => { });
         Clear();
         access.ReadState(new ByteReader(bytes).Read<GameState>());
         signalBus.Fire(ErrorTexts.OtherReturned);

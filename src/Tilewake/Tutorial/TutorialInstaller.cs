@@ -17,8 +17,7 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
         builder.Single<TextTutorialWindow>();
         builder.Single<TutorialWindow>();
 
-        builder.Register(c => new LocalStorageDao<TutorialDto>(c.Resolve<GameOptions>(), "tutorial", ProfileJson.Default.TutorialDto))
-            .As<IDao<TutorialDto>>().SingleInstance();
+        builder.Single<TutorialDao>();
         builder.Single<TutorialTasks>();
         builder.Single<FirstHuman>();
         builder.Single<TutorialSteps>();

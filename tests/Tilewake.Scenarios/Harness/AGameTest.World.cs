@@ -12,8 +12,8 @@ partial class AGameTest
     protected GameState GetGameState()
     {
         var writer = new ByteWriter();
-        Get<IGameStateAccess>().WriteState(writer);
-        return GameState.Read(writer.ToArray());
+        Get<IAccess<GameState>>().WriteState(writer);
+        return GameStateByteConverter.FromBytes(writer.ToArray());
     }
 
     /// <summary>Everything of a kind that stands or lives.</summary>

@@ -78,7 +78,7 @@ public sealed class WorldFileTests
     public void A_world_with_everything_in_it_comes_back_as_the_same_bytes()
     {
         byte[] bytes = BytesOf(Full());
-        Assert.Equal(bytes, BytesOf(GameState.Read(bytes)));
+        Assert.Equal(bytes, BytesOf(GameStateByteConverter.FromBytes(bytes)));
     }
 
     /// <summary>What the game has rules for: nobody could build a house yet.</summary>
@@ -93,14 +93,14 @@ public sealed class WorldFileTests
     static byte[] Save(GameFixture fixture)
     {
         var writer = new ByteWriter();
-        fixture.Get<IGameStateAccess>().WriteState(writer);
+        fixture.Get<IAccess<GameState>>().WriteState(writer);
         return writer.ToArray();
     }
 
     static byte[] Load(GameFixture fixture, byte[] bytes)
     {
         fixture.Get<WorldExchange>().Clear();
-        fixture.Get<IGameStateAccess>().ReadState(GameState.Read(bytes));
+        fixture.Get<IAccess<GameState>>().ReadState(GameStateByteConverter.FromBytes(bytes));
         return Save(fixture);
     }
 
@@ -131,14 +131,14 @@ public sealed class WorldFileTests
         {
             fixture.Run(90);
             fixture.Get<IBootstrap>().Pause(true);
-            played = GameState.Read(Save(fixture));
+            played = GameStateByteConverter.FromBytes(Save(fixture));
         }
         ResourceSubstitute.Clear();
         // Nothing lives in the second that the loading takes
         using (var fixture = new GameFixture(folder: folder))
         {
             Assert.True(fixture.Game.StepUntil(() => fixture.Game.Scene is not null && fixture.Get<WorldContext>().isLoaded));
-            Assert.Equal(played, GameState.Read(Save(fixture)));
+            Assert.Equal(played, GameStateByteConverter.FromBytes(Save(fixture)));
             fixture.Enter();
         }
         Directory.Delete(folder, recursive: true);
@@ -192,7 +192,7 @@ public sealed class WorldFileTests
         worker.isInstantiated = false;
         worker.AddInside(house.uid.Value);
         game.GetEntities().First(e => e.isPlant).AddDestroyAfterTime(1);
-        var saved = GameState.Read(Save(fixture));
+        var saved = GameStateByteConverter.FromBytes(Save(fixture));
         Assert.Equal(house.position.Value, saved.Units.Single(u => u.Uid == worker.uid.Value).Position);
         Assert.Equal((2, 2, 1), (saved.Units.Count, saved.Buildings.Count, saved.Plants.Count));
 
@@ -200,7 +200,7 @@ public sealed class WorldFileTests
         house.AddDestroyAfterTime(1);
         fixture.Get<SettlementContext>().GetEntityWithUid(worker.settlement.Uid)!.isDestroyed = true;
         worker.AddDestroyAfterTime(1);
-        saved = GameState.Read(Save(fixture));
+        saved = GameStateByteConverter.FromBytes(Save(fixture));
         Assert.Equal((1, 1, 1, 1), (saved.Settlements.Count, saved.Units.Count, saved.Buildings.Count, saved.Effects.Count));
         Load(fixture, BytesOf(Habitable()));
     }
@@ -218,7 +218,7 @@ public sealed class WorldFileTests
             long before = GC.GetAllocatedBytesForCurrentThread();
             try
             {
-                GameState.Read(bytes);
+                GameStateByteConverter.FromBytes(bytes);
                 isRead = true;
             }
             catch (InvalidDataException) { isRead = false; }
@@ -272,24 +272,24 @@ public sealed class WorldFileTests
     public void A_damaged_file_is_put_aside_and_the_copy_before_it_serves()
     {
         using var fixture = new GameFixture().Enter();
-        var files = fixture.Get<WorldFiles>();
+        var dao = fixture.Get<GameStateDaoFactory>().Create(1);
         string file = Path.Combine(fixture.Folder, "wdf1");
-        for (int i = 0; i < 2; i++) files.Save("wdf1", BytesOf(Full()), Assert.True);
+        for (int i = 0; i < 2; i++) dao.Save(BytesOf(Full()), Assert.True);
         fixture.Get<FileWriter>().Flush();
         File.WriteAllBytes(file, [1, 2, 3]);
-        Assert.Equal(EWorldSource.Backup, files.Load("wdf1").Source);
-        Assert.Equal([1, 2, 3], File.ReadAllBytes(file + SafeFile.Damaged));
+        Assert.Equal(EWorldSource.Backup, dao.Load().Source);
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(file + FileUtils.Damaged));
         // The slot is not empty now
-        Assert.True(files.Exists("wdf1"));
-        Assert.Equal(EWorldSource.Main, files.Load("wdf1").Source);
+        Assert.True(dao.Exists());
+        Assert.Equal(EWorldSource.Main, dao.Load().Source);
 
         File.WriteAllBytes(file, []);
-        Assert.Equal((null, EWorldSource.None), files.Load("wdf1"));
-        Assert.False(files.Exists("wdf1"));
-        Assert.True(File.Exists(file + SafeFile.Damaged + ".2"));
+        Assert.Equal((null, EWorldSource.None), dao.Load());
+        Assert.False(dao.Exists());
+        Assert.True(File.Exists(file + FileUtils.Damaged + ".2"));
     }
 
-    sealed class FailsOnce(IGameStateAccess access) : IGameStateAccess
+    sealed class FailsOnce(IAccess<GameState> access) : IAccess<GameState>
     {
         bool hasFailed;
 
@@ -311,11 +311,12 @@ public sealed class WorldFileTests
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
         var (land, plants) = LandOf(fixture);
-        fixture.Get<WorldFiles>().Save("wdf1", BytesOf(Full()), Assert.True);
+        fixture.Get<GameStateDaoFactory>().Create(1).Save(BytesOf(Full()), Assert.True);
 
-        var access = new FailsOnce(fixture.Get<IGameStateAccess>());
-        var (files, signalBus, frames) = (fixture.Get<WorldFiles>(), fixture.Get<SignalBus>(), fixture.Game.Frames);
-        var exchange = new WorldExchange(access, files, new(fixture.Get<IBootstrap>), frames, signalBus, fixture.Get<WorldContext>());
+        var access = new FailsOnce(fixture.Get<IAccess<GameState>>());
+        var (files, signalBus) = (fixture.Get<GameStateDaoFactory>(), fixture.Get<SignalBus>());
+        var exchange = new WorldExchange(access, fixture.Get<AutoSaveGameStateDaoFactory>(), new(fixture.Get<IBootstrap>),
+            fixture.Game.Frames, signalBus, fixture.Get<WorldContext>());
         Assert.False(new SaveOrLoadWorldService(access, files, fixture.Get<IWorldPreviewService>(), exchange, signalBus).LoadProgress(1));
         Assert.Equal((land, plants), LandOf(fixture));
         fixture.Run(3);
@@ -368,9 +369,9 @@ public sealed class WorldFileTests
             fixture.Get<IProgressService>().SaveProgress();
             fixture.Get<IProgressService>().CreateNewWorld(() => { });
         }
-        Assert.False(File.Exists(Path.Combine(folder, WorldFiles.AutoSave)));
+        Assert.False(File.Exists(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME)));
         new GameFixture(2, folder).Enter().Dispose();
-        Assert.True(File.Exists(Path.Combine(folder, WorldFiles.AutoSave)));
+        Assert.True(File.Exists(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME)));
         ResourceSubstitute.Clear();
         Directory.Delete(folder, recursive: true);
     }
@@ -382,10 +383,10 @@ public sealed class WorldFileTests
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
         var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
-        string auto = Path.Combine(fixture.Folder, WorldFiles.AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
+        string auto = Path.Combine(fixture.Folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME), slot = Path.Combine(fixture.Folder, "wdf2");
         // Nothing can be written where a folder stands
-        string[] walls = [auto + SafeFile.Temporary, slot + SafeFile.Temporary,
-            Path.Combine(fixture.Folder, "preferences" + SafeFile.Temporary)];
+        string[] walls = [auto + FileUtils.Temporary, slot + FileUtils.Temporary,
+            Path.Combine(fixture.Folder, "preferences" + FileUtils.Temporary)];
         foreach (string wall in walls) Directory.CreateDirectory(wall);
         var results = new List<bool>();
         progress.SaveProgress();
@@ -430,7 +431,7 @@ public sealed class WorldFileTests
             process.Kill();
             process.WaitForExit();
 
-            found = GameState.Read(File.ReadAllBytes(Path.Combine(folder, WorldFiles.AutoSave))).WorldState.Deaths ?? 0;
+            found = GameStateByteConverter.FromBytes(File.ReadAllBytes(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME))).WorldState.Deaths ?? 0;
             Assert.True(found >= told, $"Save {told} was finished, but save {found} was found");
         }
         Directory.Delete(folder, recursive: true);

@@ -20,8 +20,7 @@ public sealed class TutorialServiceTests : IDisposable
     string Record => Path.Combine(folder, "tutorial");
 
     TutorialService Service(params string[] steps) =>
-        new(new Versions(), new LocalStorageDao<TutorialDto>(new GameOptions(folder, 1), "tutorial", ProfileJson.Default.TutorialDto),
-            steps.Select(name => new Step(name)));
+        new(new Versions(), new TutorialDao(new GameOptions(folder, 1)), steps.Select(name => new Step(name)));
 
     [Fact]
     public void The_first_start_ends_with_the_record_whatever_is_in_it()

@@ -12,18 +12,6 @@ public sealed record GameState : IByteConvertable
     public List<UnitState> Units { get; private set; } = [];
     public List<BuildingState> Buildings { get; private set; } = [];
 
-    /// <summary>Reads a world and checks it: whoever gets one can build on it.</summary>
-    public static GameState Read(byte[] bytes)
-    {
-        var reader = new ByteReader(bytes);
-        GameState state;
-        try { state = reader.Read<GameState>(); }
-        catch (IndexOutOfRangeException e) { throw new InvalidDataException("[GameState] The file ends too early", e); }
-        if (reader.Left > 0) throw new InvalidDataException($"[GameState] {reader.Left} bytes are left over");
-        new GameStateCheck(state).Run();
-        return state;
-    }
-
     public void ToByte(ByteWriter writer)
     {
         writer.Write(MapState);

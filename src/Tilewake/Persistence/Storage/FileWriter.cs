@@ -30,7 +30,7 @@ public sealed class FileWriter : IDisposable
     /// <param name="bytes">Belong to the writer until it tells that it is done.</param>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
     public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed, bool keepsBackup = true) =>
-        Add(new(() => SafeFile.Write(path, bytes.Span, keepsBackup), completed));
+        Add(new(() => FileUtils.WriteAllBytes(path, bytes.Span, keepsBackup), completed));
 
     /// <summary>Deletes a file after all writes of it that were asked for before.</summary>
     public void Delete(string path) => Add(new(() => File.Delete(path), _ => { }));

@@ -24,12 +24,12 @@ public interface IPlayerPrefsManager
 /// <summary>Keeps the values as texts in one file. A text that is not what is asked for counts as missing.</summary>
 public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
 {
-    readonly LocalStorageDao<Dictionary<string, string>> dao;
+    readonly PreferencesDao dao;
     readonly Dictionary<string, string> values;
 
     public PersistancePlayerPrefsManager(GameOptions options)
     {
-        dao = new(options, "preferences", ProfileJson.Default.DictionaryStringString);
+        dao = new(options);
         values = dao.Load([]);
     }
 

@@ -9,7 +9,7 @@ static class OldFiles
         if (!File.Exists(path)) return;
         string folder = Path.Combine(options.DataFolder, "old");
         Directory.CreateDirectory(folder);
-        File.Move(path, SafeFile.FreeName(Path.Combine(folder, name)));
+        File.Move(path, FileUtils.FreeName(Path.Combine(folder, name)));
     }
 }
 
@@ -25,7 +25,7 @@ public abstract class ARemoveSavesUpdateHandler(GameOptions options) : IVersionU
         for (int i = 0; i < SAVE_SLOT_COUNT; i++)
         {
             OldFiles.Keep(options, "preview" + i);
-            OldFiles.Keep(options, WorldFiles.OfSlot(i));
+            OldFiles.Keep(options, GameStateDaoFactory.WORLD_FILE_NAME + i);
         }
     }
 }
@@ -43,16 +43,18 @@ public sealed class UpdateHandlerTo_1_4_0(GameOptions options) : ARemoveSavesUpd
 /// <summary>The world that is played used to lie in slot 0.</summary>
 public sealed class UpdateHandlerTo_1_4_1(GameOptions options, IPlayerPrefsManager playerPrefsManager) : IVersionUpdateHandler
 {
+    const string SAVE_KEY_OLD = GameStateDaoFactory.SAVE_KEY + "0", WORLD_FILE_NAME_OLD = GameStateDaoFactory.WORLD_FILE_NAME + "0";
+
     public Version Version => new(1, 4, 1);
 
     public void Handle()
     {
         OldFiles.Keep(options, "preview0");
-        string from = Path.Combine(options.DataFolder, WorldFiles.OfSlot(0)), to = Path.Combine(options.DataFolder, WorldFiles.AutoSave);
+        string from = Path.Combine(options.DataFolder, WORLD_FILE_NAME_OLD);
         if (!File.Exists(from)) return;
-        OldFiles.Keep(options, WorldFiles.AutoSave);
-        File.Move(from, to);
-        string version = playerPrefsManager.GetString(WorldFiles.VersionKeyOf(WorldFiles.OfSlot(0)));
-        if (version != "") playerPrefsManager.SetString(WorldFiles.VersionKeyOf(WorldFiles.AutoSave), version);
+        OldFiles.Keep(options, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME);
+        File.Move(from, Path.Combine(options.DataFolder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME));
+        string version = playerPrefsManager.GetString(SAVE_KEY_OLD);
+        if (version != "") playerPrefsManager.SetString(AutoSaveGameStateDaoFactory.SAVE_KEY, version);
     }
 }

@@ -18,7 +18,7 @@ public interface IAudioService
 public sealed class AudioService(IAudioSettingDatabase database, GameOptions options, IHost host)
     : IAudioService, IInitializable, IDisposable
 {
-    readonly LocalStorageDao<AudioSettingDto> dao = new(options, "audio_settings", ProfileJson.Default.AudioSettingDto);
+    readonly AudioSettingDao dao = new(options);
     readonly Subject<AudioSettingDto> changes = new();
 
     public AudioSettingDto Setting { get; private set; } = new(database.DefaultMasterVolume);

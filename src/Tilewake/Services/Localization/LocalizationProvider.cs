@@ -115,7 +115,7 @@ public interface ILanguageService
 /// <summary>Remembers the language that the player chose.</summary>
 public sealed class LanguageService(ILocalizationProvider provider, GameOptions options) : ILanguageService, IInitializable
 {
-    readonly LocalStorageDao<LanguageSettingsDto> dao = new(options, "language_settings", ProfileJson.Default.LanguageSettingsDto);
+    readonly LanguageSettingsDao dao = new(options);
 
     public void Initialize()
     {

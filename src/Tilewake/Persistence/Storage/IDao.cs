@@ -19,7 +19,7 @@ public interface IDao<T>
 /// Keeps a record as text in a file of the data folder. What cannot be read is put aside, never deleted; then the backup serves, and after
 /// that the default.
 /// </summary>
-public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type) : IDao<T>
+public abstract class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type) : IDao<T>
 {
     readonly string path = Path.Combine(options.DataFolder, filename);
 
@@ -29,7 +29,7 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
 
     protected virtual void Write(string path, byte[] bytes)
     {
-        try { SafeFile.Write(path, bytes); }
+        try { FileUtils.WriteAllBytes(path, bytes); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be written"); }
     }
 
@@ -43,7 +43,7 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
                 catch (JsonException e)
                 {
                     Tell(e, "cannot be read and is put aside");
-                    SafeFile.StepBack(path);
+                    FileUtils.StepBack(path);
                 }
             }
         }
@@ -51,13 +51,13 @@ public class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeIn
         return defaultValue;
     }
 
-    void Tell(Exception e, string fault) => Log.Warning(e, "[LocalStorageDao] {File} {Fault}", filename, fault);
+    void Tell(Exception e, string fault) => Log.Warning(e, "[{Dao}] {File} {Fault}", GetType().Name, filename, fault);
 
     public void Remove() => File.Delete(path);
 }
 
 /// <summary>Writes in the background: a slow disk must not hold up the game each time the player gets a coin.</summary>
-public sealed class ProfileDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type, FileWriter files)
+public abstract class ProfileDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type, FileWriter files)
     : LocalStorageDao<T>(options, filename, type)
 {
     protected override void Write(string path, byte[] bytes) => files.Write(path, bytes, _ => { });

@@ -6,11 +6,11 @@ namespace Tilewake.Persistence;
 /// Replaces files in one step. The new bytes are written beside the old file and reach the disk before they take its name, and the old
 /// file stays as the backup; whenever the process ends, a whole file lies under the name.
 /// </summary>
-public static class SafeFile
+public static class FileUtils
 {
     public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged";
 
-    public static void Write(string path, ReadOnlySpan<byte> bytes, bool keepsBackup = true)
+    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, bool keepsBackup = true)
     {
         string folder = Path.GetDirectoryName(path)!, next = path + Temporary;
         Directory.CreateDirectory(folder);

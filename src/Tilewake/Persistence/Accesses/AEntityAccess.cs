@@ -1,0 +1,71 @@
+namespace Tilewake.Persistence;
+
+/// <summary>Saves and restores entities of one kind through the adapters of their components.</summary>
+public abstract class AEntityAccess<TEntity, TState>(
+    Context<TEntity> context, Matcher<TEntity> matcher, IPropertyAccess<TEntity, TState>[] accesses)
+    where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+{
+    // One record serves for all: it is written before the next one is filled
+    readonly TState record = new();
+
+    protected Group<TEntity> Group { get; } = context.GetGroup(matcher);
+
+    protected void Write(ByteWriter writer, TEntity? entity)
+    {
+        foreach (var access in accesses) access.Reset(record);
+        if (entity is not null)
+        {
+            foreach (var access in accesses) access.SetPropertyValue(entity, record);
+            OnStateSet(entity, record);
+        }
+        writer.Write(record);
+    }
+
+    protected void Read(TState state)
+    {
+        Fit(state);
+        var entity = context.CreateEntity();
+        try
+        {
+            foreach (var access in accesses) access.SetObjectValue(entity, state);
+            OnEntitySetState(entity);
+        }
+        catch (Exception e) { throw new InvalidDataException($"obj: {entity}, state: {state}, e: {e.Message}", e); }
+    }
+
+    /// <summary>Adds what none of its own components tells.</summary>
+    protected virtual void OnStateSet(TEntity entity, TState state) { }
+
+    /// <summary>Puts right what the tables of the game that saved allowed, and those of this one do not.</summary>
+    protected virtual void Fit(TState state) { }
+
+    /// <summary>Sets the marks by which the systems know what came out of a file.</summary>
+    protected virtual void OnEntitySetState(TEntity entity) { }
+}
+
+public abstract class AMultipleEntityAccess<TEntity, TState>(
+    Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
+    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>
+    where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+{
+    public void WriteState(ByteWriter writer)
+    {
+        writer.Write(Group.count);
+        foreach (var entity in Group) Write(writer, entity);
+    }
+
+    public void ReadState(List<TState> states)
+    {
+        foreach (var state in states) Read(state);
+    }
+}
+
+/// <summary>For a kind of which there is one or none: no count, and an empty record for none.</summary>
+public abstract class ASingleEntityAccess<TEntity, TState>(
+    Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
+    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<TState>
+    where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+{
+    public void WriteState(ByteWriter writer) => Write(writer, Group.GetSingleEntity());
+    public void ReadState(TState state) => Read(state);
+}

@@ -1,0 +1,104 @@
+using static Tilewake.Persistence.SavedComponents;
+
+namespace Tilewake.Persistence;
+
+// What is saved of each kind of entity
+
+public sealed class WorldStateEntityAccess(WorldContext world)
+    : ASingleEntityAccess<WorldEntity, WorldState>(world, WorldMatcher.Info, DeathsPropertyAccess, AgePropertyAccess)
+{
+    protected override void OnEntitySetState(WorldEntity entity) => (entity.isInfo, entity.isLoaded) = (true, true);
+}
+
+public sealed class SettlementStateEntityAccess(SettlementContext settlement)
+    : AMultipleEntityAccess<SettlementEntity, SettlementState>(settlement,
+        SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed),
+        UidPropertyAccess, NamePropertyAccess, LeaderPropertyAccess, CenterPositionPropertyAccess, BornPropertyAccess, DeathsPropertyAccess,
+        AgePropertyAccess, WalkwaysPropertyAccess, GardenBedPropertyAccess, RacePropertyAccess, MaterialIndexPropertyAccess)
+{
+    protected override void OnEntitySetState(SettlementEntity entity) => entity.isLoaded = true;
+}
+
+public sealed class EffectStateEntityAccess(EffectContext effect)
+    : AMultipleEntityAccess<EffectEntity, EffectState>(effect,
+        EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed),
+        UidPropertyAccess, OwnerPropertyAccess, EffectTypePropertyAccess, NextTickPropertyAccess)
+{
+    protected override void OnEntitySetState(EffectEntity entity) => entity.isApply = true;
+}
+
+public sealed class ItemStateEntityAccess(ItemContext item)
+    : AMultipleEntityAccess<ItemEntity, ItemState>(item,
+        ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
+        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess);
+
+/// <summary>What stands or lives on the map. Whatever goes down at the moment is gone when the world comes back.</summary>
+public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kind, params IPropertyAccess<GameEntity, TState>[] accesses)
+    : AMultipleEntityAccess<GameEntity, TState>(game,
+        GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
+            .NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime), accesses)
+    where TState : class, IByteConvertable, new()
+{
+    protected override void OnEntitySetState(GameEntity entity) => (entity.isInstantiated, entity.isLoaded) = (true, true);
+}
+
+public sealed class PlantStateEntityAccess(GameContext game, IPlantsParametersDatabase parameters)
+    : AObjectStateEntityAccess<PlantState>(game, GameComponentsLookup.Plant,
+        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, SpriteIndexPropertyAccess, LevelPropertyAccess)
+{
+    protected override void Fit(PlantState plant) =>
+        plant.Level = Math.Clamp(plant.Level ?? 0, 0, parameters.Get(plant.ObjectType).MaxLevel);
+
+    protected override void OnEntitySetState(GameEntity entity)
+    {
+        entity.isPlant = true;
+        base.OnEntitySetState(entity);
+    }
+}
+
+public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabase settings)
+    : AObjectStateEntityAccess<UnitState>(game, GameComponentsLookup.Unit,
+        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, HealthPropertyAccess, HungerPropertyAccess,
+        SettlementPropertyAccess, LevelPropertyAccess, NamePropertyAccess, FriendsPropertyAccess, DefencePropertyAccess,
+        AccuracyPropertyAccess, ExperiencePropertyAccess, KillsPropertyAccess, AgePropertyAccess, DodgePropertyAccess,
+        SpriteIndexPropertyAccess, DeadPropertyAccess, OwnerPropertyAccess)
+{
+    // A worker in a mine is on no tile; he comes back in front of it
+    protected override void OnStateSet(GameEntity unit, UnitState state)
+    {
+        if (state.Position is null && unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building)
+            state.Position = building.position.Value;
+    }
+
+    protected override void Fit(UnitState unit)
+    {
+        var kind = settings.Get(unit.ObjectType);
+        unit.Level = Math.Clamp(unit.Level ?? 0, 0, kind.Levels.Length - 1);
+        // No village has pigs for citizens
+        if (kind.Race == ERaceType.None) unit.Settlement = null;
+    }
+
+    protected override void OnEntitySetState(GameEntity entity)
+    {
+        entity.isUnit = true;
+        base.OnEntitySetState(entity);
+    }
+}
+
+public sealed class BuildingStateEntityAccess(GameContext game, IBuildingParametersDatabase parameters)
+    : AObjectStateEntityAccess<BuildingState>(game, GameComponentsLookup.Building,
+        UidPropertyAccess, SettlementPropertyAccess, ObjectTypePropertyAccess, LevelPropertyAccess, HealthPropertyAccess,
+        PositionPropertyAccess, ProgressPropertyAccess)
+{
+    // Nor a volcano of its own
+    protected override void Fit(BuildingState building)
+    {
+        if (parameters.Get(building.ObjectType).SettlementArea is null) building.Settlement = null;
+    }
+
+    protected override void OnEntitySetState(GameEntity entity)
+    {
+        entity.isBuilding = true;
+        base.OnEntitySetState(entity);
+    }
+}

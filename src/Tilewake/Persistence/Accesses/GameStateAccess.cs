@@ -1,0 +1,56 @@
+namespace Tilewake.Persistence;
+
+/// <summary>Copies a part of the running world into bytes, and one that was read into the world.</summary>
+public interface IAccess<in T>
+{
+    /// <summary>Writes it as it is now. This is all that holds up the game when it saves.</summary>
+    void WriteState(ByteWriter writer);
+
+    /// <summary>Fills a world that has nothing of it yet.</summary>
+    void ReadState(T state);
+}
+
+/// <summary>The whole world, in the order of <see cref="GameState"/>.</summary>
+public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess info, SettlementStateEntityAccess settlements,
+    EffectStateEntityAccess effects, ItemStateEntityAccess items, PlantStateEntityAccess plants, UnitStateEntityAccess units,
+    BuildingStateEntityAccess buildings)
+    : IAccess<GameState>
+{
+    public void WriteState(ByteWriter writer)
+    {
+        map.WriteState(writer);
+        info.WriteState(writer);
+        settlements.WriteState(writer);
+        effects.WriteState(writer);
+        items.WriteState(writer);
+        plants.WriteState(writer);
+        units.WriteState(writer);
+        buildings.WriteState(writer);
+    }
+
+    public void ReadState(GameState state)
+    {
+        FreeTiles(state);
+        map.ReadState(state.MapState);
+        info.ReadState(state.WorldState);
+        settlements.ReadState(state.Settlements);
+        units.ReadState(state.Units);
+        plants.ReadState(state.Plants);
+        buildings.ReadState(state.Buildings);
+        items.ReadState(state.Items);
+        effects.ReadState(state.Effects);
+
+        IEnumerable<IUidProperty> things =
+            [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
+        UidGenerator.ContinueAbove(things.Select(t => (int)t.Uid).Concat(state.MapState.Uids.Select(uid => (int)uid)).Max());
+    }
+
+    // A tile whose occupant is gone is free
+    static void FreeTiles(GameState state)
+    {
+        var land = state.MapState;
+        var standing = new HashSet<Uid>([.. state.Plants.Select(p => p.Uid), .. state.Buildings.Select(b => b.Uid)]);
+        int[] kept = [.. Enumerable.Range(0, land.PlacedOnTile.Values.Length).Where(i => standing.Contains(land.PlacedOnTile.Values[i]))];
+        land.PlacedOnTile = new([.. kept.Select(i => land.PlacedOnTile.Values[i])], [.. kept.Select(i => land.PlacedOnTile.Vectors[i])]);
+    }
+}

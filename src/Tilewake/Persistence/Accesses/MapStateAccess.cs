@@ -1,0 +1,40 @@
+namespace Tilewake.Persistence;
+
+/// <summary>The land, straight from the stores of the map and in the order of <see cref="MapState"/>.</summary>
+public sealed class MapStateAccess(IMap map, ITimeProvider timeProvider, ITileDatabase tiles) : IAccess<MapState>
+{
+    int[] awake = [];
+
+    public void WriteState(ByteWriter writer)
+    {
+        writer.Write((int)map.RectPoints.width);
+        writer.Write((int)map.RectPoints.height);
+        writer.Write(map.Uids.Values);
+        writer.Write<ETileType>(map.TileTypes.ValueArray);
+        map.PlacedOnTile.Write(writer);
+        map.Burnts.Write(writer);
+        map.Fires.Write(writer);
+        WriteTimeouts(writer);
+        int words = Bits.GetArrayLength(map.RectPoints.Points);
+        if (awake.Length != words) awake = new int[words];
+        map.NotSleeps.CopyTo(awake);
+        writer.Write<int>(awake);
+        writer.Write(map.SpriteIndexes.Values);
+    }
+
+    void WriteTimeouts(ByteWriter writer)
+    {
+        var waiting = map.Timeouts.GetGroupCollection().Span;
+        writer.Write(waiting.Length);
+        foreach (var tile in waiting) writer.Write(Math.Max(0, map.Timeouts.Get(tile) - timeProvider.Time));
+        writer.Write(waiting);
+    }
+
+    public void ReadState(MapState state)
+    {
+        // The game that saved may have had more looks for a tile
+        for (int i = 0; i < state.TileTypes.Length; i++)
+            if ((uint)state.SpriteIndexes[i] >= tiles.Get(state.TileTypes[i]).Count) state.SpriteIndexes[i] = 0;
+        map.Initialize(state);
+    }
+}
