@@ -44,11 +44,21 @@ public sealed record GelfMessage(
     [property: JsonPropertyName("_logType")] string LogType,
     [property: JsonPropertyName("_stack_trace")] string StackTrace);
 
+/// <summary>Who is denied is heard on the server only when something goes wrong.</summary>
+public interface IGelfLogger
+{
+    IGelfLogger AddDeniedType<T>();
+    IGelfLogger AddDeniedName(string typeName);
+
+    /// <summary>All that stands in a namespace, but not below it.</summary>
+    IGelfLogger AddDeniedNamespace(string name);
+}
+
 /// <summary>
 /// Posts errors, and what parts of the game tell under their name, to a log server, if the settings name one. After the first exception
 /// of a run it is silent: what follows is seldom news.
 /// </summary>
-public sealed class GelfLogger : IDisposable
+public sealed class GelfLogger : IGelfLogger, IDisposable
 {
     const string SESSION_SAVE_KEY = "GelfLogger.Session.Number", DeviceKey = "GelfLogger.Device";
     const string Unknown = "Unknown";
@@ -58,6 +68,7 @@ public sealed class GelfLogger : IDisposable
         public void Emit(LogEvent entry) => Logged?.Invoke(entry);
     }
 
+    readonly ConcurrentDictionary<string, bool> denied = [];
     readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(20) };
     readonly Uri? host;
     readonly GelfMessage form;
@@ -86,6 +97,21 @@ public sealed class GelfLogger : IDisposable
     /// <summary>Belongs into the log of the program.</summary>
     public static ILogEventSink Sink { get; } = new Listener();
 
+    public IGelfLogger AddDeniedType<T>() => AddDeniedName(typeof(T).Name);
+
+    public IGelfLogger AddDeniedName(string typeName)
+    {
+        denied.TryAdd(typeName, true);
+        return this;
+    }
+
+    public IGelfLogger AddDeniedNamespace(string name)
+    {
+        foreach (var type in AppDomain.CurrentDomain.GetAssemblies().SelectMany(assembly => assembly.GetTypes()))
+            if (type.Namespace == name) AddDeniedName(type.Name);
+        return this;
+    }
+
     void OnLogged(LogEvent entry)
     {
         bool isException = entry is { Level: >= LogEventLevel.Error, Exception: not null };
@@ -94,7 +120,7 @@ public sealed class GelfLogger : IDisposable
         (EGelfLevel Level, string Type)? kind = entry.Level switch
         {
             >= LogEventLevel.Error => isException ? (EGelfLevel.Critical, "Exception") : (EGelfLevel.Error, "Error"),
-            LogEventLevel.Information when HasTag(text) => (EGelfLevel.Informational, "Log"),
+            LogEventLevel.Information when TagOf(text) is { Length: > 0 } tag && !denied.ContainsKey(tag) => (EGelfLevel.Informational, "Log"),
             _ => null,
         };
         if (kind is not { } known) return;
@@ -111,7 +137,8 @@ public sealed class GelfLogger : IDisposable
     }
 
     // "[ToolService] ...": who speaks stands in front
-    static bool HasTag(string text) => text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') > start + 1;
+    static string TagOf(string text) =>
+        text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') is var end && end > start ? text[(start + 1)..end] : "";
 
     async Task Send(GelfMessage message)
     {

@@ -7,7 +7,7 @@ public sealed class ServicesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<GelfLogger>().AutoActivate().SingleInstance();
+        builder.Single<GelfLogger>().AutoActivate();
         builder.Single<DummyConsentDialogService>();
         builder.RegisterModule<AppReviewInstaller>();
         builder.RegisterModule(new AdInstaller());

@@ -9,7 +9,7 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
     public string Name => name;
 
     public IBehaviourTree Create(TutorialEntity step) =>
-        new StepTree(new Sequence(build(), tasks.Back(), new Do(() => step.isCompleted = true)));
+        new StepTree(new Sequence(build(), tasks.BackWindowTask(), TutorialTasks.CompleteTutorialStepTask(step)));
 }
 
 /// <summary>The tour that each new player takes: what he sees, what he has to press, and in which order.</summary>
@@ -21,58 +21,72 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
 
     public IEnumerable<ITutorialStepFactory> All =>
     [
-        Step("hello", () => Show("hello")),
-        Step("choose_human_tool", ChooseHumanTool),
-        Step("draw_human_click", DrawHumanClick),
-        Step("intro_energy", () => human.Hold(new Sequence(new Do(human.LookAtHim), Tell("intro_energy")))),
-        Step("press_on_energy", PressOnEnergy),
-        Step("intro_slot_machine", () => Tell("intro_slot_machine")),
-        Step("open_slot_machine", () => Press(() => menu.SlotMachineButton)),
-        Step("press_spin", PressSpin),
-        Step("intro_technology", () => Tell("intro_technology")),
-        Step("close_slot_machine", () => Press(() => slots.CloseButton, CloseLight)),
-        Step("open_technology", () => Press(() => menu.TechnologiesButton)),
-        Step("press_architecture_technology", () => Press(FindTechnology)),
-        Step("press_buy_architecture",
-            () => new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton),
-                tasks.Watch(TimeToRejoice))),
-        Step("close_technology", () => Press(() => technologies.CloseButton, CloseLight)),
-        Step("end", () => new Sequence(new Do(human.LookAtHim), Show("end"), new Do(human.EnableEnergy))),
+        HelloTutorialStepFactory, ChooseHumanToolTutorialStepFactory, DrawHumanClickTutorialStepFactory, IntroEnergyTutorialStepFactory,
+        PressOnEnergyTutorialStepFactory, IntroSlotMachineTutorialStepFactory, OpenSlotMachineTutorialStepFactory,
+        PressSpinSlotTutorialStepFactory, IntroTechnologyTutorialStepFactory, CloseSlotMachineTutorialStepFactory,
+        OpenTechnologyTutorialStepFactory, PressOnTechnologyTutorialStepFactory, PressBuyArchitectureTutorialStepFactory,
+        CloseTechnologyTutorialStepFactory, EndTutorialStepFactory,
     ];
 
     TutorialStep Step(string name, Func<StepNode> build) => new(name, build, tasks);
 
-    StepNode Show(string name) =>
-        new Sequence(tasks.OpenBackground(), tasks.OpenPicture("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTap());
-    StepNode Tell(string name) => new Sequence(tasks.OpenBackground(), tasks.OpenText("tutorial.message." + name), tasks.WaitTap());
+    StepNode Show(string name) => new Sequence(tasks.OpenWindowTask(),
+        tasks.OpenTutorialWindowTask("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTutorialViewClosedTask());
+    StepNode Tell(string name) => new Sequence(tasks.OpenWindowTask(), tasks.OpenTextTutorialWindowTask("tutorial.message." + name),
+        tasks.WaitTutorialViewClosedTask());
     StepNode Press(Func<Button?> button, float light = TutorialTasks.Light) =>
-        new Sequence(tasks.OpenBackground(), tasks.PointAndClick(button, light));
+        new Sequence(tasks.OpenWindowTask(), tasks.PointAndClick(button, light));
 
-    StepNode ChooseHumanTool()
+    ITutorialStepFactory HelloTutorialStepFactory => Step("hello", () => Show("hello"));
+
+    ITutorialStepFactory ChooseHumanToolTutorialStepFactory => Step("choose_human_tool", () =>
     {
         ToolItemView? item() => tools.ToolPooledCollection.FirstOrDefault(i => i.ToolType == EToolType.Human);
-        return new Sequence(tasks.OpenBackground(), tasks.OpenText("tutorial.message.spawn_human", closesByTap: false),
-            tasks.Point(item, TutorialTasks.Until(() => item() is { IsOn: true })));
-    }
+        return new Sequence(tasks.OpenWindowTask(), tasks.OpenTextTutorialWindowTask("tutorial.message.spawn_human", closesByTap: false),
+            tasks.Point(item, TutorialTasks.WaitToggleActiveTask(item)));
+    });
 
-    StepNode DrawHumanClick() =>
-        new Sequence(new Do(human.LookAtLand), tasks.OpenBackground(),
-            tasks.Point(() => map, new WaitDrawClickCompleteTask(map, human, camera)), tasks.Back(), tasks.Watch(1));
+    ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () =>
+        new Sequence(new Do(human.LookAtLand), tasks.OpenWindowTask(),
+            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera)), tasks.BackWindowTask(), tasks.Watch(1)));
 
-    StepNode PressOnEnergy() =>
+    ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () =>
+        human.Hold(new Sequence(new Do(human.LookAtHim), Tell("intro_energy"))));
+
+    ITutorialStepFactory PressOnEnergyTutorialStepFactory => Step("press_on_energy", () =>
         human.Hold(
-            new Sequence(new Do(human.GiveEnergy), tasks.OpenBackground(),
-                tasks.Point(human.FindBubble, TutorialTasks.Until(() => !human.HasEnergy)), tasks.Back(), tasks.Watch(TimeToRejoice)));
+            new Sequence(new Do(human.GiveEnergy), tasks.OpenWindowTask(),
+                tasks.Point(human.FindBubble, TutorialTasks.WaitClickOnBubbleTask(human)), tasks.BackWindowTask(),
+                tasks.Watch(TimeToRejoice))));
+
+    ITutorialStepFactory IntroSlotMachineTutorialStepFactory => Step("intro_slot_machine", () => Tell("intro_slot_machine"));
+    ITutorialStepFactory OpenSlotMachineTutorialStepFactory => Step("open_slot_machine", () => Press(() => menu.SlotMachineButton));
 
     // Each spin on reels of its own, as long as there is energy
-    StepNode PressSpin()
+    ITutorialStepFactory PressSpinSlotTutorialStepFactory => Step("press_spin", () =>
     {
         StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
-            tasks.Point(() => slots.SpinButton, tasks.WaitClick(() => slots.SpinButton)), tasks.Back(), tasks.Watch(SpinTime));
+            tasks.Point(() => slots.SpinButton, TutorialTasks.WaitClickOnButtonTask(() => slots.SpinButton)), tasks.BackWindowTask(),
+            tasks.Watch(SpinTime));
         var spins = reels.GetTutorialReels().Take(machine.Energy / Math.Max(1, machine.Bet.CurrentValue)).Select(spin);
-        return new Sequence([tasks.OpenBackground(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)),
+        return new Sequence([tasks.OpenWindowTask(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)),
             tasks.Watch(TimeToRejoice)]);
-    }
+    });
+
+    ITutorialStepFactory IntroTechnologyTutorialStepFactory => Step("intro_technology", () => Tell("intro_technology"));
+    ITutorialStepFactory CloseSlotMachineTutorialStepFactory =>
+        Step("close_slot_machine", () => Press(() => slots.CloseButton, CloseLight));
+    ITutorialStepFactory OpenTechnologyTutorialStepFactory => Step("open_technology", () => Press(() => menu.TechnologiesButton));
+    ITutorialStepFactory PressOnTechnologyTutorialStepFactory => Step("press_architecture_technology", () => Press(FindTechnology));
+
+    ITutorialStepFactory PressBuyArchitectureTutorialStepFactory => Step("press_buy_architecture", () =>
+        new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton), tasks.Watch(TimeToRejoice)));
+
+    ITutorialStepFactory CloseTechnologyTutorialStepFactory =>
+        Step("close_technology", () => Press(() => technologies.CloseButton, CloseLight));
+
+    ITutorialStepFactory EndTutorialStepFactory => Step("end", () =>
+        new Sequence(new Do(human.LookAtHim), Show("end"), new Do(human.EnableEnergy)));
 
     // None when the coins do not suffice: a purchase that fails would open a window of its own
     TechnologyItemView? FindTechnology()

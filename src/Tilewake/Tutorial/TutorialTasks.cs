@@ -15,18 +15,22 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     /// <summary>The usual size of the light on what is to be pressed.</summary>
     public const float Light = 600;
 
-    public StepNode OpenBackground() => new Do(() =>
+    const float Swipe = 25;
+
+    /// <summary>The dark background, which catches every touch.</summary>
+    public StepNode OpenWindowTask() => new Do(() =>
     {
         background.Opacity = 1;
         signalBus.OpenWindow<TutorialBackgroundWindow>(EWindowLayer.Local);
     });
 
-    public StepNode OpenText(string message, bool closesByTap = true) =>
+    public StepNode OpenTextTutorialWindowTask(string message, bool closesByTap = true) =>
         new Do(() => signalBus.Fire(new SignalOpenTextTutorialWindow(message, closesByTap)));
-    public StepNode OpenPicture(string message, Sprite icon) => new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
+    public StepNode OpenTutorialWindowTask(string message, Sprite icon) =>
+        new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
 
     /// <summary>Closes what the tour has opened, down to the first window of the game itself.</summary>
-    public StepNode Back() => new Do(CloseWindows);
+    public StepNode BackWindowTask() => new Do(CloseWindows);
 
     public void CloseWindows()
     {
@@ -36,9 +40,27 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     }
 
     /// <summary>A tap anywhere.</summary>
-    public StepNode WaitTap() => new WaitClickTask(() => background.BackgroundButton);
+    public StepNode WaitTutorialViewClosedTask() => WaitClickOnButtonTask(() => background.BackgroundButton);
 
-    public StepNode WaitClick(Func<Button?> button) => new WaitClickTask(button);
+    /// <param name="button">Is asked in each frame: another one may have taken its place.</param>
+    public static StepNode WaitClickOnButtonTask(Func<Button?> button) =>
+        new WaitObservableUnitTask(() => button()?.OnClickAsObservable());
+
+    public static StepNode WaitToggleActiveTask(Func<Toggle?> toggle) =>
+        new Do(() => toggle() is { IsOn: true } ? ETaskStatus.Success : ETaskStatus.Continue);
+
+    /// <summary>Until nobody has energy left to give.</summary>
+    public static StepNode WaitClickOnBubbleTask(FirstHuman human) =>
+        new Do(() => human.HasEnergy ? ETaskStatus.Continue : ETaskStatus.Success);
+
+    /// <summary>A line that is drawn on the map, not only a dot.</summary>
+    public static StepNode WaitDrawSwipeCompleteActiveTask(DrawView map)
+    {
+        var swipes = map.Up.Where(touch => Vector2.Distance(touch.Start, touch.Position) > Swipe).AsUnitObservable();
+        return new WaitObservableUnitTask(() => swipes);
+    }
+
+    public static StepNode CompleteTutorialStepTask(TutorialEntity step) => new Do(() => step.isCompleted = true);
 
     /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
     public StepNode Watch(float seconds) =>
@@ -51,34 +73,33 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light) =>
         new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light);
 
-    public StepNode PointAndClick(Func<Button?> button, float light = Light) => Point(button, WaitClick(button), fromBelow: true, light);
-
-    public static StepNode Until(Func<bool> condition) => new Do(() => condition() ? ETaskStatus.Success : ETaskStatus.Continue);
+    public StepNode PointAndClick(Func<Button?> button, float light = Light) =>
+        Point(button, WaitClickOnButtonTask(button), fromBelow: true, light);
 }
 
-/// <summary>Waits for a click on a button that comes after the task has begun.</summary>
-sealed class WaitClickTask(Func<Button?> target) : AStepAction
+/// <summary>Waits for something to happen after the task has begun.</summary>
+sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepAction
 {
     IDisposable subscription = Disposable.Empty;
-    Button? button;
-    bool isClicked;
+    Observable<Unit>? stream;
+    bool hasHappened;
 
-    protected override void OnStart() => isClicked = false;
+    protected override void OnStart() => hasHappened = false;
 
     protected override ETaskStatus OnUpdate()
     {
-        if (!isClicked && target() is { } now && now != button)
+        if (!hasHappened && target() is { } now && now != stream)
         {
             subscription.Dispose();
-            subscription = (button = now).OnClickAsObservable().Subscribe(_ => isClicked = true);
+            subscription = (stream = now).Subscribe(_ => hasHappened = true);
         }
-        return isClicked ? ETaskStatus.Success : ETaskStatus.Continue;
+        return hasHappened ? ETaskStatus.Success : ETaskStatus.Continue;
     }
 
     protected override void OnExit()
     {
         subscription.Dispose();
-        button = null;
+        stream = null;
     }
 }
 
@@ -133,7 +154,7 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
 }
 
 /// <summary>Waits until a touch of the map has brought the first human.</summary>
-sealed class WaitDrawClickCompleteTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
+sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
 {
     // From the touch to the human
     const int Frames = 3;

@@ -31,8 +31,11 @@ public sealed class GelfLoggerTests
         GelfLogger start(string host) => new(new Settings(new(host, "test")), preferences, new("", 1), new HeadlessHost());
 
         using (start("")) log.Error("Nobody hears this");
-        using (start(address))
+        using (var logger = start(address))
         {
+            logger.AddDeniedType<Settings>().AddDeniedNamespace(typeof(GelfLogger).Namespace!);
+            log.Information("[Settings] is denied");
+            log.Information("[GelfLogger] is denied with all of its kind");
             log.Information("Nothing stands in front");
             log.Information("] the wrong way round [");
             log.Warning("[Program] not worth it");

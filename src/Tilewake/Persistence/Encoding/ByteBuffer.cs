@@ -20,7 +20,7 @@ public sealed class ByteBuffer(byte[]? array = null)
         return buffer.AsSpan(Position - count, count);
     }
 
-    /// <summary>The same for a single value. Of one that is cut off all is passed that is there, so the fault tells where the end is.</summary>
+    /// <summary>The same for a single value. One that is cut off is passed as far as it goes: the fault tells where the end is.</summary>
     public ReadOnlySpan<byte> ReadValue(int size)
     {
         if (size <= Length - Position) return ReadBytes(size);

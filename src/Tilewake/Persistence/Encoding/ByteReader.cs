@@ -3,7 +3,8 @@ using System.Text;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Reads what <see cref="ByteWriter"/> wrote, or skips it. Counts are never trusted: what cannot fit into the rest of the bytes is an error.
+/// Reads what <see cref="ByteWriter"/> wrote, or skips it. Counts are never trusted: what cannot fit into the rest of the bytes is an
+/// error.
 /// </summary>
 public sealed class ByteReader(byte[]? array = null)
 {
