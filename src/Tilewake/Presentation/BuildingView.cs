@@ -20,8 +20,10 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
-        int id = Sprites.Add(building.position.Value + row.Foot, look, Shadow.Strip, far);
+        int id = Sprites.Add(building.position.Value + row.Foot, look, row.IsTileCover ? Shadow.None : Shadow.Strip, far);
         Sprites[id].Half = assets.Half(look);
+        // What is part of the ground moves with the water
+        if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
         return id;
     }
 
@@ -49,7 +51,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     // In a cloud of dust, and its walls stay for a while
     void Collapse(GameEntity entity)
     {
-        if (bare is not { } house) return;
+        if (bare is not { } house || entity.isTileCover) return;
         float half = house.Size.x / 32f;
         for (float x = -half; x <= half; x++) particles.Play(EParticleEffectType.Dust, Shown.Position + new Vector2(x, 0.3f));
         string ruin = house.Name + "/ruin";

@@ -1,0 +1,17 @@
+namespace Tilewake.Scenarios;
+
+/// <summary>Wherever there is open water there is a place full of fish.</summary>
+public sealed class FishPlaceTest : AGameTest
+{
+    [Fact]
+    public void FishPlaceGenerationTest()
+    {
+        RunGame(32, ETileType.DeepOcean);
+        HasGameEntityType(EObjectType.FishPlace, 1, 1);
+        Take(EToolType.Finger);
+        SelectBrush("rect", 3);
+        UseTool(MapCenter);
+        Wait(5);
+        HasGameEntityType(EObjectType.FishPlace, 1, 10);
+    }
+}
