@@ -1,6 +1,8 @@
 namespace Tilewake.Living;
 
-/// <summary>Keeps schools of fish in the open sea, the more the larger it is. After a while one dives, and another comes up elsewhere.</summary>
+/// <summary>
+/// Keeps schools of fish in the open sea, the more the larger it is. After a while one dives, and another comes up elsewhere.
+/// </summary>
 public sealed class FishPlaceGenerationSystem(GameContext game, IMap map, IBuildingPlacementService placement, IRandomProvider random,
     ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.5f)

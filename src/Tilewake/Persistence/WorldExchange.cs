@@ -7,8 +7,8 @@ namespace Tilewake.Persistence;
 /// <summary>
 /// Puts another world in the place of the running one, which comes back when the other cannot be built or does not start.
 /// </summary>
-public sealed class WorldExchange(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, Lazy<IBootstrap> bootstrap, FrameProviders frames,
-    SignalBus signalBus, WorldContext world)
+public sealed class WorldExchange(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, Lazy<IBootstrap> bootstrap,
+    FrameProviders frames, SignalBus signalBus, WorldContext world)
 {
     byte[]? before;
 

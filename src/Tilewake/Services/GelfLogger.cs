@@ -120,7 +120,8 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         (EGelfLevel Level, string Type)? kind = entry.Level switch
         {
             >= LogEventLevel.Error => isException ? (EGelfLevel.Critical, "Exception") : (EGelfLevel.Error, "Error"),
-            LogEventLevel.Information when TagOf(text) is { Length: > 0 } tag && !denied.ContainsKey(tag) => (EGelfLevel.Informational, "Log"),
+            LogEventLevel.Information when TagOf(text) is { Length: > 0 } tag && !denied.ContainsKey(tag) =>
+                (EGelfLevel.Informational, "Log"),
             _ => null,
         };
         if (kind is not { } known) return;

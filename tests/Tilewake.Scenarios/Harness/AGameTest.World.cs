@@ -18,8 +18,30 @@ partial class AGameTest
 
     /// <summary>Everything of a kind that stands or lives.</summary>
     protected GameEntity[] All(EObjectType type, int? level = null) =>
-        [.. World.GetEntities().Where(e => e is { hasObjectType: true, isDestroyed: false, isDead: false, hasDestroyAfterTime: false }
-            && e.objectType.Value == type && (level is null || e.hasLevel && e.level.Index == level))];
+        [.. World.GetEntities().Where(entity => Is(entity, type, level))];
+
+    static bool Is(GameEntity entity, EObjectType type, int? level) =>
+        entity is { hasObjectType: true, isDestroyed: false, isDead: false, hasDestroyAfterTime: false } && entity.objectType.Value == type
+        && (level is null || entity.hasLevel && entity.level.Index == level);
+
+    /// <summary>Waits until there are so many of a kind that stand or live.</summary>
+    protected void HasGameEntityType(EObjectType type, int count, float seconds, int? level = null) =>
+        HasGameEntityType(type, count.Equals, seconds, level);
+    protected void HasGameEntityType(EObjectType type, Func<int, bool> count, float seconds, int? level = null) =>
+        WaitFor(new EntityMatch<GameEntity>(World, $"Has {type} condition", entity => Is(entity, type, level), count), seconds);
+
+    /// <summary>The first settlement that has what is asked for.</summary>
+    protected SettlementEntity FindSettlementEntity(Func<SettlementEntity, bool> filter, float seconds)
+    {
+        WaitFor(new EntityMatch<SettlementEntity>(Get<SettlementContext>(), "Find settlement", filter, count => count > 0), seconds);
+        return Settlements.First(filter);
+    }
+
+    protected void HasSettlementResourcesByItemType(SettlementEntity settlement, EItemType item, float seconds, int amount = 1) =>
+        WaitFor($"Has Settlement '{item}'", () => Stock(settlement, item) >= amount, seconds);
+
+    protected void AssertTileType(string name, Vector2Short tile, ETileType type, float seconds) =>
+        WaitFor(name, () => TypeOf(tile) == type, seconds);
 
     protected GameEntity Only(EObjectType type) => Assert.Single(All(type));
 

@@ -1,6 +1,7 @@
 using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
@@ -11,7 +12,8 @@ namespace Tilewake.Scenarios;
 /// </summary>
 public abstract partial class AGameTest : IDisposable
 {
-    const float MapTap = 0.1f, Patience = 2;
+    const float MapTap = 0.1f, Patience = 2, SavePatience = 20;
+    const int ClosestTileReach = 30;
 
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
     GameFixture? fixture;
@@ -48,11 +50,17 @@ public abstract partial class AGameTest : IDisposable
     /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
     protected void RunGame() => Begin().Enter();
 
-    /// <summary>Starts it as if it had never been played, with a world of one kind of ground.</summary>
-    protected void RunGame(int size, ETileType ground)
+    /// <summary>Ends the game, and the next one starts as if it had never been played.</summary>
+    protected void ClearPersistence()
     {
         End();
         foreach (string file in Directory.GetFiles(folder)) File.Delete(file);
+    }
+
+    /// <summary>Starts it as if it had never been played, with a world of one kind of ground.</summary>
+    protected void RunGame(int size, ETileType ground)
+    {
+        ClearPersistence();
         Mock.MapWithSize(size, ground);
         RunGame();
     }
@@ -68,17 +76,43 @@ public abstract partial class AGameTest : IDisposable
         return state;
     }
 
+    /// <summary>Lets the game save the world by itself.</summary>
+    protected void SaveWorld()
+    {
+        var progress = Get<IProgressService>();
+        WaitFor("Wait save progress", () => progress.IsSaveInProgress, SavePatience);
+        WaitFor("Wait save compete", () => !progress.IsSaveInProgress, SavePatience);
+    }
+
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 
-    protected void WaitFor(string name, Func<bool> condition, float seconds) =>
-        Assert.True(Game.StepUntil(condition, seconds), "Operation timed out: " + name);
+    protected void WaitFor(ICondition condition, float seconds) =>
+        Assert.True(Game.StepUntil(condition.Satisfied, seconds), "Operation timed out: " + condition);
+
+    protected void WaitFor(string name, Func<bool> condition, float seconds) => WaitFor(new BoolCondition(condition, name), seconds);
+
+    /// <summary>It has to be so when the time has passed, whatever was before.</summary>
+    protected void AfterFor(ICondition condition, float seconds)
+    {
+        Wait(seconds);
+        WaitFor(condition, 0);
+    }
+
+    protected void AssertUiViewActive<TView>(float seconds) where TView : UiView =>
+        WaitFor($"Active view({typeof(TView).Name})", () => Get<TView>().IsShow, seconds);
+    protected void AssertUiViewInactive<TView>(float seconds) where TView : UiView =>
+        WaitFor($"Inactive view({typeof(TView).Name})", () => !Get<TView>().IsShow, seconds);
+
+    protected void AssertToggle(string name, bool isOn) =>
+        WaitFor(new ValueAppeared<Toggle, bool>(Get<UiRoot>(), name, toggle => toggle.IsOn, isOn), Patience);
+    protected void AssertObjectInactive(string name) => WaitFor(new ObjectDisappeared(Get<UiRoot>(), name), Patience);
 
     UiNode Find(string name)
     {
-        UiNode? found = null;
-        WaitFor($"ObjectAppeared({name})", () => (found = Get<UiRoot>().Find<UiNode>(name)) is { IsVisible: true }, Patience);
-        return found!;
+        var condition = new ObjectAppeared(Get<UiRoot>(), name);
+        WaitFor(condition, Patience);
+        return condition.Obj!;
     }
 
     protected void Press(string name)
@@ -113,6 +147,21 @@ public abstract partial class AGameTest : IDisposable
         SkipFrames(1);
     }
 
+    /// <summary>A tap on the nearest tile of a kind.</summary>
+    protected void ClickOnClosestTile(Vector2Short from, ETileType type) => Click(FindClosestTile(from, type));
+
+    Vector2Short FindClosestTile(Vector2Short from, ETileType type)
+    {
+        var tiles = Get<IMapEntityHolder>();
+        for (int ring = 0; ring < ClosestTileReach; ring++)
+            for (int y = -ring; y <= ring; y++)
+                for (int x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : Math.Max(1, 2 * ring))
+                    if (tiles.GetEntityOrEmpty(from + new Vector2Short(x, y)) is { IsEmpty: false } tile && tile.tileType == type)
+                        return tile.tilePosition;
+        Assert.Fail($"There is no {type} near {from}");
+        return default;
+    }
+
     protected void UseTool(Vector2Short tile, int times = 1)
     {
         for (; times > 0; times--) Click(tile);
@@ -128,11 +177,18 @@ public abstract partial class AGameTest : IDisposable
 
     protected void ClickOnToolCategoryTab(EToolCategory category) => Press($"[ToolPanelView] Button - {category}TabItemView");
 
+    protected IEnumerable<TView> GetViews<TView>() where TView : UiNode =>
+        Get<UiRoot>().Descendants().OfType<TView>().Where(view => view.IsVisible);
+
+    protected EToolType[] GetCurrentVisibleTools() =>
+        [.. Get<ToolPanelView>().ToolPooledCollection.Select(item => item.ToolType).OfType<EToolType>()];
+
     protected void ClickOnToolView(EToolType tool)
     {
-        var item = Get<UiRoot>().Descendants().OfType<ToolItemView>().FirstOrDefault(i => i.ToolType == tool);
+        var item = Get<ToolPanelView>().ToolPooledCollection.FirstOrDefault(i => i.ToolType == tool);
         Assert.True(item is not null, $"The panel does not show {tool}");
         Press(item.Name);
+        AssertToggle(item.Name, true);
         Assert.Equal(tool, Get<IToolService>().CurrentTool);
     }
 

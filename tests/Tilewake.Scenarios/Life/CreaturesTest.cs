@@ -1,16 +1,19 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>What strange creatures do to those they meet, and to the ground they stand on.</summary>
-public sealed class CreaturesTest : AGameTest
+public abstract class AUnitTest : AGameTest
 {
-    void Put(EToolType creature, int count = 1)
+    protected void Put(EToolType creature, int count = 1)
     {
         Take(creature);
         UseTool(MapCenter, count);
     }
+}
 
+public sealed class AcidSlimeTest : AUnitTest
+{
     [Fact]
-    public void A_slime_eats_its_way_and_dies_in_a_flood()
+    public void AcidSlimeInteractions_Test()
     {
         RunGame(8, ETileType.Plain);
         Put(EToolType.Pig);
@@ -18,19 +21,23 @@ public sealed class CreaturesTest : AGameTest
         var pig = Only(EObjectType.Pig);
         SetBrainStopped(EObjectType.Pig);
         Put(EToolType.AcidSlime);
-        WaitFor("The pig is killed", () => pig.isDead, 10);
-        WaitFor("The grass is eaten", () => HasTile(ETileType.GroundPlain), 10);
+        WaitFor("Pig was killed condition", () => pig.isDead, 10);
+        WaitFor("Plain was melted condition", () => HasTile(ETileType.GroundPlain), 10);
         Take(EToolType.ShallowWater);
         UseTool(MapCenter);
-        WaitFor("The basin fills with acid", () => HasTile(ETileType.Acid), 10);
-        // By itself it goes around water
+        WaitFor("Acid was created condition", () => HasTile(ETileType.Acid), 10);
+        // By itself it goes around water; those that come out of it cannot bear it either
         var flooded = Get<IMapEntityHolder>().GetEntity(Only(EObjectType.AcidSlime).mapPosition.Value);
         Get<IMapService>().UpdateTileType(flooded, ETileType.ShallowWater);
-        WaitFor("The slime is gone", () => All(EObjectType.AcidSlime).Length == 0, 10);
+        WaitFor("Slime was splitted condition", () => Slimes(1) == 2 && Slimes(2) == 0, 10);
+        WaitFor("All are gone", () => Slimes(1) + Slimes(0) == 0, 2);
     }
 
+    int Slimes(int level) =>
+        World.GetEntities().Count(e => e.isUnit && e.objectType.Value == EObjectType.AcidSlime && e.level.Index == level);
+
     [Fact]
-    public void A_slime_falls_apart_into_two_and_these_into_two_again()
+    public void Each_falls_apart_into_two_and_these_into_two_again()
     {
         RunGame(8, ETileType.GroundPlain);
         Put(EToolType.AcidSlime);
@@ -44,64 +51,78 @@ public sealed class CreaturesTest : AGameTest
     }
 
     [Fact]
-    public void Slimes_come_out_of_acid()
+    public void AcidSlimeSpawn_Test()
     {
         RunGame(8, ETileType.Plain);
-        Take(EToolType.ShallowWater);
-        UseTool(MapCenter);
-        Take(EToolType.AcidRain);
-        UseTool(MapCenter);
-        WaitFor("A slime", () => All(EObjectType.AcidSlime, 2).Length > 0, 2500);
+        Put(EToolType.ShallowWater);
+        Put(EToolType.AcidRain);
+        HasGameEntityType(EObjectType.AcidSlime, count => count > 0, 2500, level: 2);
     }
+}
 
+public sealed class AncientCockroachTest : AUnitTest
+{
     [Fact]
-    public void A_cockroach_grows_with_what_it_eats()
+    public void AncientCockroach_Test()
     {
         RunGame(4, ETileType.Plain);
         Put(EToolType.Pig, 2);
         Wait(2);
         SetBrainStopped(EObjectType.Pig);
         Put(EToolType.AncientCockroach);
-        WaitFor("It grows", () => All(EObjectType.AncientCockroach, 1).Length == 1, 100);
-        WaitFor("It grows again", () => All(EObjectType.AncientCockroach, 2).Length == 1, 100);
+        HasGameEntityType(EObjectType.AncientCockroach, 1, 100, level: 1);
+        HasGameEntityType(EObjectType.AncientCockroach, 1, 100, level: 2);
     }
+}
 
+public sealed class ArcherAttackTest : AUnitTest
+{
     [Fact]
-    public void An_archer_kills_a_zombie_from_afar()
+    public void ArcherAttack_Test()
     {
         RunGame(16, ETileType.Plain);
         Take(EToolType.Zombie);
         UseTool(new(5, 7));
         SetBrainStopped(EObjectType.Zombie);
         SpawnUnit(EObjectType.HumanArcher, new(10, 7));
-        WaitFor("The zombie is gone", () => World.GetEntities().All(e => !e.isUnit || e.objectType.Value != EObjectType.Zombie), 11);
+        WaitFor("Archer kill zombie", () => World.GetEntities().All(e => !e.isUnit || e.objectType.Value != EObjectType.Zombie), 11);
     }
+}
 
+public sealed class SpawnZombieTest : AUnitTest
+{
     [Fact]
-    public void Whom_zombies_kill_is_one_of_them_and_stays_so()
+    public void SpawnZombie_Test()
     {
         RunGame(4, ETileType.Plain);
         Put(EToolType.Human);
         Put(EToolType.Zombie, 2);
-        Assert.Equal((2, 1), (All(EObjectType.Zombie).Length, All(EObjectType.Human).Length));
+        HasGameEntityType(EObjectType.Zombie, 2, 1);
+        HasGameEntityType(EObjectType.Human, 1, 1);
         SetBrainStopped(EObjectType.Human);
-        WaitFor("Three zombies", () => All(EObjectType.Zombie).Length == 3 && All(EObjectType.Human).Length == 0, 20);
-        RunGame();
-        Assert.Equal(3, All(EObjectType.Zombie).Length);
+        HasGameEntityType(EObjectType.Human, 0, 10);
+        HasGameEntityType(EObjectType.Zombie, 3, 10);
+        SaveWorld();
+        LoadWorld();
+        HasGameEntityType(EObjectType.Zombie, 3, 10);
     }
+}
 
+public sealed class ZombieHouseTest : AUnitTest
+{
     [Fact]
-    public void A_crypt_stands_and_lets_zombies_out_after_the_next_start_too()
+    public void ZombieHouse_Test()
     {
-        RunGame(64, ETileType.ShallowWater);
+        RunGame();
         Take(EToolType.Sand);
         SelectBrush("circle", 3);
         UseTool(MapCenter);
         Take(EToolType.ZombieHouse);
-        UseTool(MapCenter);
-        WaitFor("Two zombies", () => All(EObjectType.Zombie).Length == 2, 10);
-        RunGame();
-        Only(EObjectType.ZombieHouse);
-        WaitFor("Still more", () => All(EObjectType.Zombie).Length > 2, 30);
+        ClickOnClosestTile(MapCenter, ETileType.Sand);
+        HasGameEntityType(EObjectType.Zombie, 2, 10);
+        SaveWorld();
+        LoadWorld();
+        HasGameEntityType(EObjectType.ZombieHouse, 1, 10);
+        HasGameEntityType(EObjectType.Zombie, count => count > 2, 30);
     }
 }

@@ -1,12 +1,9 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>Walls are walked around and piers walked along. Who cannot get there stands as near as there is a way.</summary>
-public sealed class MovementLayersTest : AGameTest
+public abstract class AMovementLayerTest : AGameTest
 {
-    static IEnumerable<Vector2Short> Column(int x, int from, int to) =>
-        Enumerable.Range(from, to - from + 1).Select(y => new Vector2Short(x, y));
-
-    void Walk(Vector2Short from, Vector2Short to, Vector2Short end, float seconds)
+    protected void Walk(Vector2Short from, Vector2Short to, Vector2Short end, float seconds)
     {
         Take(EToolType.Human);
         UseTool(from);
@@ -19,11 +16,17 @@ public sealed class MovementLayersTest : AGameTest
         Wait(2);
         Assert.Equal((Vector2)end, human.position.Value);
     }
+}
+
+public sealed class UnitAvoidWallTest : AMovementLayerTest
+{
+    static IEnumerable<Vector2Short> Column(int x, int from, int to) =>
+        Enumerable.Range(from, to - from + 1).Select(y => new Vector2Short(x, y));
 
     [Theory]
-    [InlineData(4, 12, true, 12)]
-    [InlineData(6, 10, false, 7)]
-    public void A_human_finds_his_way_around_walls(int from, int to, bool hasGap, int end)
+    [InlineData(4, 12, true, 12, TestDisplayName = "Unit avoid wall")]
+    [InlineData(6, 10, false, 7, TestDisplayName = "Unit cannot avoid wall")]
+    public void UnitAvoidWall(int from, int to, bool hasGap, int end)
     {
         RunGame(16, ETileType.GroundForest);
         var walls = Column(8, 0, 15);
@@ -31,11 +34,14 @@ public sealed class MovementLayersTest : AGameTest
         foreach (var tile in walls) PlaceBuilding(EObjectType.WoodenWall, tile);
         Walk(new(from, 8), new(to, 8), new(end, 8), 20);
     }
+}
 
+public sealed class UnitWalkByBridgeTest : AMovementLayerTest
+{
     [Theory]
-    [InlineData(true, 14)]
-    [InlineData(false, 7)]
-    public void A_human_walks_over_water_as_far_as_the_piers_go(bool isWhole, int end)
+    [InlineData(true, 14, TestDisplayName = "Unit reach end point")]
+    [InlineData(false, 7, TestDisplayName = "Unit cannot reach end point")]
+    public void UnitWalkByBridge(bool isWhole, int end)
     {
         RunGame(16, ETileType.Ocean);
         (int X, int Y)[] piers =

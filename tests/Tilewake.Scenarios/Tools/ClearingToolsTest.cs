@@ -1,14 +1,9 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>One tap with a tool that takes something away.</summary>
-public sealed class ClearingToolsTest : AGameTest
+public abstract class AClearingToolTest : AGameTest
 {
-    [Theory]
-    [InlineData(EToolType.Sickle, ETileType.Plain, ETileType.GroundPlain)]
-    [InlineData(EToolType.Sickle, ETileType.Forest, ETileType.GroundForest)]
-    [InlineData(EToolType.Bucket, ETileType.ShallowWater, ETileType.GroundShallowWater)]
-    [InlineData(EToolType.Bucket, ETileType.DeepOcean, ETileType.GroundDeepOcean)]
-    public void Grass_is_mown_and_water_scooped_down_to_the_ground(EToolType tool, ETileType before, ETileType after)
+    protected void Clear(EToolType tool, ETileType before, ETileType after)
     {
         RunGame(32, before);
         Assert.False(HasTile(after));
@@ -16,9 +11,25 @@ public sealed class ClearingToolsTest : AGameTest
         UseTool(MapCenter);
         Assert.Equal(after, TypeOf(MapCenter));
     }
+}
+
+public sealed class SickleToolTest : AClearingToolTest
+{
+    [Theory]
+    [InlineData(ETileType.Plain, ETileType.GroundPlain)]
+    [InlineData(ETileType.Forest, ETileType.GroundForest)]
+    public void Sickle_Test(ETileType before, ETileType after) => Clear(EToolType.Sickle, before, after);
+}
+
+public sealed class BucketToolTest : AClearingToolTest
+{
+    [Theory]
+    [InlineData(ETileType.ShallowWater, ETileType.GroundShallowWater)]
+    [InlineData(ETileType.DeepOcean, ETileType.GroundDeepOcean)]
+    public void BucketWater_Test(ETileType before, ETileType after) => Clear(EToolType.Bucket, before, after);
 
     [Fact]
-    public void The_bucket_takes_lava_too()
+    public void BucketLava_Test()
     {
         RunGame(32, ETileType.Sand);
         Take(EToolType.LavaRain);
@@ -31,9 +42,13 @@ public sealed class ClearingToolsTest : AGameTest
         UseTool(MapCenter);
         Assert.False(HasTile(ETileType.YellowLava));
     }
+}
 
+public sealed class AxeToolTest : AGameTest
+{
+    /// <summary>It fells the trees under it and leaves the others.</summary>
     [Fact]
-    public void The_axe_fells_trees_and_leaves_the_others()
+    public void Axe_Test()
     {
         RunGame(32, ETileType.Forest);
         int before = All(EObjectType.Tree).Length;
@@ -42,19 +57,23 @@ public sealed class ClearingToolsTest : AGameTest
         UseTool(MapCenter);
         Assert.InRange(All(EObjectType.Tree).Length, 1, before - 1);
     }
+}
 
+public sealed class DemolitionToolTest : AGameTest
+{
+    /// <summary>A village is torn down with one tap.</summary>
     [Fact]
-    public void A_village_is_torn_down_with_one_tap()
+    public void Demolition_Test()
     {
         Mock.TechnologyState.Apply();
         RunGame(32, ETileType.Forest);
         Take(EToolType.Human);
         UseTool(MapCenter, 5);
-        int buildings() => World.GetEntities().Count(e => e is { isBuilding: true, isDestroyed: false });
-        WaitFor("They build something", () => buildings() > 0, 100);
+        int getBuildingCount() => World.GetEntities().Count(e => e is { isBuilding: true, isDestroyed: false });
+        WaitFor("They build something", () => getBuildingCount() > 0, 100);
         Take(EToolType.Demolition);
         SelectBrush("rect", 3);
         UseTool(MapCenter);
-        WaitFor("Nothing stands", () => buildings() == 0, 5);
+        WaitFor("Building destroyed", () => getBuildingCount() == 0, 5);
     }
 }

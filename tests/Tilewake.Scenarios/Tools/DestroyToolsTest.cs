@@ -1,11 +1,11 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>The player's bad temper.</summary>
-public sealed class DestroyToolsTest : AGameTest
+public sealed class DestructiveToolsTest : AGameTest
 {
     [Theory]
-    [InlineData(EToolType.Death)]
-    [InlineData(EToolType.Meteorite)]
+    [InlineData(EToolType.Death, TestDisplayName = "Death_Test")]
+    [InlineData(EToolType.Meteorite, TestDisplayName = "MeteoriteTool_Test")]
     [InlineData(EToolType.Lightning)]
     [InlineData(EToolType.MegaBomb)]
     public void Who_is_hit_dies(EToolType tool)
@@ -20,7 +20,7 @@ public sealed class DestroyToolsTest : AGameTest
 
     [Theory]
     [InlineData(EToolType.Meteorite, ETileType.Plain, ETileType.GroundShallowWater)]
-    [InlineData(EToolType.Earthquake, ETileType.GroundPlain, ETileType.GroundShallowWater)]
+    [InlineData(EToolType.Earthquake, ETileType.GroundPlain, ETileType.GroundShallowWater, TestDisplayName = "Earthquake_Test")]
     [InlineData(EToolType.MegaBomb, ETileType.Rock, ETileType.Hill)]
     [InlineData(EToolType.Grenade, ETileType.Plain, ETileType.GroundPlain)]
     public void The_ground_sinks_under_heavy_blows(EToolType tool, ETileType before, ETileType after)
@@ -39,9 +39,13 @@ public sealed class DestroyToolsTest : AGameTest
         UseTool(MapCenter);
         Assert.Equal(5, Get<IMap>().TileTypes.ValueArray.Count(type => type == ETileType.GroundPlain));
     }
+}
 
+public sealed class LaserRayToolTest : AGameTest
+{
+    /// <summary>It melts grass to sand and hills to lava, and sets fire to animals.</summary>
     [Fact]
-    public void The_ray_melts_grass_to_sand_and_hills_to_lava_and_sets_fire_to_animals()
+    public void LaserRayTool_Test()
     {
         RunGame(4, ETileType.Plain);
         Take(EToolType.Pig);

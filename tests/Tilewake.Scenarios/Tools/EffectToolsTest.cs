@@ -1,59 +1,74 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>Tools that change those who live already.</summary>
-public sealed class EffectToolsTest : AGameTest
+public abstract class AEffectToolTest : AGameTest
 {
-    void Use(EToolType tool, GameEntity unit)
+    protected void Use(EToolType tool, GameEntity unit)
     {
         Take(tool);
         UseTool(unit.mapPosition.Value);
     }
 
-    GameEntity Pig()
+    protected GameEntity Pig()
     {
         RunGame(8, ETileType.GroundPlain);
         Take(EToolType.Pig);
         UseTool(MapCenter);
         return Only(EObjectType.Pig);
     }
+}
 
+public sealed class HealingToolTest : AEffectToolTest
+{
     [Fact]
-    public void The_plague_hurts_and_healing_helps()
+    public void HealingTool_Test()
     {
         var pig = Pig();
         Use(EToolType.Plague, pig);
-        WaitFor("It is hurt", () => pig.health.Value < pig.maxHealth.Value, 10);
+        WaitFor("Damage", () => pig.health.Value < pig.maxHealth.Value, 10);
         Use(EToolType.Healing, pig);
-        Wait(5);
-        Assert.Equal((pig.maxHealth.Value, false), (pig.health.Value, HasEffect(pig, EEffectType.Plague)));
+        bool isWell() => pig.health.Value == pig.maxHealth.Value && !HasEffect(pig, EEffectType.Plague);
+        WaitFor("Healing", isWell, 10);
+        AfterFor(new BoolCondition(isWell, "It stays well"), 5);
     }
+}
 
+public sealed class MadnessToolTest : AEffectToolTest
+{
+    /// <summary>Of three who are mad one is left.</summary>
     [Fact]
-    public void Of_three_who_are_mad_one_is_left()
+    public void MadnessTool_Test()
     {
         Pig();
         UseTool(MapCenter, 2);
         Use(EToolType.Madness, All(EObjectType.Pig)[0]);
         Assert.All(All(EObjectType.Pig), pig => Assert.True(HasEffect(pig, EEffectType.Madness)));
-        WaitFor("One is left", () => All(EObjectType.Pig).Length == 1, 120);
+        HasGameEntityType(EObjectType.Pig, 1, 120);
     }
+}
 
+public sealed class ZombieVirusToolTest : AEffectToolTest
+{
     [Fact]
-    public void The_virus_makes_a_zombie_out_of_a_human()
+    public void ZombieVirus_Test()
     {
         RunGame(16, ETileType.Plain);
         Take(EToolType.Human);
         UseTool(MapCenter);
         Use(EToolType.ZombieVirus, Only(EObjectType.Human));
-        WaitFor("A zombie", () => All(EObjectType.Zombie).Length == 1 && All(EObjectType.Human).Length == 0, 1);
+        HasGameEntityType(EObjectType.Zombie, 1, 1);
+        Assert.Empty(All(EObjectType.Human));
     }
+}
 
+public sealed class OppositeEffectToolsTest : AEffectToolTest
+{
     /// <summary>Each tool ends the effect of its opposite, and what it does is still there at the next start.</summary>
     [Theory]
-    [InlineData(EToolType.Accelerating, EToolType.Decelerating, 1)]
-    [InlineData(EToolType.Decelerating, EToolType.Accelerating, -1)]
-    [InlineData(EToolType.Blessing, EToolType.Cursing, 1)]
-    [InlineData(EToolType.Cursing, EToolType.Blessing, -1)]
+    [InlineData(EToolType.Accelerating, EToolType.Decelerating, 1, TestDisplayName = "AcceleratingToolTest")]
+    [InlineData(EToolType.Decelerating, EToolType.Accelerating, -1, TestDisplayName = "DeceleratingToolTest")]
+    [InlineData(EToolType.Blessing, EToolType.Cursing, 1, TestDisplayName = "BlessingToolTest")]
+    [InlineData(EToolType.Cursing, EToolType.Blessing, -1, TestDisplayName = "CursingToolTest")]
     public void EffectTool_Test(EToolType tool, EToolType opposite, int change)
     {
         static EEffectType effect(EToolType tool) => Enum.Parse<EEffectType>(tool.ToString());

@@ -8,15 +8,15 @@ public sealed class EveryToolTest : AGameTest
     protected override void SubstituteResources() => Mock.MapWithSize(64);
 
     [Theory]
-    [InlineData(EToolCategory.Unit)]
-    [InlineData(EToolCategory.Landscape)]
-    [InlineData(EToolCategory.NaturePhenomena)]
-    [InlineData(EToolCategory.Destroy)]
+    [InlineData(EToolCategory.Unit, TestDisplayName = "UnitTools_Test")]
+    [InlineData(EToolCategory.Landscape, TestDisplayName = "LandscapeTools_Test")]
+    [InlineData(EToolCategory.NaturePhenomena, TestDisplayName = "NaturalPhenomenaTools_Test")]
+    [InlineData(EToolCategory.Destroy, TestDisplayName = "DestroyTools_Test")]
     public void Each_can_be_used_on_what_the_others_have_left(EToolCategory category)
     {
         RunGame();
         ClickOnToolCategoryTab(category);
-        var tools = Get<ToolPanelView>().ToolPooledCollection.Select(item => item.ToolType).OfType<EToolType>().ToArray();
+        var tools = GetCurrentVisibleTools();
         Assert.Equal(Get<IToolsDatabase>().GetCategory(category).Tools.Select(tool => tool.Type), tools);
         foreach (var tool in tools.Except([EToolType.SelectHuman, EToolType.SelectSettlement]))
         {

@@ -1,18 +1,21 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>What falls from the sky, and what the world makes of it.</summary>
-public sealed class NatureToolsTest : AGameTest
+public abstract class ANatureToolTest : AGameTest
 {
-    void Use(EToolType tool, string brush = "circle", int size = 3, int times = 1)
+    protected void Use(EToolType tool, string brush = "circle", int size = 3, int times = 1)
     {
         Take(tool);
         if (Get<IToolService>().IsToolUseBrush(tool)) SelectBrush(brush, size);
         UseTool(MapCenter, times);
     }
+}
 
+public sealed class WeatherToolsTest : ANatureToolTest
+{
     [Theory]
     [InlineData(EToolType.Rain, ETileType.GroundForest, ETileType.Forest)]
-    [InlineData(EToolType.Rain, ETileType.GroundPlain, ETileType.Plain)]
+    [InlineData(EToolType.Rain, ETileType.GroundPlain, ETileType.Plain, TestDisplayName = "GrassGrowing_Test")]
     [InlineData(EToolType.Rain, ETileType.GroundShallowWater, ETileType.ShallowWater)]
     [InlineData(EToolType.Freezing, ETileType.Sand, ETileType.SnowSand)]
     [InlineData(EToolType.Freezing, ETileType.ShallowWater, ETileType.Ice)]
@@ -26,77 +29,102 @@ public sealed class NatureToolsTest : AGameTest
         Use(tool);
         WaitFor($"{tool} makes {after}", () => HasTile(after), 3);
     }
+}
 
+public sealed class AcidToolTest : ANatureToolTest
+{
+    /// <summary>It eats a rock, and rain thins it.</summary>
     [Fact]
-    public void Acid_eats_a_rock_and_rain_thins_the_acid()
+    public void AcidReaction_Test()
     {
         RunGame(16, ETileType.Sand);
         Use(EToolType.Rock, size: 0);
         Use(EToolType.AcidRain);
-        WaitFor("The rock is gone", () => !HasTile(ETileType.Rock), 50);
+        WaitFor("Rock melting condition", () => !HasTile(ETileType.Rock), 50);
         Use(EToolType.Rain);
-        WaitFor("Water", () => HasTile(ETileType.ShallowWater), 50);
+        WaitFor("Acid dissolved in water condition", () => HasTile(ETileType.ShallowWater), 50);
     }
 
     [Fact]
-    public void Who_stands_in_acid_is_hurt_and_dies()
+    public void AcidUnitReaction_Test()
     {
         RunGame(16, ETileType.Sand);
         Use(EToolType.AcidRain, times: 5);
         Take(EToolType.Pig);
         UseTool(MapCenter);
         var pig = Only(EObjectType.Pig);
-        WaitFor("The pig is hurt", () => pig.health.Value < pig.maxHealth.Value && !pig.isDead, 50);
-        WaitFor("The pig dies", () => pig.isDead, 50);
+        WaitFor("Pig damaging condition", () => pig.health.Value < pig.maxHealth.Value && !pig.isDead, 50);
+        WaitFor("Pig is dead condition", () => pig.isDead, 50);
     }
+}
 
+public sealed class LavaToolTest : ANatureToolTest
+{
     [Fact]
-    public void Lava_burns_whoever_it_falls_on_and_hardens_to_a_hill()
+    public void LavaCooling_Test()
     {
         RunGame(16, ETileType.Plain);
         Use(EToolType.Sand);
-        Use(EToolType.Human);
-        Use(EToolType.LavaRain, times: 11);
+        Use(EToolType.LavaRain, times: 10);
         Assert.True(HasTile(ETileType.YellowLava));
         Wait(20);
         Assert.True(HasTile(ETileType.RedLava));
         Wait(20);
         Assert.True(HasTile(ETileType.Hill));
-        WaitFor("Nothing is left of him", () => World.GetEntities().All(e => !e.isUnit || e.objectType.Value != EObjectType.Human), 10);
     }
 
     [Fact]
-    public void Rain_puts_out_what_a_bomb_has_set_on_fire()
+    public void LavaBurning_Test()
+    {
+        RunGame(16, ETileType.Plain);
+        Use(EToolType.Sand);
+        Use(EToolType.Human);
+        Use(EToolType.LavaRain, times: 11);
+        WaitFor("Unit death in lava", () => World.GetEntities().All(e => !e.isUnit || e.objectType.Value != EObjectType.Human), 50);
+    }
+}
+
+public sealed class RainToolTest : ANatureToolTest
+{
+    /// <summary>It puts out what a bomb has set on fire.</summary>
+    [Fact]
+    public void FireExtinguishing_Test()
     {
         RunGame(16, ETileType.Plain);
         var tile = Get<IMapEntityHolder>().GetEntity(MapCenter);
         Use(EToolType.NapalmBomb, size: 0);
-        WaitFor("It burns", () => tile.hasFire, 3);
+        WaitFor("Fired condition", () => tile.hasFire, 3);
         Use(EToolType.Rain, size: 0, times: 5);
-        WaitFor("It is out", () => !tile.hasFire, 5);
+        WaitFor("Fire extinguishing condition", () => !tile.hasFire, 5);
     }
 
+    /// <summary>In the deepest place it fills all basins around.</summary>
     [Fact]
-    public void Rain_in_the_deepest_place_fills_all_basins_around()
+    public void WaterSpilling_Test()
     {
         RunGame(16, ETileType.Plain);
         Use(EToolType.ShallowWater, "rect", 3);
         Use(EToolType.Ocean, "rect", 2);
         Use(EToolType.DeepOcean, "rect", 1);
         Use(EToolType.Rain, "rect", 0);
-        WaitFor("Deep ocean", () => HasTile(ETileType.DeepOcean), 50);
-        WaitFor("Ocean", () => HasTile(ETileType.Ocean), 75);
-        WaitFor("Shallow water", () => HasTile(ETileType.ShallowWater), 100);
+        WaitFor("Deep ocean spilled condition", () => HasTile(ETileType.DeepOcean), 50);
+        WaitFor("Ocean spilled condition", () => HasTile(ETileType.Ocean), 75);
+        WaitFor("Shallow water spilled condition", () => HasTile(ETileType.ShallowWater), 100);
     }
+}
 
+public sealed class VolcanoToolTest : ANatureToolTest
+{
+    /// <summary>It spits lava, and goes on at the next start.</summary>
     [Fact]
-    public void A_volcano_spits_lava_and_goes_on_at_the_next_start()
+    public void VolcanoTool_Test()
     {
         RunGame(16, ETileType.Plain);
         Use(EToolType.Volcano);
         int lava() => Get<IMap>().TileTypes.ValueArray.Count(type => type == ETileType.YellowLava);
         WaitFor("Lava", () => lava() > 0, 60);
-        RunGame();
+        SaveWorld();
+        LoadWorld();
         Only(EObjectType.Volcano);
         int before = lava();
         WaitFor("More lava", () => lava() > before, 60);

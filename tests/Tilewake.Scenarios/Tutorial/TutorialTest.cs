@@ -39,7 +39,7 @@ public sealed class TutorialTest : AGameTest
     public void Tutorial_Test()
     {
         RunGame();
-        WaitFor("TutorialView", () => Get<TutorialView>().IsShow, 2);
+        AssertUiViewActive<TutorialView>(2);
         Skip(1);
         ClickOnToolView(EToolType.Human);
         UseTool(MapCenter);

@@ -1,26 +1,29 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>Who defends what is his, and who takes what is others'.</summary>
-public sealed class FightingTest : AGameTest
+public abstract class AFightingTest : AGameTest
 {
-    static readonly Vector2Short center = new(8, 8);
+    protected static readonly Vector2Short center = new(8, 8);
 
     protected override void SubstituteResources() => Mock.TechnologyState.Apply();
 
     /// <summary>A building that is a village by itself.</summary>
-    void Stronghold(EObjectType type, int level = 0) => CreateSettlement(PlaceBuilding(type, center, level));
+    protected void Stronghold(EObjectType type, int level = 0) => CreateSettlement(PlaceBuilding(type, center, level));
 
-    void WaitForWounds()
+    protected void WaitForWounds()
     {
         Take(EToolType.Zombie);
         UseTool(new(4, 7));
         SetBrainStopped(EObjectType.Zombie);
         var zombie = Only(EObjectType.Zombie);
-        WaitFor("The zombie is hurt", () => zombie.health.Value < zombie.maxHealth.Value, 15);
+        WaitFor("Zombie damaged", () => zombie.health.Value < zombie.maxHealth.Value, 15);
     }
+}
 
+public sealed class ArcherTowerDefenceSettlementTest : AFightingTest
+{
     [Fact]
-    public void Towers_of_each_level_shoot_at_zombies()
+    public void ArcherTower_Defence_Success()
     {
         for (int level = 0; level == 0 || Get<IBuildingParametersDatabase>().HasLevel(EObjectType.HumanArcherTower, level); level++)
         {
@@ -29,30 +32,40 @@ public sealed class FightingTest : AGameTest
             WaitForWounds();
         }
     }
+}
 
+public sealed class WarriorProtectSettlementTest : AFightingTest
+{
+    /// <summary>He protects even those whom he does not know.</summary>
     [Fact]
-    public void A_warrior_protects_even_those_whom_he_does_not_know()
+    public void Warrior_Protect_Success()
     {
         RunGame(16, ETileType.Plain);
         SpawnUnit(EObjectType.HumanHeavyWarrior, center);
         WaitForWounds();
     }
+}
 
+public sealed class WarriorAttackEnemySettlementTest : AFightingTest
+{
     [Theory]
     [InlineData(4, 4)]
     [InlineData(4, 10)]
     [InlineData(10, 4)]
     [InlineData(10, 10)]
-    public void A_warrior_tears_down_the_main_hut_of_others(int x, int y)
+    public void Warrior_Attack_Success(int x, int y)
     {
         RunGame(16, ETileType.Plain);
         SpawnUnit(EObjectType.HumanHeavyWarrior, new(x, y));
         Stronghold(EObjectType.HumanMainHut);
-        WaitFor("The main hut is gone", () => All(EObjectType.HumanMainHut).Length == 0, 600);
+        HasGameEntityType(EObjectType.HumanMainHut, 0, 600);
     }
+}
 
+public sealed class AttackEnemyBuildingTest : AFightingTest
+{
     [Fact]
-    public void A_settler_who_is_told_to_tears_down_a_barrack()
+    public void Attack_Enemy_Building_Success()
     {
         Mock.IdleVillages();
         RunGame(16, ETileType.Plain);
@@ -62,6 +75,6 @@ public sealed class FightingTest : AGameTest
         var settler = Only(EObjectType.Human);
         CreateSettlement(settler);
         Order(settler, EActionType.AttackEnemyBuilding);
-        WaitFor("The barrack is gone", () => All(EObjectType.HumanBarrack).Length == 0, 300);
+        HasGameEntityType(EObjectType.HumanBarrack, 0, 300);
     }
 }

@@ -1,62 +1,80 @@
 namespace Tilewake.Scenarios;
 
 /// <summary>A village of one settler does what it is told, from the first wish to the last board.</summary>
-public sealed class VillageOrdersTest : AGameTest
+public abstract class AVillageOrdersTest : AGameTest
 {
-    Mock.PlanningSettlementBotProcessor bot = null!;
+    protected Mock.PlanningSettlementBotProcessor Bot { get; private set; } = null!;
 
-    SettlementEntity Home => Assert.Single(Settlements);
+    protected SettlementEntity Home => Assert.Single(Settlements);
 
-    protected override void SubstituteResources() => bot = Mock.PlanningSettlementBotProcessor.Produce();
+    protected override void SubstituteResources() => Bot = Mock.PlanningSettlementBotProcessor.Produce();
 
-    void Found(int size = 16, ETileType ground = ETileType.Plain)
+    protected void Found(int size = 16, ETileType ground = ETileType.Plain)
     {
         RunGame(size, ground);
         Take(EToolType.Human);
         UseTool(MapCenter);
     }
 
-    void Give(params ItemVo[] items) => Get<IItemService>().AddItems(Home.uid.Value, items);
+    protected void Give(params ItemVo[] items) => Get<IItemService>().AddItems(Home.uid.Value, items);
 
+    /// <summary>It plans a building that it can pay, and raises it.</summary>
+    protected GameEntity CreateBuilding(EObjectType type, int level, int count = 1)
+    {
+        Give(Get<IBuildingUpgradeDatabase>().GetItems(type, level));
+        Bot.Plan(new BuildingPlannedPlannedAction(type, level) { Weight = 0 });
+        HasGameEntityType(type, count, 100, level);
+        var building = All(type, level)[^1];
+        Bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
+        WaitFor($"{type} {level} is finished", building.IsProgressComplete, 100);
+        Bot.Plan();
+        return building;
+    }
+}
+
+public sealed class HumanBuildingTest : AVillageOrdersTest
+{
     [Theory]
-    [InlineData(EObjectType.HumanMainHut)]
-    [InlineData(EObjectType.HumanHut)]
-    [InlineData(EObjectType.HumanBarrack)]
-    [InlineData(EObjectType.HumanArcherTower)]
-    [InlineData(EObjectType.HumanMine)]
-    [InlineData(EObjectType.HumanQuarry)]
-    [InlineData(EObjectType.HumanSawmill)]
+    [InlineData(EObjectType.HumanMainHut, TestDisplayName = "Human_Produce_MainHut_Success")]
+    [InlineData(EObjectType.HumanHut, TestDisplayName = "Human_Produce_Hut_Success")]
+    [InlineData(EObjectType.HumanBarrack, TestDisplayName = "Human_Produce_Barrack_Success")]
+    [InlineData(EObjectType.HumanArcherTower, TestDisplayName = "Human_Produce_ArcherTower_Success")]
+    [InlineData(EObjectType.HumanMine, TestDisplayName = "Human_Produce_Mine_Success")]
+    [InlineData(EObjectType.HumanQuarry, TestDisplayName = "Human_Produce_Quarry_Success")]
+    [InlineData(EObjectType.HumanSawmill, TestDisplayName = "Human_Produce_Sawmill_Success")]
     public void It_builds_each_level_of_a_building_that_it_can_pay(EObjectType type)
     {
         for (int level = 0; level == 0 || Get<IBuildingParametersDatabase>().HasLevel(type, level); level++)
         {
             Found();
-            Give(Get<IBuildingUpgradeDatabase>().GetItems(type, level));
-            bot.Plan(new BuildingPlannedPlannedAction(type, level) { Weight = 0 });
-            WaitFor($"The foundation of {type} {level}", () => All(type, level).Length == 1, 50);
-            var building = Only(type);
-            bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
-            WaitFor($"{type} {level} is finished", building.IsProgressComplete, 100);
+            CreateBuilding(type, level);
         }
     }
+}
 
+public sealed class HumanProduceResourcesTest : AVillageOrdersTest
+{
     [Theory]
-    [InlineData(EObjectType.HumanMine, EItemType.IronOre)]
-    [InlineData(EObjectType.HumanQuarry, EItemType.Stone)]
-    [InlineData(EObjectType.HumanSawmill, EItemType.WoodBoards)]
+    [InlineData(EObjectType.HumanMine, EItemType.IronOre, TestDisplayName = "Human_Produce_IronOre_In_Mine_Success")]
+    [InlineData(EObjectType.HumanQuarry, EItemType.Stone, TestDisplayName = "Human_Produce_Stone_In_Quarry_Success")]
+    [InlineData(EObjectType.HumanSawmill, EItemType.WoodBoards, TestDisplayName = "Human_Produce_Wood_In_Sawmill_Success")]
     public void It_brings_what_is_made_to_its_warehouse(EObjectType workshop, EItemType product)
     {
         Found();
         PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
         var building = PlaceBuilding(workshop, new(10, 3), settlement: Home);
-        bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
-        WaitFor("The first piece", () => Stock(Home, product) == 1, 40);
-        WaitFor("He goes in again", () => Stock(Home, product) == 3, 80);
+        Bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
+        HasSettlementResourcesByItemType(Home, product, 40);
+        // He goes in again
+        HasSettlementResourcesByItemType(Home, product, 80, amount: 3);
     }
+}
 
+public sealed class HumanFighterProduceTest : AVillageOrdersTest
+{
     [Theory]
     [InlineData(EObjectType.HumanWarrior)]
-    [InlineData(EObjectType.HumanArcher)]
+    [InlineData(EObjectType.HumanArcher, TestDisplayName = "HumanArcherProduce_FromWorker_Test")]
     [InlineData(EObjectType.HumanHeavyWarrior)]
     public void It_trains_fighters_of_each_level(EObjectType type)
     {
@@ -69,33 +87,40 @@ public sealed class VillageOrdersTest : AGameTest
             var pupil = SpawnUnit(required.UnitType, new(3, 3), required.Level);
             var building = PlaceBuilding(school.BuildingType, new(6, 6), school.Level, CreateSettlement(pupil));
             Give(price.Price);
-            bot.Plan(new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });
-            WaitFor($"{type} {level}", () => All(type, level).Length == 1, 20);
-            bot.Plan();
+            Bot.Plan(new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });
+            HasGameEntityType(type, 1, 20, level);
+            Bot.Plan();
             Wait(1);
             Assert.Equal((1, 1), (Home.population.Value, World.GetEntities().Count(e => e.isUnit)));
         }
     }
+}
 
+public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
+{
     [Fact]
-    public void It_digs_a_bed_plants_wheat_and_brings_in_the_harvest()
+    public void Harvesting_Wheat_And_Move_It_To_Warehouse_Success()
     {
         Found();
         PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
         SkipFrames(3);
         Assert.True(Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, new(2, 2)));
         var bed = Assert.Single(Home.gardenBed.Value);
-        bot.Plan(new GardenBedBuildingPlannedAction(new(2, 2)) { Weight = 0 });
-        WaitFor("The bed is dug", () => TypeOf(new(2, 2)) == ETileType.GardenBed, 100);
-        bot.Plan(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 0 });
-        WaitFor("Wheat", () => All(EObjectType.Wheat).Length == 1, 60);
-        bot.Plan();
+        Bot.Plan(new GardenBedBuildingPlannedAction(new(2, 2)) { Weight = 0 });
+        AssertTileType("Has garden bed", new(2, 2), ETileType.GardenBed, 100);
+        Bot.Plan(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 0 });
+        HasGameEntityType(EObjectType.Wheat, 1, 60);
+        Bot.Plan();
         Order(Only(EObjectType.Human), EActionType.HarvestWheat);
-        WaitFor("The harvest is in", () => Stock(Home, EItemType.Wheat) > 0, 200);
+        HasSettlementResourcesByItemType(Home, EItemType.Wheat, 200);
     }
+}
 
+public sealed class ShipyardTest : AVillageOrdersTest
+{
+    /// <summary>A shipyard is built at the shore, and a boat puts out from its pier.</summary>
     [Fact]
-    public void It_builds_a_shipyard_at_the_shore_and_a_boat_puts_out_from_the_pier()
+    public void Shipyard_Test()
     {
         // Where nothing grows back while he clears the site
         Found(32, ETileType.Sand);
@@ -106,22 +131,12 @@ public sealed class VillageOrdersTest : AGameTest
             foreach (int y in new[] { 6, 16, 26 }) UseTool(new(5, y), 3);
         }
         PlaceBuilding(EObjectType.HumanMainHut, new(18, 16), settlement: Home);
-        GameEntity build(EObjectType type, int count = 1)
-        {
-            Give(Get<IBuildingUpgradeDatabase>().GetItems(type, 0));
-            bot.Plan(new BuildingPlannedPlannedAction(type, 0) { Weight = 0 });
-            WaitFor($"The foundation of {type} {count}", () => All(type).Length == count, 100);
-            var building = All(type)[^1];
-            bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
-            WaitFor($"{type} {count} is finished", building.IsProgressComplete, 100);
-            return building;
-        }
-        var shipyard = build(EObjectType.Shipyard);
-        for (int i = 1; i <= 2; i++) build(EObjectType.WoodenPier, i);
+        var shipyard = CreateBuilding(EObjectType.Shipyard, 0);
+        for (int i = 1; i <= 2; i++) CreateBuilding(EObjectType.WoodenPier, 0, count: i);
         Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.FishingBoat, 0).Price);
-        bot.Plan(new UnitCreatePlannedAction(shipyard.uid.Value, EObjectType.FishingBoat, 0) { Weight = 0 });
-        WaitFor("A boat", () => All(EObjectType.FishingBoat).Length == 1, 20);
-        bot.Plan();
+        Bot.Plan(new UnitCreatePlannedAction(shipyard.uid.Value, EObjectType.FishingBoat, 0) { Weight = 0 });
+        HasGameEntityType(EObjectType.FishingBoat, 1, 20);
+        Bot.Plan();
         Wait(10);
         Assert.True(Get<ITileLayersService>().IsWaterLayer(TypeOf(Only(EObjectType.FishingBoat).mapPosition.Value)));
     }

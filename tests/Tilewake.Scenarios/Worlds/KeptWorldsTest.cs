@@ -4,17 +4,28 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Scenarios;
 
 /// <summary>Worlds are kept and come back, all through the interface.</summary>
-public sealed class KeptWorldsTest : AGameTest
+public abstract class AKeptWorldTest : AGameTest
 {
-    protected override void SubstituteResources() => Mock.MapWithSize(32);
+    /// <summary>Each world that is made gets the next number.</summary>
+    sealed class SeedProvider : ISeedProvider
+    {
+        int seed = 777;
+        public int Seed => seed++;
+    }
 
-    void OpenFromMenu(string button)
+    protected override void SubstituteResources()
+    {
+        Mock.MapWithSize(64);
+        ResourceSubstitute.ReplaceSubstitute<ISeedProvider>(new SeedProvider());
+    }
+
+    protected void OpenFromMenu(string button)
     {
         Press("[MenuView] Button - Menu");
         Press(button);
     }
 
-    void Confirm()
+    protected void Confirm()
     {
         Press("[ConfirmationView] Button - Ok");
         // The screen is painted also while one world gives way to another; a small one is enough
@@ -26,26 +37,43 @@ public sealed class KeptWorldsTest : AGameTest
             SkipFrames(1);
         }
         Host.ScreenSize = size;
-        WaitFor("Work done", () => Get<IWindowState>().CurrentWindowName is not (WindowNames.WAITING or WindowNames.CONFIRMATION), 10);
+        AssertUiViewInactive<WaitingView>(10);
+        AssertUiViewInactive<ConfirmationView>(2);
     }
 
-    void Paint(EToolType tool)
+    protected void Paint(EToolType tool)
     {
         ClickOnToolCategoryTab(EToolCategory.Landscape);
         ClickOnToolView(tool);
         UseTool(MapCenter);
     }
 
-    void NewWorld()
+    protected void NewWorld()
     {
         OpenFromMenu("[MenuView] Button - NewGame");
         Press("[CreateWorldView] Button - Create");
         Confirm();
         WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 5);
-        Assert.True(World.GetEntities().Any(e => e.isTree) && World.GetEntities().Any(e => e.isBush));
-        Assert.NotEmpty(Get<ToolPanelView>().ToolPooledCollection);
     }
+}
 
+public sealed class CreateNewWorldTest : AKeptWorldTest
+{
+    [Fact]
+    public void CreateNewWorld_Test()
+    {
+        RunGame();
+        var before = GetGameState();
+        NewWorld();
+        Assert.NotEqual(before, GetGameState());
+        HasGameEntityType(EObjectType.Tree, count => count >= 10, 2);
+        HasGameEntityType(EObjectType.Bush, count => count >= 10, 2);
+        Assert.NotEmpty(GetCurrentVisibleTools());
+    }
+}
+
+public sealed class KeptWorldsTest : AKeptWorldTest
+{
     [Fact]
     public void A_world_in_a_slot_comes_back_with_what_the_player_did_to_it()
     {
@@ -72,19 +100,19 @@ public sealed class KeptWorldsTest : AGameTest
         Assert.Equal(ETileType.Rock, TypeOf(MapCenter));
         Assert.Equal(painted, Get<IMap>().TileTypes.GetState());
     }
+}
 
+public sealed class SaveLoadTest : AKeptWorldTest
+{
     [Fact]
-    public void The_next_start_goes_on_with_the_same_world()
+    public void SaveLoadWorld_Test()
     {
         RunGame();
         Paint(EToolType.Hill);
-        // What stood there is gone after a moment
-        SkipFrames(30);
-        int plants = Get<GameContext>().GetEntities().Count(e => e.isPlant);
-        var land = Get<IMap>().TileTypes.GetState();
-        RunGame();
-        Assert.Equal(land, Get<IMap>().TileTypes.GetState());
-        Assert.InRange(Get<GameContext>().GetEntities().Count(e => e.isPlant), plants - 2, plants + 2);
-        Assert.All(Get<GameContext>().GetEntities().Where(e => e.isPlant), plant => Assert.True(plant.hasSprite && plant.hasMapPosition));
+        SaveWorld();
+        Get<IBootstrap>().Pause(true);
+        var expected = GetGameState();
+        Assert.Equal(expected, LoadWorld());
+        Assert.All(World.GetEntities().Where(e => e.isPlant), plant => Assert.True(plant.hasSprite && plant.hasMapPosition));
     }
 }

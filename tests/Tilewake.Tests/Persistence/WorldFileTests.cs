@@ -7,6 +7,8 @@ namespace Tilewake.Tests.Persistence;
 
 public sealed class WorldFileTests
 {
+    const string AutoSave = AutoSaveGameStateDaoFactory.WORLD_FILE_NAME;
+
     internal static byte[] BytesOf(IByteConvertable record)
     {
         var writer = new ByteWriter();
@@ -369,9 +371,9 @@ public sealed class WorldFileTests
             fixture.Get<IProgressService>().SaveProgress();
             fixture.Get<IProgressService>().CreateNewWorld(() => { });
         }
-        Assert.False(File.Exists(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME)));
+        Assert.False(File.Exists(Path.Combine(folder, AutoSave)));
         new GameFixture(2, folder).Enter().Dispose();
-        Assert.True(File.Exists(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME)));
+        Assert.True(File.Exists(Path.Combine(folder, AutoSave)));
         ResourceSubstitute.Clear();
         Directory.Delete(folder, recursive: true);
     }
@@ -383,7 +385,7 @@ public sealed class WorldFileTests
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
         var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
-        string auto = Path.Combine(fixture.Folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME), slot = Path.Combine(fixture.Folder, "wdf2");
+        string auto = Path.Combine(fixture.Folder, AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
         // Nothing can be written where a folder stands
         string[] walls = [auto + FileUtils.Temporary, slot + FileUtils.Temporary,
             Path.Combine(fixture.Folder, "preferences" + FileUtils.Temporary)];
@@ -424,14 +426,18 @@ public sealed class WorldFileTests
                 told = number;
             };
             process.BeginOutputReadLine();
-            SpinWait.SpinUntil(() => told > 0 || process.HasExited, 60_000);
-            Assert.True(told > 0, process.HasExited ? $"The program ended with {process.ExitCode}" : "The program does not save");
-            Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");
-            Thread.Sleep(random.Next(60));
-            process.Kill();
+            try
+            {
+                // A busy machine needs long for the start alone
+                SpinWait.SpinUntil(() => told > 0 || process.HasExited, 60_000);
+                Assert.True(told > 0, process.HasExited ? $"The program ended with {process.ExitCode}" : "The program does not save");
+                Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");
+                Thread.Sleep(random.Next(60));
+            }
+            finally { process.Kill(); }
             process.WaitForExit();
 
-            found = GameStateByteConverter.FromBytes(File.ReadAllBytes(Path.Combine(folder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME))).WorldState.Deaths ?? 0;
+            found = GameStateByteConverter.FromBytes(File.ReadAllBytes(Path.Combine(folder, AutoSave))).WorldState.Deaths ?? 0;
             Assert.True(found >= told, $"Save {told} was finished, but save {found} was found");
         }
         Directory.Delete(folder, recursive: true);

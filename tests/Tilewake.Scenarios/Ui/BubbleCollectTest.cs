@@ -4,7 +4,7 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Scenarios;
 
 /// <summary>Three bubbles of energy are enough for a day, whatever the player does to get more.</summary>
-public sealed class EnergyBubblesTest : AGameTest
+public sealed class BubbleCollectTest : AGameTest
 {
     const int Limit = 3;
 
@@ -17,7 +17,7 @@ public sealed class EnergyBubblesTest : AGameTest
         ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(new Mock.DailyEnergyDatabase(new(default, 1, 1, 1, 1, 10, 10, Limit)));
     }
 
-    int Bubbles => Get<UiRoot>().Descendants().OfType<BubbleItemView>().Count(bubble => bubble.BubbleButton.IsVisible);
+    int Bubbles => GetViews<BubbleItemView>().Count(bubble => bubble.BubbleButton.IsVisible);
 
     void PlaceHumans()
     {
@@ -25,12 +25,18 @@ public sealed class EnergyBubblesTest : AGameTest
         UseTool(MapCenter, 2);
     }
 
+    void CollectDailyEnergy()
+    {
+        for (int i = 0; i < Limit; i++) Press("[BubbleItemView] Button - Bubble");
+    }
+
     [Fact]
     public void BubbleCollect_Test()
     {
         RunGame();
         PlaceHumans();
-        for (int i = 0; i < Limit; i++) Press("[BubbleItemView] Button - Bubble");
+        CollectDailyEnergy();
+        AssertObjectInactive("[BubbleItemView] Button - Bubble");
         Wait(3);
         Assert.Equal((0, Limit), (Bubbles, Get<IBalanceState>().Energy.Value));
 
