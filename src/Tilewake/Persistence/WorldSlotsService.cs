@@ -20,14 +20,14 @@ public interface IWorldSlotsService
     void AddWatchedFor(int slotId);
 }
 
-public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked, WorldFiles files)
+public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked, GameStateDaoFactory files)
     : IWorldSlotsService, IInitializable
 {
     /// <summary>Who has kept a world in a slot keeps the slot, also when he deletes the world.</summary>
     public void Initialize()
     {
         for (int i = 0; i < SlotsCount; i++)
-            while (IsSlotLocked(i) && files.Exists(WorldFiles.OfSlot(i))) unlocked.IncrementWatched(i);
+            while (IsSlotLocked(i) && files.Create(i).Exists()) unlocked.IncrementWatched(i);
     }
 
     public int SlotsCount => slots.Count;
