@@ -80,10 +80,10 @@ public sealed class Tables(Assets assets)
     }
 }
 
-public static class TableRegistration
+public static class InjectionBindDatabaseExtensions
 {
     /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
-    public static TTable? Table<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
+    public static TTable? BindDatabase<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
         where TTable : class, ITable
     {
         if (tables.Read(name, type) is not { } table) return null;
