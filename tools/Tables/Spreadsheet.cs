@@ -7,7 +7,8 @@ sealed record SpreadsheetSettings(string Url, string Spreadsheet, string Passwor
 {
     public static SpreadsheetSettings FromEnvironment()
     {
-        static string read(string name) => Environment.GetEnvironmentVariable(name) ?? throw new InvalidOperationException($"{name} is not set");
+        static string read(string name) =>
+            Environment.GetEnvironmentVariable(name) ?? throw new InvalidOperationException($"{name} is not set");
         string? seconds = Environment.GetEnvironmentVariable("TILEWAKE_SHEET_TIMEOUT");
         var settings = new SpreadsheetSettings(read("TILEWAKE_SHEET_URL"), read("TILEWAKE_SHEET"), read("TILEWAKE_SHEET_PASSWORD"));
         return float.TryParse(seconds, CultureInfo.InvariantCulture, out float timeout) ? settings with { Timeout = timeout } : settings;

@@ -119,10 +119,12 @@ public abstract class Entity : IEntity
     /// <summary>With all it holds: a component that has no text of its own gives its name.</summary>
     public override string ToString()
     {
-        var held = from index in Enumerable.Range(0, components.Length)
-                   let component = components[index].Component
-                   where component is not null
-                   select component.ToString() is { } text && text != component.GetType().ToString() ? text : Store.Info.ComponentNames[index];
+        var held =
+            from index in Enumerable.Range(0, components.Length)
+            let component = components[index].Component
+            where component is not null
+            let text = component.ToString()
+            select text == component.GetType().ToString() ? Store.Info.ComponentNames[index] : text;
         return $"{Store?.Info.Name}Entity_{creationIndex}({string.Join(", ", held)})";
     }
 }

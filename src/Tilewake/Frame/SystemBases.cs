@@ -39,8 +39,8 @@ public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : II
 }
 
 /// <summary>Works through what changed at each fixed step, not with the other systems of the frame.</summary>
-public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context) : ReactiveSystem<TEntity>(context), IReactiveSystem, IFixedSystem
-    where TEntity : Entity, new()
+public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context)
+    : ReactiveSystem<TEntity>(context), IReactiveSystem, IFixedSystem where TEntity : Entity, new()
 {
     void IExecuteSystem.Execute() { }
 
