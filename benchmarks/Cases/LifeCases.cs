@@ -2,6 +2,7 @@ using System.Numerics;
 using Tilewake.Ai;
 using Tilewake.Entities;
 using Tilewake.Living;
+using Tilewake.Presentation;
 using Tilewake.World;
 
 namespace Benchmarks.Cases;
@@ -54,4 +55,34 @@ sealed class BrainFrame() : LifeCase("life: the thinking of 1,000 minds", 0.5)
 
     public override void Prepare() => Game.Step();
     public override void Run() => brains.Execute();
+}
+
+/// <summary>Each plant gets a second view and loses it again.</summary>
+sealed class ViewsComeAndGo() : GameCase("views: 1,000 plants appear and go", 2, 64, ETileType.Plain)
+{
+    readonly List<GameEntity> plants = [];
+    readonly List<ILinkable> views = [];
+    IObjectFactory factory = null!;
+    GameContext context = null!;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        (factory, context) = (Game.Resolve<IObjectFactory>(), Game.Resolve<GameContext>());
+        for (int i = 0; plants.Count < 1000; i++)
+            if (Game.Resolve<IPlantService>().PlacePlant(EObjectType.Bush, new(i % 64, i / 64), out var plant)) plants.Add(plant);
+        Game.Step();
+    }
+
+    public override void Run()
+    {
+        foreach (var plant in plants)
+        {
+            var view = factory.Create(plant);
+            view.Link(plant, context);
+            views.Add(view);
+        }
+        foreach (var view in views) view.Unlink();
+        views.Clear();
+    }
 }

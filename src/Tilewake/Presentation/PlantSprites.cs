@@ -17,13 +17,14 @@ public sealed class PlantSprites(Assets assets)
     public Sprite[]? InWind(Sprite? calm)
     {
         if (calm is null) return null;
-        if (!swaying.TryGetValue(calm, out var frames))
-        {
-            string name = calm.Name + "/sway";
-            frames = assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
-            swaying.Add(calm, frames);
-        }
+        if (!swaying.TryGetValue(calm, out var frames)) swaying.Add(calm, frames = Sway(calm));
         return frames;
+    }
+
+    Sprite[]? Sway(Sprite calm)
+    {
+        string name = calm.Name + "/sway";
+        return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
 
     /// <summary>From far away only fields are seen: woods belong to the ground there.</summary>
