@@ -9,8 +9,9 @@ public enum EBuildingLayer { Bridge, Wall }
 /// <param name="Workers">How many can work inside.</param>
 /// <param name="Units">Whom it can train.</param>
 /// <param name="Rules">What must be true of a settlement that begins it.</param>
+/// <param name="Weights">How often each of its looks comes up; all the same when nothing is said.</param>
 public sealed record BuildingParametersLevelVo(int BuildingConstructionWork, ItemVo[] Items, EEffectType EffectType = EEffectType.None,
-    int Workers = 1, ProducingUnit[]? Units = null, RuleDataVo[]? Rules = null);
+    int Workers = 1, ProducingUnit[]? Units = null, RuleDataVo[]? Rules = null, int[]? Weights = null);
 
 public sealed record ProducingUnit(EObjectType ObjectType, int Level);
 

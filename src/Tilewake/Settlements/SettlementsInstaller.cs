@@ -23,6 +23,8 @@ public sealed class SettlementsInstaller : Module
         builder.Single<GardenBedSettlementService>();
 
         builder.Single<ConfigureBuildingEntityStrategy>();
+        builder.Single<BuildingPrefabsDatabase>();
+        builder.Single<BuildingTilesDatabase>();
         builder.Single<BuildingTileService>();
         builder.Single<BuildingSpriteService>();
         builder.Single<NoneRuleFactory>();

@@ -44,39 +44,6 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     }
 }
 
-public interface IBuildingSpriteService
-{
-    void SetSprite(GameEntity building);
-}
-
-/// <summary>Each building keeps its looks: of the variants of a level its uid chooses one, which is the same after loading.</summary>
-public sealed class BuildingSpriteService(Assets assets, IBuildingParametersDatabase parameters, IBuildingTileService tiles)
-    : IBuildingSpriteService
-{
-    readonly Dictionary<(EObjectType, int Level, bool IsSite), Loom.Drawing.Sprite[]> looks = [];
-
-    public void SetSprite(GameEntity building)
-    {
-        if (building.objectType.Value.IsBuildingTile())
-        {
-            tiles.UpdateTileSprite(building);
-            return;
-        }
-        var variants = Find(building.objectType.Value, building.level.Index, !building.IsProgressComplete());
-        int index = building.hasSpriteIndex ? building.spriteIndex.Value : (int)building.uid.Value;
-        index = (int)((uint)index % (uint)variants.Length);
-        building.ReplaceSpriteIndex(index);
-        building.ReplaceSprite(variants[index]);
-    }
-
-    Loom.Drawing.Sprite[] Find(EObjectType type, int level, bool isSite)
-    {
-        if (looks.TryGetValue((type, level, isSite), out var found)) return found;
-        string name = $"{parameters.Get(type).Look}/{level}", site = name + "/site";
-        return looks[(type, level, isSite)] = assets.World.Variants(isSite && assets.World.Has(site + "/0") ? site : name);
-    }
-}
-
 public sealed class ConfigureBuildingEntityStrategy : IConfigureObjectParameters
 {
     public bool CanConfigure(GameEntity entity) => entity.isBuilding;

@@ -16,8 +16,8 @@ public interface IBuildingTileService
     void UpdateTileSprite(GameEntity building);
 }
 
-public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase parameters, Assets assets, SpriteField sprites)
-    : IBuildingTileService, IResetable
+public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase parameters, IBuildingTilesDatabase looks, Assets assets,
+    SpriteField sprites) : IBuildingTileService, IResetable
 {
     /// <summary>Takes the place of a view: its picture belongs to the tile.</summary>
     sealed class BuildingTileView(BuildingTileService tiles, Vector2Short tile)
@@ -46,7 +46,6 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
 
     const int None = -1;
 
-    readonly Dictionary<EObjectType, Sprite[]> looks = [];
     EObjectType[] buildingTiles = [];
     int[] pictures = [];
     int width;
@@ -116,8 +115,7 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: isFloor ? Shadow.None : Shadow.Strip,
             far: assets.Far[parameters.Get(type).Look + "/0"]);
         sprites[picture].Offset = isFloor ? new(0, -16) : default;
-        if (!looks.TryGetValue(type, out var look)) looks.Add(type, look = assets.World.Variants(parameters.Get(type).Look));
-        sprites[picture].Sprite = look[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
+        sprites[picture].Sprite = looks.Get(type)[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
         sprites[picture].Half = assets.Half(sprites[picture].Sprite);
     }
 
