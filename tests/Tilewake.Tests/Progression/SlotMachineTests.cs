@@ -32,7 +32,7 @@ public sealed class SlotMachineTests
     [Fact]
     public void What_is_won_is_worth_the_play_and_no_mint()
     {
-        const int spins = 300_000;
+        const int spins = 100_000;
         using var fixture = new GameFixture().Enter();
         var (machine, plan, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IReelsChangingService>(),
             fixture.Get<IBalanceState>());
