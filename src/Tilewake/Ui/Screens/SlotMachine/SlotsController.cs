@@ -41,6 +41,13 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
     // A new player is shown one thing at a time
     protected override void OnShow() => View.AutoSpinButtonText.Opacity = tutorial.IsFirstStart() ? 0 : 1;
 
+    // Nobody's energy is spent behind his back
+    protected override void OnHide()
+    {
+        autoSpin = false;
+        if (!isSpinning) StopSpinning();
+    }
+
     void Play(string sound) => audio.Event(AudioEvent.OneShot(sound));
 
     void OnPress()

@@ -1,0 +1,35 @@
+using Loom.Ui;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Scenarios;
+
+public sealed class SlotMachineTest : AGameTest
+{
+    protected override void SubstituteResources() => Mock.MapWithSize(32);
+
+    int Energy => Get<IBalanceState>().Energy.Value;
+
+    /// <summary>A press turns the wheels once; held, they go on by themselves until the player leaves or presses again.</summary>
+    [Theory]
+    [InlineData("[SlotsView] Button - Spin")]
+    [InlineData("[CoinIndicatorView] Button - Store")]
+    public void Wheels_that_turn_by_themselves_can_be_stopped(string button)
+    {
+        RunGame();
+        Get<IBalanceState>().Energy.Value = 100;
+        Press("[MenuView] Button - SlotMachine");
+        Press("[SlotsView] Button - Spin");
+        Wait(6);
+        Assert.Equal(99, Energy);
+
+        var spin = Get<SlotsView>().SpinButton;
+        Click(spin.Root!.ToScreen(spin.Rect.center), 1.5f);
+        Wait(6);
+        Assert.InRange(Energy, 95, 97);
+        Press(button);
+        int left = Energy;
+        Wait(6);
+        Assert.Equal(left, Energy);
+        Assert.True(Get<SlotsView>().CloseButton.IsActive);
+    }
+}
