@@ -13,6 +13,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
             .Declare<SignalOpenRateUsWindow>()
             .Declare<SignalAdError>(optional: true);
         builder.RegisterModule(new ProjectPrefabsInstaller(options, assets));
+
         builder.Single<LoomTimeProvider>();
         builder.RegisterInstance(new LoomRandomProvider(options.Seed)).AsSelf().As<IRandomProvider>();
         builder.BindSubstituteInterfacesTo<IDateTimeProvider, DateTimeProvider>();
@@ -34,6 +35,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<LoomMainAudioEngine>();
 
         builder.Single<UiReflectionManager>();
+        builder.Single<UiReflectionButtonSubscriber>();
         builder.Single<UiReflectionAudioManager>();
         builder.Single<UiReflectionWindowAnalyticViewEventManager>();
         builder.RegisterModule(new PaneworksInstaller(signals, EWindowLayer.Project));

@@ -11,12 +11,7 @@ public sealed class ServicesInstaller : Module
         builder.Single<DummyConsentDialogService>();
         builder.RegisterModule<AppReviewInstaller>();
         builder.RegisterModule(new AdInstaller());
-        builder.Single<LocalizationProvider>();
-        builder.Single<LanguageService>();
-        builder.Single<LocalizationInjector>();
-        builder.Single<EditorAnalyticWrapper>();
-        builder.Single<FieldParameterReader>();
-        builder.Single<ParameterReaderService>();
-        builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
+        builder.RegisterModule<LocalizationProjectInstaller>();
+        builder.RegisterModule<AnalyticProjectInstaller>();
     }
 }

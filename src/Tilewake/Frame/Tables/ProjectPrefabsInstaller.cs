@@ -32,6 +32,7 @@ public sealed class ProjectPrefabsInstaller(GameOptions options, Assets assets) 
         builder.BindDatabase(tables, "technologies", TableJson.Default.TechnologyTable);
         builder.BindDatabase(tables, "energy", TableJson.Default.DailyEnergyTable);
         builder.BindDatabase(tables, "store", TableJson.Default.StoreTable);
+        builder.BindDatabase(tables, "languages", TableJson.Default.LocalizationData);
         builder.BindDatabase(tables, "debug", TableJson.Default.DebugSettingsDatabase);
         builder.BindDatabase(tables, "films", TableJson.Default.FilmTable);
         var publishing = builder.BindDatabase(tables, "publishing", TableJson.Default.PublishingTable);

@@ -41,6 +41,7 @@ namespace Tilewake.Frame;
 [JsonSerializable(typeof(TechnologyTable))]
 [JsonSerializable(typeof(DailyEnergyTable))]
 [JsonSerializable(typeof(StoreTable))]
+[JsonSerializable(typeof(LocalizationData))]
 [JsonSerializable(typeof(DebugSettingsDatabase))]
 [JsonSerializable(typeof(PublishingTable))]
 [JsonSerializable(typeof(FilmTable))]

@@ -33,6 +33,10 @@ public sealed class TableCheck(string file, Assets assets, List<string> faults)
     public void Sprite(string name, string place) =>
         That(assets.World.Has(name) || assets.World.Has(name + "/0"), place, $"there is no sprite {name}");
 
+    /// <summary>There is a file of texts.</summary>
+    public void Text(string name, string place) =>
+        That(File.Exists(assets.Path("texts", name + ".json")), place, $"there are no texts {name}.json");
+
     /// <summary>The theatre has something of this name.</summary>
     public bool HasCostume(string name) => new Wardrobe(assets).Find(name).Frames.Length > 0;
 

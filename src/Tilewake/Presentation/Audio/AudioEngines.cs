@@ -83,18 +83,17 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
     public void Dispose() => subscription.Dispose();
 }
 
-/// <summary>A click on the control plays a sound.</summary>
-[AttributeUsage(AttributeTargets.Property)]
-public sealed class AudioEventAttribute(string eventName = AudioPack.CLICK) : Attribute
+/// <summary>A click on the control plays a sound, or starts or ends the one that goes on in the background.</summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field, AllowMultiple = true)]
+public sealed class AudioEventAttribute(EAudioAction audioAction, string eventName, EEventType eventType = EEventType.OneShot) : Attribute
 {
-    public string EventName => eventName;
+    public AudioEventAttribute() : this(EAudioAction.Play, AudioPack.CLICK) { }
+
+    public AudioEvent Event => new(audioAction, eventName, eventType);
 }
 
-public sealed class UiReflectionAudioManager(IMainAudioEngine engine) : IViewHook
+public sealed class UiReflectionAudioManager(IMainAudioEngine engine, IUiReflectionManager manager,
+    IEnumerable<IUiReflectionSubscriber> subscribers) : AUiReflectionAttributeBased<AudioEventAttribute>(manager, subscribers)
 {
-    public void Hook(object control, Attribute attribute)
-    {
-        if (control is Button button && attribute is AudioEventAttribute mark)
-            button.OnClickAsObservable().Subscribe(_ => engine.Event(AudioEvent.OneShot(mark.EventName)));
-    }
+    protected override void OnClick(UiNode view, object control, AudioEventAttribute attribute) => engine.Event(attribute.Event);
 }

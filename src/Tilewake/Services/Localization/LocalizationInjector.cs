@@ -8,7 +8,7 @@ namespace Tilewake.Services;
 /// The label shows the text of a key, in whatever language the player reads. A dynamic one fills that text with values that
 /// are put on it as a pattern.
 /// </summary>
-[AttributeUsage(AttributeTargets.Property)]
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class LocalizationAttribute(string key, bool dynamic = false) : Attribute
 {
     public string Key => key;
@@ -20,52 +20,114 @@ public sealed class LocalizationAttribute(string key, bool dynamic = false) : At
 /// </summary>
 public static class StringUtils
 {
+    const string ALPHABET = "ABCDEFGHIJKLMOPQRSTUVWXYZabcdefjiklmnopqrstuvwxyz1234567890";
+
     public static string ToLocalizationPattern(params ReadOnlySpan<string> parts) => "#" + string.Join('|', parts);
     public static bool IsLocalizationPattern(string text) => text.StartsWith('#');
     public static string[] ValuesFromLocalizationPattern(string pattern) => pattern[1..].Split('|', StringSplitOptions.RemoveEmptyEntries);
+    public static string Random(int length) => System.Random.Shared.GetString(ALPHABET, length);
 }
 
-/// <summary>Puts texts on the labels of all views, and again when the language changes.</summary>
-public sealed class LocalizationInjector : IViewHook, IDisposable
+/// <summary>Reads and writes the text of one kind of control.</summary>
+public interface ITextAccessStrategy
 {
+    bool CanAccess(object control);
+    string GetText(object control);
+    void SetText(string text, object control);
+
+    /// <summary>Tells each new text, whoever wrote it, until the control ends.</summary>
+    Observable<Unit> OnChange(object control);
+}
+
+public sealed class UiTextAccessStrategy : ITextAccessStrategy
+{
+    public bool CanAccess(object control) => control is Label;
+    public string GetText(object control) => ((Label)control).Text;
+    public void SetText(string text, object control) => ((Label)control).Text = text;
+    public Observable<Unit> OnChange(object control) =>
+        Observable.FromEvent(heard => ((Label)control).TextChanged += heard, heard => ((Label)control).TextChanged -= heard);
+}
+
+public interface ILocalizableObject
+{
+    /// <summary>Puts its text on it in the language of the moment.</summary>
+    void Localize();
+}
+
+sealed class StaticLocalizableObject(string key, object control, ITextAccessStrategy text, ILocalizationProvider provider)
+    : ILocalizableObject
+{
+    public void Localize() => text.SetText(provider.Find(key), control);
+}
+
+/// <summary>Fills the text of its key with the values of the last pattern that was put on it.</summary>
+sealed class DynamicLocalizableObject : ILocalizableObject
+{
+    readonly string key;
+    readonly object control;
+    readonly ITextAccessStrategy text;
     readonly ILocalizationProvider provider;
-    readonly List<(Label Label, LocalizationAttribute Attribute)> labels = [];
-    readonly ConditionalWeakTable<Label, string> patterns = [];
-    readonly IDisposable subscription;
+    string? previousLocalizationPattern;
 
-    public LocalizationInjector(ILocalizationProvider provider)
+    public DynamicLocalizableObject(string key, object control, ITextAccessStrategy text, ILocalizationProvider provider)
     {
-        this.provider = provider;
-        subscription = provider.OnLanguageChanged.Subscribe(_ => labels.ForEach(l => Localize(l.Label, l.Attribute)));
+        (this.key, this.control, this.text, this.provider) = (key, control, text, provider);
+        text.OnChange(control).Subscribe(_ => Localize());
     }
 
-    public void Hook(object control, Attribute attribute)
+    public void Localize()
     {
-        if (control is not Label label || attribute is not LocalizationAttribute localization) return;
-        labels.Add((label, localization));
-        label.Disposed += () => labels.RemoveAll(l => l.Label == label);
-        if (localization.Dynamic) label.TextChanged += () => Localize(label, localization);
-        Localize(label, localization);
-    }
-
-    void Localize(Label label, LocalizationAttribute attribute)
-    {
-        string text = provider.Find(attribute.Key);
-        if (attribute.Dynamic)
+        string now = text.GetText(control);
+        if (StringUtils.IsLocalizationPattern(now)) previousLocalizationPattern = now;
+        if (previousLocalizationPattern is not { } pattern) return;
+        var values = StringUtils.ValuesFromLocalizationPattern(pattern);
+        for (int i = 0; i < values.Length; i++)
+            if (provider.Find(values[i], out string value)) values[i] = value;
+        string format = provider.Find(key);
+        try { text.SetText(string.Format(format, values), control); }
+        catch (FormatException)
         {
-            if (StringUtils.IsLocalizationPattern(label.Text)) patterns.AddOrUpdate(label, label.Text);
-            if (!patterns.TryGetValue(label, out string? pattern)) return;
-            var values = StringUtils.ValuesFromLocalizationPattern(pattern);
-            for (int i = 0; i < values.Length; i++)
-                if (provider.Find(values[i], out string value)) values[i] = value;
-            try { text = string.Format(text, values); }
-            catch (FormatException)
-            {
-                Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", attribute.Key, values.Length);
-            }
+            Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", key, values.Length);
+            text.SetText(format, control);
         }
-        label.Text = text;
+    }
+}
+
+/// <summary>Puts texts on the controls of all views, and again when the language changes.</summary>
+public sealed class LocalizationInjector(ILocalizationProvider provider, IUiReflectionManager manager,
+    IEnumerable<ITextAccessStrategy> textAccessStrategies) : IInitializable, IDisposable
+{
+    readonly ITextAccessStrategy[] textAccessStrategies = [.. textAccessStrategies];
+    readonly Dictionary<UiNode, List<ILocalizableObject>> localizableObjects = [];
+    IDisposable subscriptions = Disposable.Empty;
+
+    public void Initialize()
+    {
+        foreach (var view in manager.ViewReflectedCollection) Subscribe(view);
+        subscriptions = Disposable.Combine(manager.OnReflected.Subscribe(Subscribe),
+            provider.OnLanguageChanged.Subscribe(_ => OnChangeLocalization()));
     }
 
-    public void Dispose() => subscription.Dispose();
+    void Subscribe(ViewReflected view)
+    {
+        var objects = new List<ILocalizableObject>();
+        foreach (var (control, attribute) in view.Find<LocalizationAttribute>())
+            if (Create(control, attribute) is { } created) objects.Add(created);
+        if (objects.Count == 0) return;
+        localizableObjects.Add(view.Target, objects);
+        view.Target.Disposed += () => localizableObjects.Remove(view.Target);
+        objects.ForEach(item => item.Localize());
+    }
+
+    ILocalizableObject? Create(object control, LocalizationAttribute attribute) =>
+        Array.Find(textAccessStrategies, strategy => strategy.CanAccess(control)) is not { } text ? null
+            : attribute.Dynamic ? new DynamicLocalizableObject(attribute.Key, control, text, provider)
+            : new StaticLocalizableObject(attribute.Key, control, text, provider);
+
+    void OnChangeLocalization()
+    {
+        foreach (var objects in localizableObjects.Values) objects.ForEach(item => item.Localize());
+    }
+
+    public void Dispose() => subscriptions.Dispose();
 }

@@ -4,12 +4,6 @@ using Serilog;
 
 namespace Tilewake.Services;
 
-/// <summary>The languages that the game knows of, by the numbers under which settings hold them.</summary>
-public enum ELanguage
-{
-    English = 10, French = 14, German = 15, Polish = 27, Portuguese = 28, Russian = 30, Spanish = 34, Ukrainian = 38,
-}
-
 public interface ILocalizationProvider
 {
     IReadOnlyList<ELanguage> AvailableLanguages { get; }
@@ -18,6 +12,7 @@ public interface ILocalizationProvider
     /// <summary>Tells each real change.</summary>
     Observable<ELanguage> OnLanguageChanged { get; }
 
+    void SetLanguage(int index);
     void NextLanguage();
     void PreviousLanguage();
 
@@ -30,30 +25,21 @@ public interface ILocalizationProvider
 /// <summary>All texts that the player reads, a file for each language. English has all of them.</summary>
 public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 {
-    static readonly (ELanguage Language, string Code)[] languages =
-    [
-        (ELanguage.English, "en"), (ELanguage.German, "de"), (ELanguage.French, "fr"), (ELanguage.Spanish, "es"),
-        (ELanguage.Portuguese, "pt"), (ELanguage.Polish, "pl"),
-        (ELanguage.Russian, "ru"), (ELanguage.Ukrainian, "uk"),
-    ];
-
-    // Who finds his own language missing may know a neighbour's
-    static readonly (ELanguage Language, string Code)[] substitutions =
-        [(ELanguage.Russian, "be"), (ELanguage.Russian, "kk"), (ELanguage.Spanish, "ca"), (ELanguage.Spanish, "gl")];
-
+    readonly LocalizationData data;
     readonly Dictionary<ELanguage, Dictionary<string, string>> texts;
     readonly HashSet<string> missing = [];
     readonly ReactiveProperty<ELanguage> current;
 
     public LocalizationProvider(Assets assets)
     {
-        texts = languages.ToDictionary(l => l.Language,
-            l => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", l.Code + ".json")),
+        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), TableJson.Default.LocalizationData)!;
+        texts = data.Languages.ToDictionary(language => language,
+            language => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", language.ToCode() + ".json")),
                 ProfileJson.Default.DictionaryStringString)!);
-        current = new(OfSystem());
+        current = new(data.FindSubstitution(OfSystem()));
     }
 
-    public IReadOnlyList<ELanguage> AvailableLanguages { get; } = [.. languages.Select(l => l.Language)];
+    public IReadOnlyList<ELanguage> AvailableLanguages => data.Languages;
     public Observable<ELanguage> OnLanguageChanged => current.Skip(1);
 
     public ELanguage CurrentLanguage
@@ -66,21 +52,15 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
         }
     }
 
-    static ELanguage OfSystem()
-    {
-        string code = Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2]
-            : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
-        return languages.Concat(substitutions).FirstOrDefault(l => l.Code == code, languages[0]).Language;
-    }
+    static ELanguage OfSystem() => LanguageExtensions.FromCode(Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2]
+        : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
 
+    public void SetLanguage(int index) => CurrentLanguage = data.Languages[index];
     public void NextLanguage() => Step(1);
     public void PreviousLanguage() => Step(-1);
 
-    void Step(int way)
-    {
-        int at = Array.FindIndex(languages, l => l.Language == CurrentLanguage);
-        CurrentLanguage = languages[(at + way + languages.Length) % languages.Length].Language;
-    }
+    void Step(int way) =>
+        SetLanguage((Array.IndexOf(data.Languages, CurrentLanguage) + way + data.Languages.Length) % data.Languages.Length);
 
     public string Find(string key)
     {

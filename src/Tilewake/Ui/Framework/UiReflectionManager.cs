@@ -1,39 +1,60 @@
 using System.Reflection;
 using Loom.Ui;
 using R3;
+using Serilog;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>Does something for controls that carry an attribute: gives them a sound, a text or an entry in the statistics.</summary>
-public interface IViewHook
+/// <summary>A view with all members that hold its controls.</summary>
+public sealed record ViewReflected(UiNode Target, FieldInfo[] FieldInfos, PropertyInfo[] PropertyInfos)
 {
-    void Hook(object control, Attribute attribute);
+    static class Marks<TAttribute> where TAttribute : Attribute
+    {
+        public static readonly ConcurrentDictionary<Type, (Func<object, object?> Get, TAttribute Attribute)[]> OfType = [];
+    }
+
+    /// <summary>What the view holds at the moment in members with an attribute, once for each of these.</summary>
+    public IEnumerable<(object Control, TAttribute Attribute)> Find<TAttribute>() where TAttribute : Attribute
+    {
+        var marks = Marks<TAttribute>.OfType.GetOrAdd(Target.GetType(), _ =>
+        [
+            .. PropertyInfos.SelectMany(p => p.GetCustomAttributes<TAttribute>(false), (p, a) => ((Func<object, object?>)p.GetValue, a)),
+            .. FieldInfos.SelectMany(f => f.GetCustomAttributes<TAttribute>(false), (f, a) => ((Func<object, object?>)f.GetValue, a)),
+        ]);
+        foreach (var (get, attribute) in marks)
+            if (get(Target) is { } control) yield return (control, attribute);
+    }
 }
 
 public interface IUiReflectionManager
 {
+    IReadOnlyCollection<ViewReflected> ViewReflectedCollection { get; }
+    Observable<ViewReflected> OnReflected { get; }
+
     /// <summary>Looks at a view once; views of windows are looked at by themselves, items of lists by who makes them.</summary>
     void Reflect(UiNode view);
 }
 
-/// <summary>Finds the attributes on the properties of views, so that no screen has to wire sounds and texts by itself.</summary>
-public sealed class UiReflectionManager(IEnumerable<IViewHook> hooks) : IUiReflectionManager
+/// <summary>Knows all views by their members, so that no screen has to wire sounds, texts and statistics by itself.</summary>
+public sealed class UiReflectionManager : IUiReflectionManager
 {
-    static readonly Dictionary<Type, (PropertyInfo Property, Attribute Attribute)[]> marks = [];
+    const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    readonly IViewHook[] hooks = [.. hooks];
-    readonly ConditionalWeakTable<UiNode, object> seen = [];
+    static readonly ConcurrentDictionary<Type, (FieldInfo[], PropertyInfo[])> types = [];
+
+    readonly Dictionary<UiNode, ViewReflected> views = [];
+    readonly Subject<ViewReflected> onReflected = new();
+
+    public IReadOnlyCollection<ViewReflected> ViewReflectedCollection => views.Values;
+    public Observable<ViewReflected> OnReflected => onReflected;
 
     public void Reflect(UiNode view)
     {
-        if (!seen.TryAdd(view, this)) return;
-        if (!marks.TryGetValue(view.GetType(), out var found))
-            marks.Add(view.GetType(),
-                found = [.. view.GetType().GetProperties().SelectMany(p => p.GetCustomAttributes(), (p, a) => (p, a))
-                    .Where(m => m.a.GetType().Assembly == typeof(IViewHook).Assembly)]);
-        foreach (var (property, attribute) in found)
-            if (property.GetValue(view) is { } control)
-                foreach (var hook in hooks) hook.Hook(control, attribute);
+        if (views.ContainsKey(view)) return;
+        var (fields, properties) = types.GetOrAdd(view.GetType(), type => (type.GetFields(Members), type.GetProperties(Members)));
+        views.Add(view, new(view, fields, properties));
+        view.Disposed += () => views.Remove(view);
+        onReflected.OnNext(views[view]);
     }
 }
 
@@ -47,19 +68,61 @@ public sealed class ViewReflection(IUiReflectionManager reflection, IEnumerable<
     }
 }
 
+/// <summary>Knows how to hear clicks on one kind of control.</summary>
+public interface IUiReflectionSubscriber
+{
+    /// <returns>Whether the control is of its kind.</returns>
+    bool SubscribeOnObject(object control, Action onClick);
+}
+
+/// <summary>Toggles are buttons too.</summary>
+public sealed class UiReflectionButtonSubscriber : IUiReflectionSubscriber
+{
+    public bool SubscribeOnObject(object control, Action onClick)
+    {
+        if (control is not Button button) return false;
+        button.OnClickAsObservable().Subscribe(_ => onClick());
+        return true;
+    }
+}
+
+/// <summary>Does something at each click on a control that carries an attribute.</summary>
+public abstract class AUiReflectionAttributeBased<TAttribute>(IUiReflectionManager manager, IEnumerable<IUiReflectionSubscriber> subscribers)
+    : IInitializable, IDisposable where TAttribute : Attribute
+{
+    readonly IUiReflectionSubscriber[] subscribers = [.. subscribers];
+    IDisposable subscription = Disposable.Empty;
+
+    public void Initialize()
+    {
+        foreach (var view in manager.ViewReflectedCollection) ReflectView(view);
+        subscription = manager.OnReflected.Subscribe(ReflectView);
+    }
+
+    void ReflectView(ViewReflected view)
+    {
+        foreach (var (control, attribute) in view.Find<TAttribute>())
+            if (!Array.Exists(subscribers, s => s.SubscribeOnObject(control, () => OnClick(view.Target, control, attribute))))
+                Log.Error("[{Hook}] No subscriber for target: {Target} observable: {Control}", GetType().Name, view.Target.GetType().Name,
+                    control.GetType().Name);
+    }
+
+    protected abstract void OnClick(UiNode view, object control, TAttribute attribute);
+
+    public void Dispose() => subscription.Dispose();
+}
+
 /// <summary>A click on the control counts as an event of a window.</summary>
-[AttributeUsage(AttributeTargets.Property)]
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field, AllowMultiple = true)]
 public sealed class AnalyticViewEventAttribute(string name, string key) : Attribute
 {
     public string Name => name;
     public string Key => key;
 }
 
-public sealed class UiReflectionWindowAnalyticViewEventManager : IViewHook
+public sealed class UiReflectionWindowAnalyticViewEventManager(IUiReflectionManager manager,
+    IEnumerable<IUiReflectionSubscriber> subscribers) : AUiReflectionAttributeBased<AnalyticViewEventAttribute>(manager, subscribers)
 {
-    public void Hook(object control, Attribute attribute)
-    {
-        if (control is Button button && attribute is AnalyticViewEventAttribute mark)
-            button.OnClickAsObservable().Subscribe(_ => AnalyticsEvents.WindowEvent(mark.Name, mark.Key));
-    }
+    protected override void OnClick(UiNode view, object control, AnalyticViewEventAttribute attribute) =>
+        AnalyticsEvents.WindowEvent(attribute.Name, attribute.Key);
 }

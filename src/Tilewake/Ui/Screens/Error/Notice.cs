@@ -9,11 +9,11 @@ public sealed class Notice
     public Notice(IHost host, FrameLoop loop, GameOptions options, string key)
     {
         var assets = new Assets(options.AssetsFolder);
-        using var texts = new LocalizationProvider(assets);
+        var texts = new LocalizationProvider(assets);
         var root = new UiRoot(assets.Font);
         root.Add(new Picture { Margin = 0, Color = Skin.Night });
         var sheet = root.Add(new Column { Patch = assets.Skin["panel"], Padding = 14 * UiNode.Art });
-        sheet.Add(new Label(texts.Find(key)) { Size = new(220 * UiNode.Art, 0), Align = Align.Center });
+        sheet.Add(new UiTextLocalization(texts, key) { Size = new(220 * UiNode.Art, 0), Align = Align.Center });
         loop.Add(FramePhase.Input, () =>
         {
             if (host.Input.Pressed.Count > 0 || host.Input.Pointers.Exists(p => p.Phase == PointerPhase.Ended)) host.Quit();

@@ -93,7 +93,7 @@ public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushe
             name.Opacity = 0;
             return;
         }
-        name.Text = StringUtils.ToLocalizationPattern("tool.name." + type);
+        name.SetKey("tool.name." + type);
         text = tweens.Sequence(tweens.Fade(name, 1, 0.3f), tweens.Wait(2), tweens.Fade(name, 0, 0.3f));
     }
 

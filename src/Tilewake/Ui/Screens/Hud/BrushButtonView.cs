@@ -80,7 +80,8 @@ public sealed class BrushButtonView : UiView
         BrushToggle.Add(new Picture(skin["brush"]));
 
         ToolNameText =
-            Add(new Label { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0 });
+            Add(new DynamicLocalizableTextView { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink,
+                Zoom = 2, Opacity = 0 });
         DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = new(Px(7), Px(4), Px(4), Px(4)),
             Spacing = Px(6), Catches = true, IsActive = false });
         DrawModeText = DrawModeSign.Add(new Label());
@@ -98,7 +99,7 @@ public sealed class BrushButtonView : UiView
 
     [Localization("brush.title")] public Label TitleText => BrushSelectView.TitleText;
     [Localization("brush.draw_mode")] public Label DrawModeText { get; }
-    [Localization("arg.one", dynamic: true)] public Label ToolNameText { get; }
+    [Localization("arg.one", dynamic: true)] public DynamicLocalizableTextView ToolNameText { get; }
 }
 
 /// <summary>Shows the chosen brush, and when it is open all others.</summary>

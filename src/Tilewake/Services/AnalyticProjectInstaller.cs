@@ -1,0 +1,14 @@
+using Autofac;
+
+namespace Tilewake.Services;
+
+public sealed class AnalyticProjectInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<FieldParameterReader>();
+        builder.Single<ParameterReaderService>();
+        builder.Single<EditorAnalyticWrapper>();
+        builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tilewake.Services;
+
+/// <summary>The languages that a computer may speak, by the numbers under which settings hold them.</summary>
+public enum ELanguage
+{
+    Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese, Finnish, French,
+    German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian, Polish, Portuguese,
+    Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified,
+    ChineseTraditional, Unknown,
+}
+
+public static class LanguageExtensions
+{
+    // In the order of the languages
+    static readonly string[] codes = ("af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt nb pl pt ro ru sh sk sl "
+        + "es sv th tr uk vi zh-hans zh-hant").Split(' ');
+
+    /// <summary>"de" for German: the name of its file.</summary>
+    public static string ToCode(this ELanguage language) => codes[(int)language];
+
+    public static ELanguage FromCode(string code) => Array.IndexOf(codes, code) is >= 0 and var at ? (ELanguage)at : ELanguage.Unknown;
+}
+
+/// <summary>Who finds none of these languages gets another that he may know.</summary>
+public sealed record LanguageGroup(ELanguage[] Desire, ELanguage Substitution);
+
+/// <param name="Languages">What the game offers, in the order in which the player goes through them. Each has its file of texts.</param>
+public sealed record LocalizationData(ELanguage[] Languages, LanguageGroup[] Groups) : ITable
+{
+    const int LongestChain = 10;
+
+    /// <summary>The language itself when it is offered, else what its groups lead to, else English.</summary>
+    public ELanguage FindSubstitution(ELanguage desire)
+    {
+        for (int i = 0; i <= LongestChain; i++)
+        {
+            if (Languages.Contains(desire)) return desire;
+            desire = Array.Find(Groups, group => group.Desire.Contains(desire))?.Substitution ?? ELanguage.English;
+        }
+        return ELanguage.English;
+    }
+
+    public void Check(TableCheck check)
+    {
+        check.That(Languages.Contains(ELanguage.English), "languages", "English has to be offered: it has all texts");
+        foreach (var language in Languages) check.Text(language.ToCode(), $"languages: {language}");
+    }
+}

@@ -1,0 +1,33 @@
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Services;
+
+public enum TextCase { None, Lowwer, Upper }
+
+/// <summary>A label that finds its text by itself, for places that are no part of a window.</summary>
+public sealed class UiTextLocalization : Label
+{
+    public UiTextLocalization(ILocalizationProvider provider, string key, TextCase textCase = TextCase.None)
+    {
+        provider.OnLanguageChanged.Subscribe(_ => Refresh()).AddTo(this);
+        Refresh();
+
+        void Refresh()
+        {
+            string text = provider.Find(key);
+            Text = textCase switch
+            {
+                TextCase.Upper => text.ToUpperInvariant(),
+                TextCase.Lowwer => text.ToLowerInvariant(),
+                _ => text,
+            };
+        }
+    }
+}
+
+/// <summary>A dynamic label whose key is chosen while the game runs.</summary>
+public sealed class DynamicLocalizableTextView : Label
+{
+    public void SetKey(string key) => Text = StringUtils.ToLocalizationPattern(key);
+}

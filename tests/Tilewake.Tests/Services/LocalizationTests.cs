@@ -1,0 +1,62 @@
+using Loom.Ui;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
+
+namespace Tilewake.Tests.Services;
+
+public sealed class LocalizationTests : IDisposable
+{
+    readonly LocalizationProvider provider = new(new Assets(Path.Combine(AppContext.BaseDirectory, "assets")));
+
+    public void Dispose() => provider.Dispose();
+
+    [Theory]
+    [InlineData(ELanguage.German, ELanguage.German)]
+    [InlineData(ELanguage.Belarusian, ELanguage.Russian)]
+    [InlineData(ELanguage.Japanese, ELanguage.English)]
+    [InlineData(ELanguage.Danish, ELanguage.English)]
+    [InlineData(ELanguage.Unknown, ELanguage.English)]
+    public void Who_misses_his_language_gets_one_that_he_may_know(ELanguage own, ELanguage given)
+    {
+        // Danes are sent round in a circle
+        var data = new LocalizationData([ELanguage.English, ELanguage.German, ELanguage.Russian],
+        [
+            new([ELanguage.Ukrainian, ELanguage.Belarusian], ELanguage.Russian), new([ELanguage.Danish], ELanguage.Dutch),
+            new([ELanguage.Dutch], ELanguage.Danish),
+        ]);
+        Assert.Equal(given, data.FindSubstitution(own));
+    }
+
+    sealed class View : UiNode
+    {
+        [Localization("text.ok")] public Label Ok { get; } = new();
+        [Localization("arg.one.dots", dynamic: true)] public Label Wait { get; } = new();
+        [Localization("text.ok")] readonly Label hidden = new();
+        public string Hidden => hidden.Text;
+    }
+
+    [Fact]
+    public void Every_text_follows_the_language()
+    {
+        provider.CurrentLanguage = ELanguage.English;
+        var (views, view) = (new UiReflectionManager(), new View());
+        using var injector = new LocalizationInjector(provider, views, [new UiTextAccessStrategy()]);
+        injector.Initialize();
+        views.Reflect(view);
+        view.Wait.Text = StringUtils.ToLocalizationPattern("text.wait");
+        using var loud = new UiTextLocalization(provider, "text.wait", TextCase.Upper);
+        var english = (view.Ok.Text, view.Wait.Text, loud.Text);
+        provider.NextLanguage();
+        Assert.Equal(ELanguage.German, provider.CurrentLanguage);
+        string wait = provider.Find("text.wait");
+        Assert.Equal((provider.Find("text.ok"), string.Format(provider.Find("arg.one.dots"), wait), wait.ToUpperInvariant()),
+            (view.Ok.Text, view.Wait.Text, loud.Text));
+        Assert.NotEqual(english.Item2, view.Wait.Text);
+        Assert.Equal(view.Ok.Text, view.Hidden);
+        provider.PreviousLanguage();
+        Assert.Equal(english, (view.Ok.Text, view.Wait.Text, loud.Text));
+        provider.PreviousLanguage();
+        Assert.Equal(provider.AvailableLanguages[^1], provider.CurrentLanguage);
+        Assert.Equal(("no.such.key", false), (provider.Find("no.such.key"), provider.Find("no.such.key", out _)));
+    }
+}
