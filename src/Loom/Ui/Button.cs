@@ -28,6 +28,9 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
+    /// <summary>Hears when the mouse comes over it and when it leaves.</summary>
+    public event Action<bool>? HoverChanged;
+
     protected virtual Sprite? Face =>
         (!IsInteractable ? Look.Off : IsPressed ? Look.Pressed : IsHovered ? Look.Hovered : null) ?? Look.Normal;
 
@@ -48,6 +51,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public void OnHover(bool isOver)
     {
         IsHovered = isOver;
+        HoverChanged?.Invoke(isOver);
         if (Lift > 0) Invalidate();
     }
 

@@ -15,14 +15,15 @@ public interface ISocialViewerService
 
 /// <summary>Invites the player into the group of those who play, with every so many launches.</summary>
 [ExecutionOrder(6000)]
-public sealed class DiscordSocialViewerService(IPlayerPrefsManager prefs, DiscordSocialViewerSettings settings, SignalBus signalBus)
-    : ISocialViewerService, IInitializable
+public sealed class DiscordSocialViewerService(IPlayerPrefsManager prefs, DiscordSocialViewerSettings settings, IAppReviewService review,
+    SignalBus signalBus) : ISocialViewerService, IInitializable
 {
     static readonly PromptKeys keys = new("Discord.IsCompleted", "Discord.Shower.Counter", "Discord.AfterLaunch.Counter");
 
     public void Initialize()
     {
-        if (settings.Url != "" && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount))
+        // One question is enough for a start
+        if (settings.Url != "" && !review.NeedAppReview && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount))
             signalBus.OpenWindow<InviteToDiscordWindow>(EWindowLayer.Local);
     }
 

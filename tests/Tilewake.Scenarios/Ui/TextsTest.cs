@@ -64,6 +64,13 @@ public sealed class TextsTest : AGameTest
                 ClickOnToolCategoryTab(category);
                 Check($"{category}");
             }
+            foreach (string window in (ReadOnlySpan<string>)
+                [WindowNames.UNLOCK_WORLD_SLOT_BY_ADS, WindowNames.REQUIRED_INTERNET, WindowNames.INVITE_TO_DISCORD])
+            {
+                signals.OpenWindow(window, EWindowLayer.Local);
+                Check(window);
+                signals.BackWindow(EWindowLayer.Local);
+            }
             foreach (string item in (ReadOnlySpan<string>)["NewGame", "Worlds", "Settings"])
             {
                 Press("[MenuView] Button - Menu");

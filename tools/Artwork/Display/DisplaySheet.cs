@@ -26,7 +26,7 @@ public static class DisplaySheet
 
     static readonly string[] signs =
     [
-        "worlds", "store", "gear", "speaker", "plus", "age", "people", "deaths", "infected", "buildings", "heart", "meat",
+        "worlds", "store", "gear", "speaker", "plus", "age", "people", "deaths", "infected", "buildings", "heart", "meat", "news",
         "item-wheat", "item-wood", "item-wood-boards", "item-stone", "item-stone-block", "item-iron-ore",
         "item-iron-bar", "item-fish", "item-berry", "item-straw",
     ];

@@ -12,7 +12,10 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
 
         builder.Single<CustomGraphicRaycaster>();
         builder.Single<BrushIcons>();
+        builder.Single<MainInfoPanelHandler>();
         builder.Single<WorldInfoPanelHandler>();
+        builder.Transient<SocialPanelHandler>();
+        builder.Transient<HintPanelHandler>();
         builder.Single<BrushSelectHandler>();
         builder.Single<BrushButtonsPanelAnimation>();
         builder.Single<MenuPanelHandler>();

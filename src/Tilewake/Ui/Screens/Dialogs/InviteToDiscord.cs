@@ -23,8 +23,8 @@ public sealed class InviteToDiscordView : DialogView
     [Localization("discord.button.chat")] public Label ChatButtonText => TransitionToDiscordButton.Label;
 }
 
-public sealed class InviteToDiscordController(InviteToDiscordView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, ISocialViewerService social, DiscordSocialViewerSettings settings, SignalBus signalBus,
+public sealed class InviteToDiscordController(InviteToDiscordView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, ISocialViewerService social, DiscordSocialViewerSettings settings, SignalBus signalBus,
     IHost host) : UiController<InviteToDiscordView>(view), IInitializable
 {
     public void Initialize()

@@ -22,7 +22,7 @@ public sealed class RateUsView : DialogView
 }
 
 /// <summary>Asks for a review. Only its buttons answer: a tap beside it does nothing.</summary>
-public sealed class RateUsController(RateUsView view, ClosableHandler closable, IAppReviewService review, SignalBus signalBus)
+public sealed class RateUsController(RateUsView view, IClosableHandler closable, IAppReviewService review, SignalBus signalBus)
     : UiController<RateUsView>(view), IInitializable, IDisposable
 {
     Action? rateUsCommand;

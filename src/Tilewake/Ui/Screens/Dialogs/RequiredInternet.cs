@@ -20,8 +20,8 @@ public sealed class RequiredInternetView : DialogView
     [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
 }
 
-public sealed class RequiredInternetController(RequiredInternetView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable) : UiController<RequiredInternetView>(view), IInitializable
+public sealed class RequiredInternetController(RequiredInternetView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable) : UiController<RequiredInternetView>(view), IInitializable
 {
     public void Initialize()
     {

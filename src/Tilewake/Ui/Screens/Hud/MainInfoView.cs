@@ -2,17 +2,50 @@ using Loom.Ui;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>The six figures of the world.</summary>
+/// <summary>The figures of the world, and the ways to those who play it elsewhere.</summary>
 public sealed class MainInfoView : UiNode
+{
+    public MainInfoView(Skin skin)
+    {
+        WorldInfoPanelView = Add(new WorldInfoPanelView(skin) { Anchor = Anchor.Fill with { Pivot = Vector2.Zero }, Position = Px(8, 8) });
+        SocialPanelView = Add(new SocialPanelView(skin) { Anchor = Anchor.Right, Position = Px(-9, -1) });
+        Add(SocialPanelView.SocialHintPanelView);
+    }
+
+    public WorldInfoPanelView WorldInfoPanelView { get; }
+    public SocialPanelView SocialPanelView { get; }
+
+    /// <summary>Shares the room between the two.</summary>
+    public void Fit() => (WorldInfoPanelView.Cell, WorldInfoPanelView.Size) =
+        SocialPanelView.IsActive ? (Px(122, 25), Px(-47, -16)) : (Px(132, 25), Px(-16, -16));
+}
+
+public interface IMainInfoPanelHandler : IPanelHandler<MainInfoView>;
+
+public sealed class MainInfoPanelHandler(IWorldInfoPanelHandler worldInfo, ISocialPanelHandler social)
+    : APanelHandler<MainInfoView>, IMainInfoPanelHandler
+{
+    public override void Initialize(MainInfoView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        worldInfo.Initialize(view.WorldInfoPanelView, layer);
+        social.Initialize(view.SocialPanelView, layer);
+        view.Fit();
+    }
+}
+
+/// <summary>The six figures of the world.</summary>
+public sealed class WorldInfoPanelView : UiNode
 {
     static readonly string[] signs = ["age", "people", "tab-life", "buildings", "deaths", "infected"];
 
     readonly Label[] titles = new Label[signs.Length], values = new Label[signs.Length];
+    readonly Grid grid;
 
-    public MainInfoView(Skin skin)
+    public WorldInfoPanelView(Skin skin)
     {
-        var grid = new Grid { Cell = new(132 * Art, 25 * Art), Columns = 3, Position = new(0, -Art) };
-        Add(new AdaptiveGridSpacingLayout(grid) { Margin = 8 * Art, ColumnCount = 3, RowsCount = 2, Horizontal = true, Vertical = true });
+        grid = new Grid { Columns = 3, Position = new(0, -Art) };
+        Add(new AdaptiveGridSpacingLayout(grid) { Margin = 0, ColumnCount = 3, RowsCount = 2, Horizontal = true, Vertical = true });
         for (int i = 0; i < titles.Length; i++)
         {
             var place = grid.Add(new Picture(skin["slot"]));
@@ -21,6 +54,8 @@ public sealed class MainInfoView : UiNode
             values[i] = place.Add(new Label { Anchor = Anchor.Right, Position = Px(-6, 0), Color = Skin.Good });
         }
     }
+
+    public Vector2 Cell { set => grid.Cell = value; }
 
     [Localization("info.age")] public Label AgeTitle => titles[0];
     [Localization("info.population")] public Label PopulationTitle => titles[1];
@@ -37,12 +72,14 @@ public sealed class MainInfoView : UiNode
     public Label InfectedCountText => values[5];
 }
 
+public interface IWorldInfoPanelHandler : IPanelHandler<WorldInfoPanelView>;
+
 /// <summary>Shows the figures of the world as they change.</summary>
 public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManager reflection)
-    : APanelHandler<MainInfoView>, IStartable, IInfoListener, IWorldAgeListener, IWorldPopulationListener,
+    : APanelHandler<WorldInfoPanelView>, IWorldInfoPanelHandler, IStartable, IInfoListener, IWorldAgeListener, IWorldPopulationListener,
     IAnimalsListener, IWorldInfectedListener, IWorldDeathsListener, IWorldBuildingsListener
 {
-    public override void Initialize(MainInfoView view, EWindowLayer layer)
+    public override void Initialize(WorldInfoPanelView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
         reflection.Reflect(view);

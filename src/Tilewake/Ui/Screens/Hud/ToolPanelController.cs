@@ -7,7 +7,7 @@ namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
 public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database,
-    IToolLockService locks, WorldInfoPanelHandler worldInfo, IUiReflectionManager reflection, ITutorialService tutorial,
+    IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection, ITutorialService tutorial,
     SignalBus signalBus)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
 
     public void Initialize()
     {
-        worldInfo.Initialize(View.MainInfoView, EWindowLayer.Local);
+        mainInfo.Initialize(View.MainInfoView, EWindowLayer.Local);
         var categories = new[] { EToolCategory.Landscape, EToolCategory.Unit, EToolCategory.NaturePhenomena, EToolCategory.Destroy };
         for (int i = 0; i < categories.Length; i++)
         {

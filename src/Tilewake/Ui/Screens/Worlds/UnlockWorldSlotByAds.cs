@@ -27,8 +27,8 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
 }
 
 /// <summary>Opens a slot for a player who has seen enough plays.</summary>
-public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, ClosableHandler closable,
-    BackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IAdService ads, SignalBus signalBus)
+public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, IClosableHandler closable,
+    IBackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IAdService ads, SignalBus signalBus)
     : UiController<UnlockWorldSlotByAdsView>(view), IInitializable, IDisposable
 {
     int slotId;

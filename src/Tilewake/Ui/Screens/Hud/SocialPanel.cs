@@ -1,0 +1,96 @@
+using Loom.Motion;
+using Loom.Ui;
+using R3;
+
+namespace Tilewake.Ui.Screens;
+
+/// <summary>Leads to a page of the web.</summary>
+public sealed class SocialButtonView(Skin skin, string sign) : SignButton(skin, sign)
+{
+    [AudioEvent] public Button Button => this;
+}
+
+public sealed class SocialPanelView : Column
+{
+    public SocialPanelView(Skin skin)
+    {
+        Spacing = Px(3);
+        DiscordButton = Add(new SocialButtonView(skin, "people") { Size = Px(27, 25), Name = "[SocialPanelView] Button - Discord" });
+        TwitterButton = Add(new SocialButtonView(skin, "news") { Size = Px(27, 25), Name = "[SocialPanelView] Button - Twitter" });
+        SocialHintPanelView = new(skin) { Pivot = new(0.9f, 0), IsActive = false };
+    }
+
+    public SocialButtonView DiscordButton { get; }
+    public SocialButtonView TwitterButton { get; }
+
+    /// <summary>Lies in what the panel lies in: there is more room.</summary>
+    public SocialHintPanelView SocialHintPanelView { get; }
+}
+
+/// <summary>A note that stands with its pivot on what it is about.</summary>
+public sealed class SocialHintPanelView : Panel
+{
+    public SocialHintPanelView(Skin skin) : base(skin["tip"])
+    {
+        Padding = (Px(7), Px(4));
+        Text = Add(new Label());
+    }
+
+    [Localization("arg.one", dynamic: true)] public Label Text { get; }
+}
+
+public interface IHintPanelHandler : IPanelHandler<SocialHintPanelView>, IEnablablePanel
+{
+    /// <summary>Puts the note over something; it shows as long as it is enabled.</summary>
+    void ShowHint(UiNode target, string message);
+}
+
+public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IUiReflectionManager reflection)
+    : ADeselectablePanelHandler<SocialHintPanelView>(pointers, frames, tweens), IHintPanelHandler
+{
+    protected override UiNode Panel => View;
+
+    public override void Initialize(SocialHintPanelView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        reflection.Reflect(view);
+    }
+
+    public void ShowHint(UiNode target, string message)
+    {
+        View.PlaceAt(target.Rect.position + target.Rect.size * new Vector2(0.5f, 1));
+        View.Text.Text = message;
+    }
+}
+
+public interface ISocialPanelHandler : IPanelHandler<SocialPanelView>;
+
+/// <summary>There is a button for each page that has an address.</summary>
+public sealed class SocialPanelHandler(ISocialPagesDatabase pages, IHintPanelHandler hint, IUiReflectionManager reflection, IHost host)
+    : APanelHandler<SocialPanelView>, ISocialPanelHandler
+{
+    public override void Initialize(SocialPanelView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        hint.Initialize(view.SocialHintPanelView, layer);
+        Lead(view.DiscordButton, pages.Discord, "social.discord");
+        Lead(view.TwitterButton, pages.Twitter, "social.twitter");
+        view.IsActive = view.DiscordButton.IsActive || view.TwitterButton.IsActive;
+    }
+
+    void Lead(SocialButtonView button, SocialPage page, string about)
+    {
+        reflection.Reflect(button);
+        button.IsActive = page.Url != "";
+        button.OnClickAsObservable().Subscribe(_ =>
+        {
+            host.OpenPage(page.Url);
+            Analytics.Event("social." + page.Key);
+        });
+        button.HoverChanged += isOver =>
+        {
+            if (isOver) hint.ShowHint(button, StringUtils.ToLocalizationPattern(about));
+            hint.Enable = isOver;
+        };
+    }
+}
