@@ -11,7 +11,9 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         signals
             .Declare<SignalOpenErrorWindow>(optional: true)
             .Declare<SignalOpenRateUsWindow>()
-            .Declare<SignalAdError>(optional: true);
+            .Declare<SignalAdError>(optional: true)
+            .Declare<SignalMethodBefore>(optional: true)
+            .Declare<SignalMethodAfter>(optional: true);
         builder.RegisterModule(new ProjectPrefabsInstaller(options, assets));
 
         builder.Single<LoomTimeProvider>();
@@ -26,6 +28,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<FileWriter>();
         builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
         builder.RegisterModule<ServicesInstaller>();
+        builder.Single<ProxyNotifier>();
         builder.Single<SceneService>();
         builder.BindUiView<TheatreController, TheatreView>();
         builder.Single<TheatreWindow>();

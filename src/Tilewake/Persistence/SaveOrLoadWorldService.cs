@@ -4,6 +4,7 @@ using Serilog;
 namespace Tilewake.Persistence;
 
 /// <summary>Keeps worlds in numbered slots.</summary>
+[Proxy]
 public interface ISaveOrLoadWorldService
 {
     bool HasProgress(int slotId);

@@ -7,6 +7,8 @@ public sealed class GameDebugUiInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.BindProxy<ISaveOrLoadWorldService, SaveOrLoadWorldService, Proxies.SaveOrLoadWorldServiceProxy>();
+        builder.Single<MethodCallLog>();
         builder.Single<DebugView>();
         builder.Single<LogConsole>();
         builder.Single<DebugCanvas>();

@@ -1,0 +1,50 @@
+using System.Reflection;
+
+namespace Loom.Signals;
+
+/// <summary>
+/// The build writes a class for this interface that hands on every call to the real thing and tells a notifier of it, before and after:
+/// for an <c>IBank</c> that is <c>Proxies.BankProxy</c>.
+/// </summary>
+[AttributeUsage(AttributeTargets.Interface, Inherited = false)]
+public sealed class ProxyAttribute : Attribute;
+
+public interface IMethodMessage
+{
+    MethodInfo MethodInfo { get; }
+    object?[] Args { get; }
+}
+
+public interface IReturnMessage : IMethodMessage
+{
+    /// <summary>None for a method that returns nothing.</summary>
+    object? ReturnValue { get; }
+}
+
+public interface INotifier
+{
+    void Before(IMethodMessage message);
+    void After(IReturnMessage message);
+}
+
+public sealed record MethodMessage(MethodInfo MethodInfo, object?[] Args) : IMethodMessage
+{
+    /// <param name="parameters">Their types; none for one that the caller chooses.</param>
+    public static MethodInfo Find(Type type, string name, int typeParameters, params Type?[] parameters) =>
+        type.GetMethods().First(method => method.Name == name && method.GetGenericArguments().Length == typeParameters
+            && method.GetParameters() is var found && found.Length == parameters.Length
+            && found.Zip(parameters).All(pair => pair.Second is null || pair.First.ParameterType == pair.Second));
+}
+
+public sealed record ReturnMessage(MethodInfo MethodInfo, object?[] Args, object? ReturnValue) : IReturnMessage;
+
+public sealed record SignalMethodBefore(IMethodMessage MethodMessage);
+
+public sealed record SignalMethodAfter(IReturnMessage ReturnMessage);
+
+/// <summary>Lets everybody on the bus hear of the calls.</summary>
+public sealed class ProxyNotifier(SignalBus signalBus) : INotifier
+{
+    public void Before(IMethodMessage message) => signalBus.Fire(new SignalMethodBefore(message));
+    public void After(IReturnMessage message) => signalBus.Fire(new SignalMethodAfter(message));
+}
