@@ -8,7 +8,7 @@ public sealed class ServicesInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Single<GelfLogger>().AutoActivate();
-        builder.Single<DummyConsentDialogService>();
+        builder.RegisterModule<ConsentDialogInstaller>();
         builder.RegisterModule<AppReviewInstaller>();
         builder.RegisterModule(new AdInstaller());
         builder.RegisterModule<LocalizationProjectInstaller>();
