@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Tilewake.Tests.Frame;
@@ -8,7 +9,14 @@ public sealed class SpreadsheetTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("tables").FullName;
     readonly HttpListener service = new();
-    readonly string address = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}/";
+    readonly string address = $"http://localhost:{FreePort()}/";
+
+    static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
 
     public void Dispose()
     {
