@@ -88,6 +88,24 @@ public sealed class MindTests : IDisposable
         Assert.True(Vector2.Distance(start, sheep.position.Value) > 1 || sheep.isDead, Tell("It does not get away"));
     }
 
+    [Theory]
+    [InlineData(12, 10.49f, 10.51f)]
+    [InlineData(12, 10.5f, 10.5f)]
+    [InlineData(12.02f, 10.52f, 10.51f)]
+    [InlineData(12, 10.51f, 10.5f)]
+    public void Two_who_go_for_each_other_meet_and_do_not_dance(float x, float y, float otherY)
+    {
+        Start(32, ETileType.GroundPlain);
+        GameEntity[] pair = [Spawn(EObjectType.Zombie, x, y), Spawn(EObjectType.Human, 10, otherY)];
+        for (int i = 0; i < 2; i++)
+        {
+            pair[i].brain.Value.SetStop(true);
+            pair[i].ReplaceTarget(pair[1 - i].uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+            pair[i].isMovingToGameEntity = true;
+        }
+        Assert.True(Within(2, () => Vector2.DistanceSquared(pair[0].position.Value, pair[1].position.Value) < 2), Tell("They dance"));
+    }
+
     [Fact]
     public void Who_is_driven_to_the_shore_runs_along_it()
     {

@@ -47,11 +47,14 @@ public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : 
         map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile ? tile.tilePosition : null;
 }
 
-/// <summary>Leads to the border of a building, and beside anybody else. Two who look for each other meet half-way.</summary>
+/// <summary>
+/// Leads to the border of a building, and beside anybody else. Two who look for each other meet half-way: for the last steps one of them
+/// waits, or they would dance around each other.
+/// </summary>
 public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving)
     : ACalculateEndPointSystem(units)
 {
-    const float MeetingDistanceSqr = 1.1f;
+    const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
 
     static readonly Vector2Short[] diagonals = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1)];
     static readonly Vector2Short[] neighbours = [new(0, 1), new(-1, 0), new(0, -1), new(1, 0)];
@@ -62,8 +65,11 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
     {
         if (!units.GetAliveTargetEntity(unit, out var target) || !target.hasMapPosition) return null;
         if (target.isBuilding) return borders.TryFindBorderPoint(unit, target, out var border) ? border : null;
-        if (target is { hasTarget: true, hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && target.target.Uid == unit.uid.Value
-            && unit is { hasPath: true, path.Path.Count: > 0 })
+        if (!target.hasTarget || target.target.Uid != unit.uid.Value) return Approach(unit, target);
+        if (target.isMovingToGameEntity && (int)target.uid.Value < (int)unit.uid.Value
+            && Vector2.DistanceSquared(target.position.Value, unit.position.Value) < LastStepsSqr)
+            return null;
+        if (target is { hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && unit is { hasPath: true, path.Path.Count: > 0 })
         {
             Vector2 meeting = MoveUtils.ToPoint(target.path.Path[0]), own = MoveUtils.ToPoint(unit.path.Path[0]);
             if (Vector2.DistanceSquared(meeting, unit.mapPosition.Value) <= MeetingDistanceSqr) return null;
