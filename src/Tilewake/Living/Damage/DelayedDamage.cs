@@ -44,7 +44,9 @@ public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStra
     protected abstract void InternalApply(T damage);
 }
 
-/// <summary>Hits the first stranger on the tile with the strength that the archer had when he shot.</summary>
+/// <summary>
+/// Hits the first stranger on the tile with the strength that the archer had when he shot. It flies over those who lie there dead.
+/// </summary>
 public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
     : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
 {
@@ -57,7 +59,7 @@ public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageSer
         {
             using var here = ListPool<GameEntity>.Instance.Obtain();
             objects.Get(tile, here.List);
-            damages.Damage(here.List.Find(entity => !entity.hasSettlement || entity.settlement.Uid != settlement), value);
+            damages.Damage(here.List.Find(e => !e.isDead && (!e.hasSettlement || e.settlement.Uid != settlement)), value);
         });
     }
 }
