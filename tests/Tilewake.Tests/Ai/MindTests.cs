@@ -113,7 +113,8 @@ public sealed class MindTests : IDisposable
         for (int y = 0; y < 32; y++) Game.Get<IMapService>().UpdateTileType(TileAt(9, y), ETileType.Ocean);
         var (wolf, sheep) = (Spawn(EObjectType.Wolf, 13, 16), Spawn(EObjectType.Sheep, 10, 16));
         sheep.ReplaceTarget(wolf.uid.Value, ETaskType.Walking, ETargetType.GameEntity);
-        Game.Get<ITaskBuildersLibrary>().Get(TaskNames.GET_FLEE_END_POINT)!.Update([], 0, sheep);
+        var tree = new BehaviourTree<GameEntity>.Builder().Sequence();
+        Game.Get<ITaskBuildersLibrary>().Get(TaskNames.GET_FLEE_END_POINT)!.Fill(tree).Build().Update([], sheep);
         Assert.Equal((10, 10), (sheep.endPoint.Value.X, Math.Abs(sheep.endPoint.Value.Y - 16)));
     }
 

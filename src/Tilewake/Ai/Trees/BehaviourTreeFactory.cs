@@ -23,18 +23,13 @@ public sealed class BehaviourTreeFactory(IBehaviourTreesDatabase database, ITask
     void Build(BTreeTaskVo record, string treeName, BehaviourTree<GameEntity>.Builder builder)
     {
         string place = $"{record.TaskName} for tree {treeName} ({record.Place})";
-        bool isTree = database.Get(record.TaskName) is not null;
-        var task = isTree ? null : library.Get(record.TaskName) ?? throw Fault($"No task builder {place}");
-        int most = task switch { ADecorator<GameEntity> => 1, IParentTask<GameEntity> => 32, _ => 0 };
-        if (record.ChildTasks.Count > most || record.ChildTasks.Count == 0 && most > 0) throw Fault($"Wrong connections for task: {place}");
-        if (isTree) builder.Splice(Create(record.TaskName));
-        else if (task is IParentTask<GameEntity> parent)
-        {
-            builder.AddParentTask(parent);
-            foreach (var child in record.ChildTasks) Build(child, treeName, builder);
-            builder.End();
-        }
-        else builder.AddTask(task!);
+        var task = database.Get(record.TaskName) is null ? library.Get(record.TaskName) ?? throw Fault($"No task builder {place}")
+            : new TaskBuilder(record.TaskName, tree => tree.Splice(Create(record.TaskName)));
+        int children = record.ChildTasks.Count;
+        if (children > task.Most || children == 0 && task.Most > 0) throw Fault($"Wrong connections for task: {place}");
+        task.Fill(builder);
+        foreach (var child in record.ChildTasks) Build(child, treeName, builder);
+        task.End(builder);
     }
 
     static InvalidDataException Fault(string message) => new($"[BehaviourTreeFactory] {message}");

@@ -1,22 +1,43 @@
+using Builder = Loom.Trees.BehaviourTree<Tilewake.Entities.GameEntity>.Builder;
+
 namespace Tilewake.Ai;
+
+/// <summary>What a word of the tree files puts into a tree.</summary>
+/// <param name="Most">So many children it may have; a leaf has none, and a branch needs one.</param>
+public sealed record TaskBuilder(string Name, Func<Builder, Builder> Fill, int Most = 0)
+{
+    public void End(Builder builder)
+    {
+        if (Most > 0) builder.End();
+    }
+}
 
 public interface ITaskBuildersLibrary
 {
-    /// <summary>A new parent, or the one leaf of that name.</summary>
-    ITask<GameEntity>? Get(string name);
+    TaskBuilder? Get(string name);
 }
 
 public sealed class TaskBuildersLibrary(IEnumerable<AActionTask> leaves) : ITaskBuildersLibrary
 {
-    static readonly Dictionary<string, Func<ITask<GameEntity>>> parents = new Func<ITask<GameEntity>>[]
-    {
-        () => new Sequence<GameEntity>(), () => new SequenceRepeater<GameEntity>(),
-        () => new Selector<GameEntity>(), () => new SelectorRepeater<GameEntity>(), () => new Parallel<GameEntity>(),
-        () => new Inverter<GameEntity>(), () => new ReturnSuccess<GameEntity>(), () => new ReturnFailure<GameEntity>(),
-        () => new RepeatForever<GameEntity>(), () => new RepeatUntilFailure<GameEntity>(), () => new RepeatUntilSuccess<GameEntity>(),
-    }.ToDictionary(create => create().Name);
+    const int Several = 32;
 
-    readonly Dictionary<string, AActionTask> leaves = leaves.ToDictionary(leaf => leaf.Name);
+    static readonly TaskBuilder[] branches =
+    [
+        new(CollectionTaskNames.SEQUENCE, tree => tree.Sequence(), Several),
+        new(CollectionTaskNames.SEQUENCE_REPEATER, tree => tree.SequenceRepeater(), Several),
+        new(CollectionTaskNames.SELECTOR, tree => tree.Selector(), Several),
+        new(CollectionTaskNames.SELECTOR_REPEATER, tree => tree.SelectorRepeater(), Several),
+        new(CollectionTaskNames.PARALLEL, tree => tree.Parallel(), Several),
+        new(DecoratorTaskNames.INVERTER, tree => tree.Inverter(), 1),
+        new(DecoratorTaskNames.RETURN_SUCCESS, tree => tree.ReturnSuccess(), 1),
+        new(DecoratorTaskNames.RETURN_FAILURE, tree => tree.ReturnFailure(), 1),
+        new(DecoratorTaskNames.REPEAT_FOREVER, tree => tree.RepeatForever(), 1),
+        new(DecoratorTaskNames.REPEAT_UNTIL_SUCCESS, tree => tree.RepeatUntilSuccess(), 1),
+        new(DecoratorTaskNames.REPEAT_UNTIL_FAILURE, tree => tree.RepeatUntilFailure(), 1),
+    ];
 
-    public ITask<GameEntity>? Get(string name) => parents.TryGetValue(name, out var create) ? create() : leaves.GetValueOrDefault(name);
+    readonly Dictionary<string, TaskBuilder> taskBuilders =
+        branches.Concat(leaves.Select(leaf => new TaskBuilder(leaf.Name, tree => tree.AddTask(leaf)))).ToDictionary(b => b.Name);
+
+    public TaskBuilder? Get(string name) => taskBuilders.GetValueOrDefault(name);
 }

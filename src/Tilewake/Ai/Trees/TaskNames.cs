@@ -1,6 +1,29 @@
 namespace Tilewake.Ai;
 
-/// <summary>The words that the trees are written with, besides those for their branches.</summary>
+/// <summary>The branches of the trees: of several,</summary>
+public static class CollectionTaskNames
+{
+    public const string
+        SEQUENCE = "sequence",
+        SEQUENCE_REPEATER = "sequence repeater",
+        SELECTOR = "selector",
+        SELECTOR_REPEATER = "selector repeater",
+        PARALLEL = "parallel";
+}
+
+/// <summary>and of one.</summary>
+public static class DecoratorTaskNames
+{
+    public const string
+        INVERTER = "inverter",
+        RETURN_SUCCESS = "return success",
+        RETURN_FAILURE = "return failure",
+        REPEAT_FOREVER = "repeat forever",
+        REPEAT_UNTIL_SUCCESS = "repeat until success",
+        REPEAT_UNTIL_FAILURE = "repeat until failure";
+}
+
+/// <summary>Their leaves.</summary>
 public static class TaskNames
 {
     // Targets, tasks, pauses
