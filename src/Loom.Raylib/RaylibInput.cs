@@ -42,8 +42,12 @@ sealed class RaylibInput
         foreach (var (from, to) in keys)
         {
             if (IsKeyDown(from)) frame.Held.Add(to);
-            if (IsKeyPressed(from) || IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
+            if (IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
         }
+        // The queue also knows the keys that were let go before this picture
+        for (int key = GetKeyPressed(); key != 0; key = GetKeyPressed())
+            foreach (var (from, to) in keys)
+                if ((int)from == key) frame.Pressed.Add(to);
         for (int c = GetCharPressed(); c != 0; c = GetCharPressed())
             if (c < char.MaxValue) frame.Typed.Add((char)c);
     }
