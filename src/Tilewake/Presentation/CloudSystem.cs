@@ -15,7 +15,7 @@ public interface ICloudDatabase
 public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase database, IMap map, Assets assets)
     : IInitializeSystem, IExecuteSystem, IResetable
 {
-    const float SAFE_DISTANCE = 96, ShadowDrop = 5;
+    const float SAFE_DISTANCE = 96, ShadowDrop = 5, Crowded = 0.16f;
 
     static readonly Color white = Color.white.WithAlpha(0.85f), shade = Loom.Ui.Skin.Ink.WithAlpha(0.16f);
 
@@ -57,8 +57,13 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     /// <param name="scale">Screen pixels an art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale)
     {
-        foreach (var cloud in clouds) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
-        foreach (var cloud in clouds) Draw(canvas, cloud, toScreen(cloud.Position), scale, white);
+        // The whole of a large world would vanish under them: there one stands for several, always the same one
+        float share = Math.Max(1, MathF.Pow(Crowded / scale, 2));
+        bool isSeen(Cloud cloud) => Math.Abs(cloud.Position.Y) * 16 % share < 1;
+        foreach (var cloud in clouds)
+            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
+        foreach (var cloud in clouds)
+            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position), scale, white);
     }
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)

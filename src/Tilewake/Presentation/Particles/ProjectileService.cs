@@ -15,8 +15,8 @@ public sealed class ProjectileService(WorldParticles particles, ITimeProvider ti
     {
         float time = Math.Max(0.05f, Vector2.Distance(from, to) / speed);
         var velocity = (to - from) / time - new Vector2(0, WorldParticles.Gravity * time / 2);
-        particles.Add(
-            new(particles.Sprites("arrow"), from, velocity, timeProvider.Time, time, WorldParticles.Gravity, TurnsWithFlight: true));
+        particles.Add(new(particles.Sprites(Assets.NameOf(type)), from, velocity, timeProvider.Time, time, WorldParticles.Gravity,
+            TurnsWithFlight: true));
         return lifeTimes.Create(time);
     }
 }
