@@ -12,6 +12,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<HeadSigns>();
         builder.Single<Flames>();
         builder.Single<WorldParticles>();
+        builder.Single<ParticleServices>();
         builder.Single<LaserRayView>();
         builder.Single<SkyFlash>();
         builder.Single<ProjectileService>();

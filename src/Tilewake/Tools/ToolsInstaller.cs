@@ -11,6 +11,7 @@ public sealed class ToolsInstaller : Module
         builder.Single<BrushService>();
         builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();
+        builder.Single<UnitToolServices>();
         builder.Single<GroundServices>();
         builder.Single<EarthquakeService>();
         builder.Single<ToolStrategies>();

@@ -3,9 +3,8 @@ namespace Tilewake.Presentation;
 /// <summary>
 /// Things that fall. The world changes where and when they land, so their flight belongs to the rules: each tells the end of it.
 /// </summary>
-public abstract class ADropParticleStrategySystem(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
-    ITimeProvider timeProvider, IRandomProvider random)
-    : AParticleStrategy(type, particles, database), IExecuteSystem, IResetable
+public abstract class ADropParticleStrategySystem(EParticleEffectType type, ParticleServices services)
+    : AParticleStrategy(type, services), IExecuteSystem, IResetable
 {
     sealed class ParticleLife
     {
@@ -15,9 +14,11 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     }
 
     // Grows under what comes down
-    readonly Loom.Drawing.Sprite[] shadow = database.Get(type).Shadow is > 0 and var size ? particles.Sprites("shadow")[..size] : [];
-    readonly Loom.Drawing.Sprite[][] looks = database.Get(type) is { IsAnimated: true, Sprites: var moving } ? [particles.Sprites(moving)]
-        : [.. particles.Sprites(database.Get(type).Sprites).Select(look => new[] { look })];
+    readonly Loom.Drawing.Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
+        ? services.Particles.Sprites("shadow")[..size] : [];
+    readonly Loom.Drawing.Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
+        ? [services.Particles.Sprites(moving)]
+        : [.. services.Particles.Sprites(services.Database.Get(type).Sprites).Select(look => new[] { look })];
     readonly Stack<ParticleLife> spare = new();
     readonly List<ParticleLife> waitInstantiate = [], processed = [];
 
@@ -32,7 +33,7 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     public void Execute()
     {
         if (waitInstantiate.Count + processed.Count == 0) return;
-        float now = timeProvider.Time;
+        float now = services.Time.Time;
         foreach (var life in waitInstantiate) Emit(life, now);
         processed.AddRange(waitInstantiate);
         waitInstantiate.Clear();
@@ -54,7 +55,7 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
 
     void Emit(ParticleLife life, float now)
     {
-        float lifetime = random.Range(Settings.MinLifetime, Settings.MaxLifetime);
+        float lifetime = services.Random.Range(Settings.MinLifetime, Settings.MaxLifetime);
         life.CompleteTime = now + lifetime;
         Drop(life.EndPosition, now, lifetime);
         // The others are only seen
@@ -77,38 +78,29 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Worl
     }
 }
 
-public sealed class RainDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.Rain, particles, database, timeProvider, random);
+public sealed class RainDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.Rain, services);
 
-public sealed class PlantSeedDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.PlantSeeds, particles, database, timeProvider, random);
+public sealed class PlantSeedDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.PlantSeeds, services);
 
-public sealed class SnowDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.Snow, particles, database, timeProvider, random);
+public sealed class SnowDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.Snow, services);
 
-public sealed class FlyFireDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.FlyFire, particles, database, timeProvider, random);
+public sealed class FlyFireDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyFire, services);
 
-public sealed class GrenadeDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.Grenade, particles, database, timeProvider, random);
+public sealed class GrenadeDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.Grenade, services);
 
-public sealed class NapalmDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.NapalmBomb, particles, database, timeProvider, random);
+public sealed class NapalmDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.NapalmBomb, services);
 
-public sealed class BombDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.MegaBomb, particles, database, timeProvider, random);
+public sealed class BombDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.MegaBomb, services);
 
-public sealed class FlyLavaDropParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.FlyLava, particles, database, timeProvider, random);
+public sealed class FlyLavaDropParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyLava, services);
 
-public sealed class FlyAcidParticleStrategySystem(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
-    IRandomProvider random)
-    : ADropParticleStrategySystem(EParticleEffectType.FlyAcid, particles, database, timeProvider, random);
+public sealed class FlyAcidParticleStrategySystem(ParticleServices services)
+    : ADropParticleStrategySystem(EParticleEffectType.FlyAcid, services);

@@ -2,16 +2,19 @@ using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
+/// <summary>What effects made of particles work with.</summary>
+public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, IRandomProvider Random,
+    ILifeTimeService LifeTimes);
+
 /// <summary>
 /// What all effects made of particles have: their row of the table and chance for their looks, apart from the chance of the rules.
 /// </summary>
-public abstract class AParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database)
-    : IUseParticleStrategy
+public abstract class AParticleStrategy(EParticleEffectType type, ParticleServices services) : IUseParticleStrategy
 {
     RandomGenerator random = new((uint)type + 1);
 
-    protected ParticleVo Settings { get; } = database.Get(type);
-    protected WorldParticles Particles => particles;
+    protected ParticleVo Settings { get; } = services.Database.Get(type);
+    protected WorldParticles Particles => services.Particles;
 
     public EParticleEffectType ParticleType => type;
 
@@ -22,8 +25,8 @@ public abstract class AParticleStrategy(EParticleEffectType type, WorldParticles
 }
 
 /// <summary>Each play is a picture or a puff of its own, and tells when it is over.</summary>
-public abstract class AMultipleParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
-    ILifeTimeService lifeTimes) : AParticleStrategy(type, particles, database)
+public abstract class AMultipleParticleStrategy(EParticleEffectType type, ParticleServices services)
+    : AParticleStrategy(type, services)
 {
     public override ICompletable Play(Vector2 position)
     {
@@ -34,12 +37,12 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, WorldP
             Particles.Add(frames, position + offset, Chance(Settings.MinLifetime, Settings.MaxLifetime),
                 new Vector2(offset.X, Settings.Speed));
         }
-        return lifeTimes.Create(Settings.MaxLifetime);
+        return services.LifeTimes.Create(Settings.MaxLifetime);
     }
 }
 
-public sealed class LightingParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes, SkyFlash sky)
-    : AMultipleParticleStrategy(EParticleEffectType.Lightning, particles, database, lifeTimes)
+public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky)
+    : AMultipleParticleStrategy(EParticleEffectType.Lightning, services)
 {
     public override ICompletable Play(Vector2 position)
     {
@@ -48,16 +51,15 @@ public sealed class LightingParticleStrategy(WorldParticles particles, IParticle
     }
 }
 
-public sealed class DustParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes)
-    : AMultipleParticleStrategy(EParticleEffectType.Dust, particles, database, lifeTimes);
+public sealed class DustParticleStrategy(ParticleServices services)
+    : AMultipleParticleStrategy(EParticleEffectType.Dust, services);
 
-public sealed class SteamParticleStrategy(WorldParticles particles, IParticleDatabase database, ILifeTimeService lifeTimes)
-    : AMultipleParticleStrategy(EParticleEffectType.Steam, particles, database, lifeTimes);
+public sealed class SteamParticleStrategy(ParticleServices services)
+    : AMultipleParticleStrategy(EParticleEffectType.Steam, services);
 
 /// <summary>Rises from all over the brush.</summary>
-public abstract class ABrushParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
-    InputContext input, IBrushDatabase brushes)
-    : AParticleStrategy(type, particles, database)
+public abstract class ABrushParticleStrategy(EParticleEffectType type, ParticleServices services, InputContext input,
+    IBrushDatabase brushes) : AParticleStrategy(type, services)
 {
     public override ICompletable Play(Vector2 position)
     {
@@ -71,24 +73,22 @@ public abstract class ABrushParticleStrategy(EParticleEffectType type, WorldPart
     }
 }
 
-public sealed class HeatBrushParticleStrategy(WorldParticles particles, IParticleDatabase database, InputContext input,
-    IBrushDatabase brushes)
-    : ABrushParticleStrategy(EParticleEffectType.Heat, particles, database, input, brushes);
+public sealed class HeatBrushParticleStrategy(ParticleServices services, InputContext input, IBrushDatabase brushes)
+    : ABrushParticleStrategy(EParticleEffectType.Heat, services, input, brushes);
 
-public sealed class PlagueBrushParticleStrategy(WorldParticles particles, IParticleDatabase database, InputContext input,
-    IBrushDatabase brushes)
-    : ABrushParticleStrategy(EParticleEffectType.Plague, particles, database, input, brushes);
+public sealed class PlagueBrushParticleStrategy(ParticleServices services, InputContext input, IBrushDatabase brushes)
+    : ABrushParticleStrategy(EParticleEffectType.Plague, services, input, brushes);
 
 /// <summary>A blast, what it throws about, and the smoke that it leaves.</summary>
-public abstract class ARectParticleStrategy(EParticleEffectType type, WorldParticles particles, IParticleDatabase database,
-    ITimeProvider timeProvider) : AParticleStrategy(type, particles, database)
+public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleServices services)
+    : AParticleStrategy(type, services)
 {
     const int Clods = 2, Sparks = 3;
 
     // From so many puffs of smoke on, smaller blasts follow all around
     const int Large = 10;
 
-    readonly Sprite[][] clods = Singles(particles.Sprites("clod")), sparks = Singles(particles.Sprites("spark"));
+    readonly Sprite[][] clods = Singles(services.Particles.Sprites("clod")), sparks = Singles(services.Particles.Sprites("spark"));
 
     static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
 
@@ -117,18 +117,18 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, WorldParti
         float time = Chance(0.35f, 0.95f), angle = Chance(0, MathF.Tau), way = Settings.Spread * Chance(0.8f, 2.6f) * force;
         var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.6f) * way / time;
         velocity.Y -= WorldParticles.Gravity * time / 2;
-        Particles.Add(new(look, position, velocity, timeProvider.Time, time, WorldParticles.Gravity));
+        Particles.Add(new(look, position, velocity, services.Time.Time, time, WorldParticles.Gravity));
     }
 }
 
-public sealed class GrenadeExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
-    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, particles, database, timeProvider);
+public sealed class GrenadeExplosionRectParticleStrategy(ParticleServices services)
+    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, services);
 
-public sealed class NapalmExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
-    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, particles, database, timeProvider);
+public sealed class NapalmExplosionRectParticleStrategy(ParticleServices services)
+    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services);
 
-public sealed class BombExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
-    : ARectParticleStrategy(EParticleEffectType.BombExplosion, particles, database, timeProvider);
+public sealed class BombExplosionRectParticleStrategy(ParticleServices services)
+    : ARectParticleStrategy(EParticleEffectType.BombExplosion, services);
 
-public sealed class MeteoriteExplosionRectParticleStrategy(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider)
-    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, particles, database, timeProvider);
+public sealed class MeteoriteExplosionRectParticleStrategy(ParticleServices services)
+    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, services);

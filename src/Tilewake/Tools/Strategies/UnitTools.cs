@@ -1,9 +1,11 @@
 namespace Tilewake.Tools;
 
+/// <summary>What tools that bring somebody into the world work with.</summary>
+public sealed record UnitToolServices(IMap Map, IUnitService Units, IAllowForMovingService Moving, IParticleEffectService Particles,
+    IRandomProvider Random);
+
 /// <summary>Puts one unit where it can live.</summary>
-public abstract class AUnitToolStrategy(EToolType type, EObjectType unitType, int level, IMap map, IUnitService units,
-    IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random) : IUseToolStrategy
+public abstract class AUnitToolStrategy(EToolType type, EObjectType unitType, UnitToolServices services, int level = 0) : IUseToolStrategy
 {
     public EToolType Type => type;
 
@@ -11,38 +13,32 @@ public abstract class AUnitToolStrategy(EToolType type, EObjectType unitType, in
 
     public void Use(Vector2 worldPoint)
     {
-        var point = Vector2.Clamp(worldPoint, map.Rect.position, map.Rect.position + map.Rect.size);
-        if (moving.CanMove(unitType, point.ToVector2Short())) units.Spawn(unitType, point, level, OnSpawn);
-        else particles.Play(EParticleEffectType.Prohibited, point + new Vector2(random.Value / 2, 0));
+        var point = Vector2.Clamp(worldPoint, services.Map.Rect.position, services.Map.Rect.position + services.Map.Rect.size);
+        if (services.Moving.CanMove(unitType, point.ToVector2Short())) services.Units.Spawn(unitType, point, level, OnSpawn);
+        else services.Particles.Play(EParticleEffectType.Prohibited, point + new Vector2(services.Random.Value / 2, 0));
     }
 
     public void Stop() { }
 }
 
-public sealed class PigToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Pig, EObjectType.Pig, 0, map, units, moving, particles, random);
+public sealed class PigToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Pig, EObjectType.Pig, services);
 
-public sealed class ChickenToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Chicken, EObjectType.Chicken, 0, map, units, moving, particles, random);
+public sealed class ChickenToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Chicken, EObjectType.Chicken, services);
 
-public sealed class SheepToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Sheep, EObjectType.Sheep, 0, map, units, moving, particles, random);
+public sealed class SheepToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Sheep, EObjectType.Sheep, services);
 
-public sealed class WolfToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Wolf, EObjectType.Wolf, 0, map, units, moving, particles, random);
+public sealed class WolfToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Wolf, EObjectType.Wolf, services);
 
-public sealed class BearToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Bear, EObjectType.Bear, 0, map, units, moving, particles, random);
+public sealed class BearToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Bear, EObjectType.Bear, services);
 
 /// <summary>Whoever is put down near a settlement joins it; farther away he founds his own.</summary>
-public sealed class HumanToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random, ISettlementService settlements)
-    : AUnitToolStrategy(EToolType.Human, EObjectType.Human, 0, map, units, moving, particles, random)
+public sealed class HumanToolStrategy(UnitToolServices services, ISettlementService settlements)
+    : AUnitToolStrategy(EToolType.Human, EObjectType.Human, services)
 {
     protected override void OnSpawn(GameEntity unit)
     {
@@ -64,17 +60,14 @@ public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuilding
     public void Stop() { }
 }
 
-public sealed class ZombieToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.Zombie, EObjectType.Zombie, 0, map, units, moving, particles, random);
+public sealed class ZombieToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.Zombie, EObjectType.Zombie, services);
 
-public sealed class AncientCockroachToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving,
-    IParticleEffectService particles, IRandomProvider random)
-    : AUnitToolStrategy(EToolType.AncientCockroach, EObjectType.AncientCockroach, 0, map, units, moving, particles, random);
+public sealed class AncientCockroachToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.AncientCockroach, EObjectType.AncientCockroach, services);
 
-public sealed class AcidSlimeToolStrategy(IMap map, IUnitService units, IAllowForMovingService moving, IParticleEffectService particles,
-    IRandomProvider random)
-    : AUnitToolStrategy(EToolType.AcidSlime, EObjectType.AcidSlime, 2, map, units, moving, particles, random);
+public sealed class AcidSlimeToolStrategy(UnitToolServices services)
+    : AUnitToolStrategy(EToolType.AcidSlime, EObjectType.AcidSlime, services, level: 2);
 
 public sealed class HealingToolStrategy(TileToolServices services, IHealthService health, HeadSigns signs)
     : AUnitBrushToolStrategy(EToolType.Healing, services)
