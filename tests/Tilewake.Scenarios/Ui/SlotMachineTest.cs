@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
@@ -31,5 +32,17 @@ public sealed class SlotMachineTest : AGameTest
         Wait(6);
         Assert.Equal(left, Energy);
         Assert.True(Get<SlotsView>().CloseButton.IsActive);
+    }
+
+    [Fact]
+    public void Who_has_no_energy_is_told_so_once()
+    {
+        RunGame();
+        Press("[MenuView] Button - SlotMachine");
+        var spin = Get<SlotsView>().SpinButton;
+        Click(spin.Root!.ToScreen(spin.Rect.center), 1.5f);
+        Get<BuyMoreEnergyView>().CloseButton.Press();
+        SkipFrames(1);
+        Assert.Equal(WindowNames.SLOT_MACHINE, Get<IWindowState>().CurrentWindowName);
     }
 }

@@ -82,6 +82,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 
     void StopSpinning()
     {
+        // Also when the button is still held
+        waitAutoSpin?.Dispose();
         autoSpin = false;
         View.MoveSpinButton(isDown: false);
         View.ChangeSpinButtonText(isAutoSpin: false);
