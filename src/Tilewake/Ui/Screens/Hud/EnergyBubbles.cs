@@ -26,9 +26,10 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
     {
         (this.tweens, this.clock, this.despawn, IsFree) = (tweens, clock, despawn, true);
         (Anchor, Pivot, Size) = (Anchor.BottomLeft, new(0.5f, 0), Px(36, 40));
-        arrow = Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, 5) });
         BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
             Name = "[BubbleItemView] Button - Bubble" });
+        // It opens into the bubble
+        arrow = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
     }
 
@@ -63,7 +64,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
         if (!isCollected) despawn(this);
     }
 
-    void SetVisible(bool value) => BubbleButton.IsActive = arrow.IsActive = value;
+    void SetVisible(bool value) => BubbleButton.IsActive = value;
 
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
