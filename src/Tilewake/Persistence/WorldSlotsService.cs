@@ -35,9 +35,5 @@ public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSl
     public int NeedWatchedFor(int slotId) => slots.GetSlot(slotId).Video;
     public int WatchedFor(int slotId) => unlocked.GetWatched(slotId);
 
-    public void AddWatchedFor(int slotId)
-    {
-        var watched = new Dictionary<string, object> { ["Slot_" + slotId] = unlocked.IncrementWatched(slotId) };
-        Analytics.Event("ad.video.unlock", ("WorldSlots", watched));
-    }
+    public void AddWatchedFor(int slotId) => AnalyticsEvents.WatchAdForUnlockSlot(slotId, unlocked.IncrementWatched(slotId));
 }

@@ -9,6 +9,7 @@ public sealed class AnalyticProjectInstaller : Module
         builder.Single<FieldParameterReader>();
         builder.Single<ParameterReaderService>();
         builder.Single<EditorAnalyticWrapper>();
+        builder.Single<SdkAnalyticWrapper>();
         builder.RegisterType<Analytics>().AutoActivate().SingleInstance();
     }
 }

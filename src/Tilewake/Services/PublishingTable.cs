@@ -13,7 +13,8 @@ public interface ISocialPagesDatabase
 /// <summary>What whoever publishes the game fills in. It offers nothing that has no address.</summary>
 /// <param name="StoreType">Where players get the game: its page there takes the reviews.</param>
 public sealed record PublishingTable(EStoreType StoreType, ReviewLinks ReviewLinks, AppReviewService.Settings Review,
-    DiscordSocialViewerSettings Invitation, SocialPage Discord, SocialPage Twitter) : ISocialPagesDatabase, ITable
+    DiscordSocialViewerSettings Invitation, SocialPage Discord, SocialPage Twitter,
+    AnalyticSdkSettings Analytics) : ISocialPagesDatabase, ITable
 {
     public void Check(TableCheck check)
     {
@@ -22,7 +23,7 @@ public sealed record PublishingTable(EStoreType StoreType, ReviewLinks ReviewLin
         [
             ("reviewLinks.googlePlay", ReviewLinks.GooglePlay), ("reviewLinks.huawei", ReviewLinks.Huawei),
             ("reviewLinks.amazon", ReviewLinks.Amazon), ("reviewLinks.samsung", ReviewLinks.Samsung), ("invitation.url", Invitation.Url),
-            ("discord.url", Discord.Url), ("twitter.url", Twitter.Url),
+            ("discord.url", Discord.Url), ("twitter.url", Twitter.Url), ("analytics.url", Analytics.Url),
         ]) check.Address(address, place);
     }
 }

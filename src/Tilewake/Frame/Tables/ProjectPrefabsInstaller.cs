@@ -38,7 +38,7 @@ public sealed class ProjectPrefabsInstaller(GameOptions options, Assets assets) 
         var publishing = builder.BindDatabase(tables, "publishing", TableJson.Default.PublishingTable);
         tables.Check();
         builder.BindFromSubstitute<IBuildSetting>(new BuildSetting(options.BuildType, publishing!.StoreType));
-        builder.BindFromSubstitutions(publishing.ReviewLinks, publishing.Review, publishing.Invitation);
+        builder.BindFromSubstitutions(publishing.ReviewLinks, publishing.Review, publishing.Invitation, publishing.Analytics);
         builder.Single<BrushDatabase>();
     }
 }
