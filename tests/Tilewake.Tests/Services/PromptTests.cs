@@ -57,7 +57,8 @@ public sealed class PromptTests
     {
         var loop = new FrameLoop();
         var frames = new FrameProviders(loop);
-        var wrapper = new GoogleAppReviewSDKGEqual21Wrapper(signals, host, new(Page, "", "", ""), new Dialog(information, time, opens, frames), frames);
+        var dialog = new Dialog(information, time, opens, frames);
+        var wrapper = new GoogleAppReviewSDKGEqual21Wrapper(signals, host, new(Page, "", "", ""), dialog, frames);
         int answers = 0;
         using var request = wrapper.RequestReview().Subscribe(_ => answers++);
         for (int i = 0; i < 10 * Clock.FramesPerSecond; i++) loop.Step();

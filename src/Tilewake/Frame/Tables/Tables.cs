@@ -41,7 +41,8 @@ public sealed class TableCheck(string file, Assets assets, List<string> faults)
     public bool HasCostume(string name) => new Wardrobe(assets).Find(name).Frames.Length > 0;
 
     /// <summary>A setting names a page of the web, or none.</summary>
-    public void Address(string address, string place) => That(address == "" || WebPage.IsAddress(address), place, "needs a web address or none");
+    public void Address(string address, string place) =>
+        That(address == "" || WebPage.IsAddress(address), place, "needs a web address or none");
 
     /// <summary>There is a picture for something on the display.</summary>
     public void Sign(string name, string place) => That(assets.Skin.Atlas.Has(name), place, $"there is no sprite {name}");

@@ -25,6 +25,13 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
 
     void Update()
     {
+        // A world that stands still is silent
+        if (loop.Clock.TimeScale == 0)
+        {
+            foreach (var voice in voices)
+                if (voice is not null) voice.Volume = 0;
+            return;
+        }
         double now = loop.Clock.Time;
         if (now >= nextLook)
         {

@@ -45,8 +45,8 @@ public interface IAdManager
 }
 
 /// <summary>A network that is ready as soon as it is asked.</summary>
-public abstract class AAdManager(IAdBannerManager? banner = null, IAdInterstitialManager? interstitial = null, IAdVideoManager? video = null)
-    : IAdManager
+public abstract class AAdManager(IAdBannerManager? banner = null, IAdInterstitialManager? interstitial = null,
+    IAdVideoManager? video = null) : IAdManager
 {
     public IAdBannerManager? Banner => banner;
     public IAdInterstitialManager? Interstitial => interstitial;

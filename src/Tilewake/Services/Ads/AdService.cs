@@ -53,7 +53,8 @@ public sealed class AdService(IAdWrapper adWrapper, INetworkService network, Sig
             if (!isWell) signalBus.Fire(new SignalOpenErrorWindow(Title, Message));
         }
         // Nobody waits any more for a play that has begun
-        running.Add(Observable.Timer(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !theatre.IsPlaying).Subscribe(_ => end(false)));
+        running.Add(Observable.Timer(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !theatre.IsPlaying)
+            .Subscribe(_ => end(false)));
         running.Add(adWrapper.PreloadAndShowVideo().Subscribe(_ => onComplete(), result => end(result.IsSuccess)));
     }
 

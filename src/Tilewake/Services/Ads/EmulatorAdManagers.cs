@@ -18,8 +18,8 @@ public interface IEmulatorAdSettings
 }
 
 /// <summary>On the desktop no network sends anything: what opens is a play of the travelling theatre.</summary>
-public sealed class EmulatorAdManager(EmulatorAdBannerManager banner, EmulatorAdInterstitialManager interstitial, EmulatorAdVideoManager video)
-    : AAdManager(banner, interstitial, video);
+public sealed class EmulatorAdManager(EmulatorAdBannerManager banner, EmulatorAdInterstitialManager interstitial,
+    EmulatorAdVideoManager video) : AAdManager(banner, interstitial, video);
 
 public sealed class EmulatorAdBannerManager : IAdBannerManager
 {

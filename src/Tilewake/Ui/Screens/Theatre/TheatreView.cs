@@ -3,7 +3,9 @@ using Loom.Ui;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A booth on a meadow at night, with those who came to see the play. All is drawn in art pixels of its own, as large as fit.</summary>
+/// <summary>
+/// A booth on a meadow at night, with those who came to see the play. All is drawn in art pixels of its own, as large as they fit.
+/// </summary>
 public sealed class TheatreView : UiView, IClosableView
 {
     const int Width = 224, Height = 132, Left = 20, Bottom = 24, Wide = 184, High = 82;
@@ -12,8 +14,9 @@ public sealed class TheatreView : UiView, IClosableView
 
     readonly SpriteAtlas art;
     readonly Wardrobe wardrobe;
-    readonly Sprite[] shadows;
-    readonly Panel board;
+    readonly Sprite[] shadows, guests;
+    readonly Sprite booth, curtain, night, lamp, lit, speech;
+    Sprite? cloth;
 
     // Where the booth's lower left corner lies on the screen, and how large a pixel is
     Vector2 corner;
@@ -22,8 +25,11 @@ public sealed class TheatreView : UiView, IClosableView
     public TheatreView(Skin skin, Assets assets)
     {
         (art, wardrobe, shadows) = (assets.Theatre, new(assets), assets.World.Variants("shadow"));
+        (booth, curtain, night, lamp, lit, speech) =
+            (art["booth"], art["curtain"], art["night"], art["lamp"], art["lamp-lit"], art["speech"]);
+        guests = art.Variants("guest");
         Catches = true;
-        board = Add(new Panel(skin["title"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = (Px(26), Px(6)) });
+        var board = Add(new Panel(skin["title"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = (Px(26), Px(6)) });
         Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center, Zoom = 2 });
         CloseButton = Add(new SignButton(skin, "close")
         {
@@ -34,7 +40,11 @@ public sealed class TheatreView : UiView, IClosableView
     [Localization("arg.one", dynamic: true)] public Label Title { get; }
     [AudioEvent] public Button CloseButton { get; }
 
-    public Film? Film { get; set; }
+    public Film? Film
+    {
+        get;
+        set => (field, cloth) = (value, value is null ? null : art["cloth/" + value.Cloth]);
+    }
 
     /// <summary>Of the play, in seconds.</summary>
     public float Time { get; set; }
@@ -53,15 +63,14 @@ public sealed class TheatreView : UiView, IClosableView
         DrawPlay(canvas, Film);
         DrawCurtain(canvas);
         canvas.PopClip();
-        Put(canvas, art["booth"], 0, 0);
+        Put(canvas, booth, 0, 0);
         for (int i = 0; i < Lamps; i++)
-            Put(canvas, art[Time / Film.Length * Lamps > i ? "lamp-lit" : "lamp"], Left + 8 + i * (Wide - 16) / (Lamps - 1), Bottom - 2);
+            Put(canvas, Time / Film.Length * Lamps > i ? lit : lamp, Left + 8 + i * (Wide - 16) / (Lamps - 1), Bottom - 2);
         DrawCrowd(canvas);
     }
 
     void DrawMeadow(ICanvas canvas, Vector2 screen)
     {
-        var night = art["night"];
         canvas.Fill(new(Vector2.Zero, screen), Skin.Ink);
         for (float x = corner.X % (night.Size.x * pixel) - night.Size.x * pixel; x < screen.X; x += night.Size.x * pixel)
             canvas.Draw(night, new(new(x, 0), (Vector2)night.Size * pixel), Color.white);
@@ -69,35 +78,40 @@ public sealed class TheatreView : UiView, IClosableView
 
     void DrawPlay(ICanvas canvas, Film film)
     {
-        Put(canvas, art["cloth/" + film.Cloth], Left, Bottom);
+        Put(canvas, cloth!, Left, Bottom);
+        foreach (var actor in film.Cast) DrawActor(canvas, actor, film.Show(actor, Time));
         foreach (var actor in film.Cast)
-        {
-            var now = film.Show(actor, Time);
-            if (wardrobe.Find(now.Look) is not { Frames.Length: > 0 } costume) continue;
-            int frame = costume.Walks && !now.IsMoving ? 0 : (int)((Time - now.Since) / FrameTime) % costume.Frames.Length;
-            var sprite = costume.Frames[frame];
-            float x = Left + MathF.Round(now.Place.X), y = Bottom + MathF.Round(now.Place.Y);
-            if (actor.Hangs)
-                canvas.Fill(new(corner + new Vector2(x, y) * pixel, new Vector2(1, Height) * pixel), Skin.Ink.WithAlpha(0.55f));
-            else if (costume.Walks)
-                Put(canvas, shadows[Math.Clamp(sprite.Size.x / 2 - 4, 0, shadows.Length - 1)], x, y - 1);
-            y += MathF.Round(now.Hop);
-            Put(canvas, sprite, x, y, now.IsLeft);
-            if (now.Says is not { } sign) continue;
-            y += sprite.Size.y + 1;
-            Put(canvas, art["speech"], x + 4, y);
-            var said = wardrobe.Find(sign).Frames[0];
-            canvas.Draw(said, new(corner + new Vector2(x + 5 - said.Size.x / 2, y + 12 - said.Size.y / 2) * pixel, (Vector2)said.Size * pixel),
-                Color.white);
-        }
+            if (film.Show(actor, Time) is { Says: { } sign } now) DrawSpeech(canvas, now, wardrobe.Find(sign).Frames[0]);
+    }
+
+    void DrawActor(ICanvas canvas, FilmActor actor, in Appearance now)
+    {
+        if (wardrobe.Find(now.Look) is not { Frames.Length: > 0 } costume) return;
+        int frame = costume.Walks && !now.IsMoving ? 0 : (int)((Time - now.Since) / FrameTime) % costume.Frames.Length;
+        var sprite = costume.Frames[frame];
+        float x = Left + MathF.Round(now.Place.X), y = Bottom + MathF.Round(now.Place.Y);
+        if (actor.Hangs)
+            canvas.Fill(new(corner + new Vector2(x, y) * pixel, new Vector2(1, Height) * pixel), Skin.Ink.WithAlpha(0.55f));
+        else if (costume.Walks)
+            Put(canvas, shadows[Math.Clamp(sprite.Size.x / 2 - 4, 0, shadows.Length - 1)], x, y - 1);
+        Put(canvas, sprite, x, y + MathF.Round(now.Hop), now.IsLeft);
+    }
+
+    void DrawSpeech(ICanvas canvas, in Appearance now, Sprite sign)
+    {
+        float x = Left + MathF.Round(now.Place.X) + 4, y = Bottom + MathF.Round(now.Place.Y + now.Hop) + 1;
+        if (wardrobe.Find(now.Look).Frames is [var speaker, ..]) y += speaker.Size.y;
+        Put(canvas, speech, x, y);
+        canvas.Draw(sign, new(corner + new Vector2(x + 1 - sign.Size.x / 2, y + 12 - sign.Size.y / 2) * pixel, (Vector2)sign.Size * pixel),
+            Color.white);
     }
 
     void DrawCurtain(ICanvas canvas)
     {
         float open = Math.Clamp(Math.Min(Time, Film!.Length - Time) / CurtainTime, 0, 1);
         float way = MathF.Round((Wide / 2 - Gap) * open * open * (3 - 2 * open));
-        Put(canvas, art["curtain"], Left - way, Bottom);
-        Put(canvas, art["curtain"], Left + Wide / 2 + way, Bottom);
+        Put(canvas, curtain, Left - way, Bottom);
+        Put(canvas, curtain, Left + Wide / 2 + way, Bottom);
     }
 
     // They sit in the dark, and jump for joy in the end
@@ -108,13 +122,13 @@ public sealed class TheatreView : UiView, IClosableView
         {
             float x = 20 + i * (Width - 40) / (Seats - 1) + i * 7 % 5, beat = Time * (isOver ? 9 : 1.6f) + i * 1.9f;
             float y = 1 + i * 3 % 4 + (isOver ? MathF.Round(5 * MathF.Abs(MathF.Sin(beat))) : MathF.Sin(beat) > 0.8f ? 1 : 0);
-            Put(canvas, art["guest/" + i % 6], x, y);
+            Put(canvas, guests[i % guests.Length], x, y);
         }
     }
 
     void Put(ICanvas canvas, Sprite sprite, float x, float y, bool flipped = false)
     {
-        float pivot = flipped ? sprite.Size.x - sprite.Pivot.X : sprite.Pivot.X;
-        canvas.Draw(sprite, new(corner + new Vector2(x - pivot, y - sprite.Pivot.Y) * pixel, (Vector2)sprite.Size * pixel), Color.white, flipped);
+        var place = new Vector2(x - (flipped ? sprite.Size.x - sprite.Pivot.X : sprite.Pivot.X), y - sprite.Pivot.Y);
+        canvas.Draw(sprite, new(corner + place * pixel, (Vector2)sprite.Size * pixel), Color.white, flipped);
     }
 }

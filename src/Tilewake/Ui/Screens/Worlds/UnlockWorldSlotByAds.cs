@@ -16,7 +16,8 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
         Sheet.Add(new Picture(skin["theatre"]));
         HintText = Sheet.Add(new Label { Size = Px(202, 0), Align = Align.Center });
         MessageText = Sheet.Add(new Label { Size = Px(202, 0), Align = Align.Center, Color = Skin.Good });
-        ViewButton = Sheet.Add(new TextButton(skin, "button-good") { Size = Px(110, 0), Name = "[UnlockWorldSlotByAdsView] Button - View" });
+        ViewButton =
+            Sheet.Add(new TextButton(skin, "button-good") { Size = Px(110, 0), Name = "[UnlockWorldSlotByAdsView] Button - View" });
     }
 
     [AudioEvent] public TextButton ViewButton { get; }
