@@ -125,10 +125,11 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
             if (CanFight(unit)) raiders.List.Add(unit);
         foreach (var raider in raiders.List) raider.RemoveWorkIfAction(EActionType.AttackEnemySettlement);
         int force = Force(home);
-        if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party) return;
+        if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party || context.SettlementEntity.population.Value < raids.Few)
+            return;
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
-            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || enemy.population.Value < raids.Prey) continue;
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || enemy.population.Value < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
             int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);

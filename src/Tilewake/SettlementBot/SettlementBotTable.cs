@@ -26,8 +26,8 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// <param name="Party">Fewer warriors stay at home.</param>
 /// <param name="Seconds">So long they are away.</param>
 /// <param name="Peace">And so long their settlement rests afterwards.</param>
-/// <param name="Prey">A settlement with fewer people is not worth the way, and may recover.</param>
-public sealed record RaidVo(int Party, float Seconds, float Peace, int Prey);
+/// <param name="Few">With fewer people a settlement neither goes to war nor is worth the way, and may recover.</param>
+public sealed record RaidVo(int Party, float Seconds, float Peace, int Few);
 
 public interface IRaidDatabase
 {

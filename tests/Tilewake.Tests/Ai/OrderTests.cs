@@ -16,8 +16,7 @@ public sealed class OrderTests : IDisposable
         Mock.MapWithSize(24, ETileType.Plain);
         Mock.IdleVillages();
         game = new GameFixture().Enter();
-        foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
-        game.Run(1);
+        ClearPlants();
         game.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Human).Use(new Vector2(12, 12));
         game.Run(15);
         settler = World.GetEntities().Single(e => e.isUnit);
@@ -42,8 +41,17 @@ public sealed class OrderTests : IDisposable
         settler.RemoveWork();
     }
 
+    // They come up everywhere by themselves
+    void ClearPlants()
+    {
+        foreach (var entity in World.GetEntities())
+            if (entity.isPlant) entity.isDestroyed = true;
+        game.Run(1);
+    }
+
     GameEntity Plant(EObjectType type)
     {
+        ClearPlants();
         Assert.True(game.Get<IPlantService>().PlacePlant(type, place, out var plant));
         game.Run(2);
         return plant;

@@ -170,7 +170,7 @@ public sealed class SettlementTests : IDisposable
 
     sealed class Raids : IRaidDatabase
     {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20, Prey: 1);
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20, Few: 1);
     }
 
     [Fact]

@@ -82,7 +82,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     {
         var home = context.SettlementEntity;
         if (home.population.Value < home.maxPopulation.Value) return;
-        if (context.WorkActions.Exists(static work => work.PlannedAction is BuildingUpgradePlannedAction)) return;
+        if (context.WorkActions.Exists(static work =>
+            work.PlannedAction is BuildingUpgradePlannedAction || BuildingUpgradeWorkAction.IsNewHome(work))) return;
         using var ready = ListPool<GameEntity>.Instance.Obtain();
         foreach (var building in buildings.GetBuildings(home.uid.Value))
             if (service.CanUpgrade(building) && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
@@ -137,10 +138,13 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
     : APlanningSettlementBotProcessor(frequency: 60)
 {
     const float Weight = 500;
+    const int Hands = 6;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
+        // A few people have better things to do
+        if (home.population.Value < Hands) return;
         var (hut, lonely) = ((GameEntity?)null, (GameEntity?)null);
         foreach (var building in buildings.GetBuildings(home.uid.Value))
         {

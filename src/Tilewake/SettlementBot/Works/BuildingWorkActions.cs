@@ -10,7 +10,12 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     Vector2Short place;
     int searches;
 
-    public override bool CanExecute() => reserve.IsSatisfied;
+    public override bool CanExecute()
+    {
+        // Whoever has lost his main hut thinks of nothing else
+        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Services.Buildings.CanBuild(Home, EObjectType.HumanMainHut);
+        return !IsComplete && reserve.IsSatisfied;
+    }
 
     protected override bool Prepare(GameEntity unit)
     {
@@ -60,13 +65,20 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
 public sealed class BuildingConstructionWorkAction(BuildingConstructionPlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingConstruction, ETaskType.Construct, context, services);
 
-/// <summary>Reserves what the next level costs before anybody comes.</summary>
+/// <summary>Reserves what the next level costs before anybody comes. A new home is worth more and gets it, when one is planned.</summary>
 public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
 {
     readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
 
-    public override bool CanExecute() => reserve.IsSatisfied;
+    public static bool IsNewHome(IWorkAction work) =>
+        work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
+
+    public override bool CanExecute()
+    {
+        IsComplete = Context.WorkActions.Exists(IsNewHome);
+        return !IsComplete && reserve.IsSatisfied;
+    }
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {

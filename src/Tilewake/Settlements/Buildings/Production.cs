@@ -31,7 +31,7 @@ public interface IBuildingProduceResourceService
 }
 
 public sealed class BuildingProduceResourceService(IResourceBuildingSettingsDatabase settings, IItemService items, IActionLibrary actions,
-    GameContext game) : IBuildingProduceResourceService
+    ISettlementBuildingGroupCache buildings, GameContext game) : IBuildingProduceResourceService
 {
     public void UpdateProduceProgress(GameEntity building)
     {
@@ -52,7 +52,8 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
         worker.RemoveInside();
         worker.brain.Value.SetStop(false);
         var work = worker.ReplaceWork(actions.Get(EActionType.DeliverResource));
-        work.EndWork.Where(status => status != ETaskStatus.Failure).Take(1)
+        // Where there is no store any more he would look for it for ever
+        work.EndWork.Where(status => status != ETaskStatus.Failure || !buildings.GetWarehouse(worker.GetSettlementUid()).Any()).Take(1)
             .Subscribe(worker, static (_, worker) => worker.RemoveWorkIfAction(EActionType.DeliverResource));
     }
 }
