@@ -32,9 +32,15 @@ internal sealed record Membership(string Context, string Namespace, int Index);
 
 internal sealed record Event(string Context, int ListenerIndex, int Order, EventKind Kind);
 
-/// <summary>Where a component class stands, kept as plain values.</summary>
+/// <summary>Where a class stands, kept as plain values.</summary>
 internal sealed record Place(string File, TextSpan Span, LinePositionSpan Lines)
 {
+    public static Place Of(ISymbol symbol)
+    {
+        var location = symbol.Locations[0];
+        return new(location.SourceTree?.FilePath ?? "", location.SourceSpan, location.GetLineSpan().Span);
+    }
+
     public Location ToLocation() => Location.Create(File, Span, Lines);
 }
 
@@ -67,7 +73,7 @@ internal sealed record Component(
             new([.. parts.OfType<IFieldSymbol>().Select(f => new Field(f.Name, f.Type.ToDisplayString(TypeFormat), KeyOf(f)))]),
             new(members),
             new([.. attributes.Select(ReadEvent).OfType<Event>()]),
-            PlaceOf(type.Locations[0]))
+            Place.Of(type))
         {
             IsSound = type.AllInterfaces.Any(i => i.Name == "IComponent") && !parts.OfType<IPropertySymbol>().Any(),
             IsUnique = attributes.Any(a => a.AttributeClass?.Name == "UniqueAttribute"),
@@ -97,6 +103,4 @@ internal sealed record Component(
         "EntityIndexAttribute" => KeyKind.Multiple,
         _ => KeyKind.None,
     }).FirstOrDefault(kind => kind != KeyKind.None);
-
-    static Place PlaceOf(Location location) => new(location.SourceTree?.FilePath ?? "", location.SourceSpan, location.GetLineSpan().Span);
 }

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Loom.Generators;
 
-/// <summary>What can be wrong with component classes; the place is the class.</summary>
+/// <summary>What can be wrong with component classes and with records of files.</summary>
 internal static class Faults
 {
     const string Category = "Entities";
@@ -28,5 +28,9 @@ internal static class Faults
 
     public static readonly DiagnosticDescriptor NoComponent = new(
         "LOOM006", "Not a component", "{0} belongs to a context: it must implement IComponent and keep its data in public fields",
+        Category, DiagnosticSeverity.Error, true);
+
+    public static readonly DiagnosticDescriptor FieldGap = new(
+        "LOOM007", "Numbers of fields are wrong", "The fields of {0} must be numbered from 0 on, each number once",
         Category, DiagnosticSeverity.Error, true);
 }

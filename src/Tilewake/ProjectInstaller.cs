@@ -21,10 +21,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.BindSubstituteInterfacesTo<IDateTimeProvider, DateTimeProvider>();
         builder.BindSubstituteInterfacesTo<ISeedProvider, LoomSeedProvider>();
         builder.Single<PersistancePlayerPrefsManager>();
-        builder.Single<UpdateHandlerTo_1_3_0>();
-        builder.Single<UpdateHandlerTo_1_4_0>();
-        builder.Single<UpdateHandlerTo_1_4_1>();
-        builder.Single<AppVersionService>().AutoActivate();
+        builder.RegisterModule<AppPatchInstaller>();
         builder.Single<FileWriter>();
         builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
         builder.RegisterModule<ServicesInstaller>();

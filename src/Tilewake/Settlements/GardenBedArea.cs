@@ -1,25 +1,12 @@
 namespace Tilewake.Settlements;
 
 /// <summary>A garden bed; its next tile to dig is counted row by row.</summary>
-public sealed class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
+[ByteDataContext("GardenBedArea")]
+public sealed partial class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
 {
-    public RectPoints Zone { get; set; }
-    public bool IsCompleted { get; set; }
-    public int CurrentIndex { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Zone);
-        writer.Write(IsCompleted);
-        writer.Write(CurrentIndex);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Zone = reader.ReadRectShort();
-        IsCompleted = reader.ReadBoolean();
-        CurrentIndex = reader.ReadInt32();
-    }
+    [ByteDataIndex(0, Form = "RectShort")] public RectPoints Zone { get; set; }
+    [ByteDataIndex(1)] public bool IsCompleted { get; set; }
+    [ByteDataIndex(2)] public int CurrentIndex { get; set; }
 
     public GardenBedArea Copy() => new() { Zone = Zone, IsCompleted = IsCompleted, CurrentIndex = CurrentIndex };
 

@@ -1,25 +1,12 @@
 namespace Tilewake.Settlements;
 
 /// <summary>A walkway as it is saved; what is paved shows on the map itself.</summary>
-public sealed class WalkwayState : IByteConvertable, IEquatable<WalkwayState>
+[ByteDataContext("WalkwayState")]
+public sealed partial class WalkwayState : IByteConvertable, IEquatable<WalkwayState>
 {
-    public Vector2Short[] PlannedWalkwayCells { get; set; } = [];
-    public Uid StartPointUid { get; set; }
-    public Uid EndPointUid { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(PlannedWalkwayCells);
-        writer.Write(StartPointUid);
-        writer.Write(EndPointUid);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        PlannedWalkwayCells = reader.ReadVector2ShortArray();
-        StartPointUid = reader.ReadUid();
-        EndPointUid = reader.ReadUid();
-    }
+    [ByteDataIndex(0)] public Vector2Short[] PlannedWalkwayCells { get; set; } = [];
+    [ByteDataIndex(1)] public Uid StartPointUid { get; set; }
+    [ByteDataIndex(2)] public Uid EndPointUid { get; set; }
 
     public bool Equals(WalkwayState? other) => other is not null && StartPointUid == other.StartPointUid && EndPointUid == other.EndPointUid
         && PlannedWalkwayCells.AsSpan().SequenceEqual(other.PlannedWalkwayCells);

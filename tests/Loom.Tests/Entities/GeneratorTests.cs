@@ -35,6 +35,18 @@ public class GeneratorTests
     }
 
     [Fact]
+    public void A_gap_between_the_fields_of_a_record_is_an_error_at_its_place()
+    {
+        var compilation = Compile("""
+            class ByteDataContextAttribute(string name) : System.Attribute; class ByteDataIndexAttribute(int index) : System.Attribute;
+            [ByteDataContext("Cow")] partial class Cow { [ByteDataIndex(1)] public int Milk { get; set; } }
+            """);
+        var result = CSharpGeneratorDriver.Create(new ByteDataGenerator()).RunGenerators(compilation).GetRunResult();
+        var fault = Assert.Single(result.Diagnostics);
+        Assert.Equal(("LOOM007", 2), (fault.Id, fault.Location.GetLineSpan().StartLinePosition.Line));
+    }
+
+    [Fact]
     public void Changes_elsewhere_write_no_code_anew()
     {
         var compilation = Compile("[Farm(0), Event(\"Farm\", 1, 1)] class Cow : IComponent { [EntityIndex] public string? Name; }");

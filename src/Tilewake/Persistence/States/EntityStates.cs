@@ -1,66 +1,30 @@
 namespace Tilewake.Persistence;
 
-// One record for each kind of thing that a world keeps. Their fields stand in the order of the file; some are unused but keep their place.
+// One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file.
 // Two are equal when they show the same thing in the same state; what moves on by itself from frame to frame is not compared.
 
-public sealed record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
+[ByteDataContext("WorldState")]
+public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
 {
-    public int? Deaths { get; set; }
-    public int? Age { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Deaths);
-        writer.Write(Age);
-    }
-
-    public void FromByte(ByteReader reader) => (Deaths, Age) = (reader.ReadNullableInt32(), reader.ReadNullableInt32());
+    [ByteDataIndex(0)] public int? Deaths { get; set; }
+    [ByteDataIndex(1)] public int? Age { get; set; }
 }
 
-public sealed record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
+[ByteDataContext("SettlementState")]
+public sealed partial record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
     IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
 {
-    public Uid Uid { get; set; }
-    public string Name { get; set; } = "";
-    public Uid Leader { get; set; }
-    public Vector2Short? CenterPosition { get; set; }
-    public int? Born { get; set; }
-    public int? Deaths { get; set; }
-    public int? Age { get; set; }
-    public int MaterialIndex { get; set; }
-    public List<WalkwayState>? Walkways { get; set; }
-    public List<GardenBedArea>? GardenBed { get; set; }
-    public ERaceType Race { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(Name);
-        writer.Write(Leader);
-        writer.Write(CenterPosition);
-        writer.Write(Born);
-        writer.Write(Deaths);
-        writer.Write(Age);
-        writer.Write(MaterialIndex);
-        writer.Write<WalkwayState>(Walkways ?? []);
-        writer.Write<GardenBedArea>(GardenBed ?? []);
-        writer.Write(Race);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Uid = reader.ReadUid();
-        Name = reader.ReadString();
-        Leader = reader.ReadUid();
-        CenterPosition = reader.ReadNullableVector2Short();
-        Born = reader.ReadNullableInt32();
-        Deaths = reader.ReadNullableInt32();
-        Age = reader.ReadNullableInt32();
-        MaterialIndex = reader.ReadInt32();
-        Walkways = reader.ReadList<WalkwayState>(smallest: 12);
-        GardenBed = reader.ReadList<GardenBedArea>(smallest: 13);
-        Race = reader.ReadRaceType();
-    }
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public string Name { get; set; } = "";
+    [ByteDataIndex(2)] public Uid Leader { get; set; }
+    [ByteDataIndex(3)] public Vector2Short? CenterPosition { get; set; }
+    [ByteDataIndex(4)] public int? Born { get; set; }
+    [ByteDataIndex(5)] public int? Deaths { get; set; }
+    [ByteDataIndex(6)] public int? Age { get; set; }
+    [ByteDataIndex(7)] public int MaterialIndex { get; set; }
+    [ByteDataIndex(8)] public List<WalkwayState>? Walkways { get; set; }
+    [ByteDataIndex(9)] public List<GardenBedArea>? GardenBed { get; set; }
+    [ByteDataIndex(10)] public ERaceType Race { get; set; }
 
     public bool Equals(SettlementState? other) => other is not null
         && Plain.Equals(other.Plain) && (Walkways ?? []).SequenceEqual(other.Walkways ?? [])
@@ -72,146 +36,64 @@ public sealed record SettlementState : IByteConvertable, IUidProperty, INameProp
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-public sealed record EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
+[ByteDataContext("EffectState")]
+public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
 {
-    public Uid Uid { get; set; }
-    public Uid? Owner { get; set; }
-    public EEffectType EffectType { get; set; }
-    public float? NextTick { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(Owner);
-        writer.Write(EffectType);
-        writer.Write(NextTick);
-    }
-
-    public void FromByte(ByteReader reader) => (Uid, Owner, EffectType, NextTick) =
-        (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadEffectType(), reader.ReadNullableSingle());
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public Uid? Owner { get; set; }
+    [ByteDataIndex(2)] public EEffectType EffectType { get; set; }
+    [ByteDataIndex(3)] public float? NextTick { get; set; }
 
     public bool Equals(EffectState? other) =>
         other is not null && (Uid, Owner, EffectType).Equals((other.Uid, other.Owner, other.EffectType));
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-public sealed record ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
+[ByteDataContext("ItemState")]
+public sealed partial record ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
 {
-    public Uid Uid { get; set; }
-    public Uid? Owner { get; set; }
-    public EItemType ItemType { get; set; }
-    public int Amount { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(Owner);
-        writer.Write(ItemType);
-        writer.Write(Amount);
-    }
-
-    public void FromByte(ByteReader reader) =>
-        (Uid, Owner, ItemType, Amount) = (reader.ReadUid(), reader.ReadNullableUid(), reader.ReadItemType(), reader.ReadInt32());
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public Uid? Owner { get; set; }
+    [ByteDataIndex(2)] public EItemType ItemType { get; set; }
+    [ByteDataIndex(3)] public int Amount { get; set; }
 }
 
-public sealed record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
+[ByteDataContext("PlantState")]
+public sealed partial record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
     ILevelProperty
 {
-    public Uid Uid { get; set; }
-    public EObjectType ObjectType { get; set; }
-    public Vector2? Position { get; set; }
-    public int? SpriteIndex { get; set; }
-    public int? Level { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(ObjectType);
-        writer.Write(Position);
-        writer.Write((Uid?)null);
-        writer.Write(SpriteIndex);
-        writer.Write(Level);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Uid = reader.ReadUid();
-        ObjectType = reader.ReadObjectType();
-        Position = reader.ReadNullableVector2();
-        reader.ReadNullableUid();
-        SpriteIndex = reader.ReadNullableInt32();
-        Level = reader.ReadNullableInt32();
-    }
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public EObjectType ObjectType { get; set; }
+    [ByteDataIndex(2)] public Vector2? Position { get; set; }
+    [ByteDataIndex(3)] public Uid? PlacedOnTile { get; set; }
+    [ByteDataIndex(4)] public int? SpriteIndex { get; set; }
+    [ByteDataIndex(5)] public int? Level { get; set; }
 }
 
-public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty, IHungerProperty,
-    ISettlementProperty, ILevelProperty, INameProperty, IDefenceProperty, IAccuracyProperty, IDodgeProperty, IKillsProperty, IAgeProperty,
-    IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
+[ByteDataContext("UnitState")]
+public sealed partial record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty,
+    IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty, IDefenceProperty, IAccuracyProperty, IDodgeProperty,
+    IKillsProperty, IAgeProperty, IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
 {
-    public Uid Uid { get; set; }
-    public EObjectType ObjectType { get; set; }
-    public Vector2? Position { get; set; }
-    public int? Health { get; set; }
-    public int? Hunger { get; set; }
-    public Uid? Settlement { get; set; }
-    public int? Level { get; set; }
-    public string Name { get; set; } = "";
-    public int? Defence { get; set; }
-    public float? Accuracy { get; set; }
-    public float? Dodge { get; set; }
-    public int? Kills { get; set; }
-    public int? Age { get; set; }
-    public int? Experience { get; set; }
-    public int? Friends { get; set; }
-    public int? SpriteIndex { get; set; }
-    public bool Dead { get; set; }
-    public Uid? Owner { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(ObjectType);
-        writer.Write(Position);
-        writer.Write(Health);
-        writer.Write(Hunger);
-        writer.Write(Settlement);
-        writer.Write(Level);
-        writer.Write(Name);
-        writer.Write(Defence);
-        writer.Write(Accuracy);
-        writer.Write(Dodge);
-        writer.Write(Kills);
-        writer.Write(Age);
-        writer.Write(Experience);
-        writer.Write(Friends);
-        writer.Write(SpriteIndex);
-        writer.Write(Dead);
-        writer.Write(Owner);
-        writer.Write((Uid?)null);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Uid = reader.ReadUid();
-        ObjectType = reader.ReadObjectType();
-        Position = reader.ReadNullableVector2();
-        Health = reader.ReadNullableInt32();
-        Hunger = reader.ReadNullableInt32();
-        Settlement = reader.ReadNullableUid();
-        Level = reader.ReadNullableInt32();
-        Name = reader.ReadString();
-        Defence = reader.ReadNullableInt32();
-        Accuracy = reader.ReadNullableSingle();
-        Dodge = reader.ReadNullableSingle();
-        Kills = reader.ReadNullableInt32();
-        Age = reader.ReadNullableInt32();
-        Experience = reader.ReadNullableInt32();
-        Friends = reader.ReadNullableInt32();
-        SpriteIndex = reader.ReadNullableInt32();
-        Dead = reader.ReadBoolean();
-        Owner = reader.ReadNullableUid();
-        reader.ReadNullableUid();
-    }
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public EObjectType ObjectType { get; set; }
+    [ByteDataIndex(2)] public Vector2? Position { get; set; }
+    [ByteDataIndex(3)] public int? Health { get; set; }
+    [ByteDataIndex(4)] public int? Hunger { get; set; }
+    [ByteDataIndex(5)] public Uid? Settlement { get; set; }
+    [ByteDataIndex(6)] public int? Level { get; set; }
+    [ByteDataIndex(7)] public string Name { get; set; } = "";
+    [ByteDataIndex(8)] public int? Defence { get; set; }
+    [ByteDataIndex(9)] public float? Accuracy { get; set; }
+    [ByteDataIndex(10)] public float? Dodge { get; set; }
+    [ByteDataIndex(11)] public int? Kills { get; set; }
+    [ByteDataIndex(12)] public int? Age { get; set; }
+    [ByteDataIndex(13)] public int? Experience { get; set; }
+    [ByteDataIndex(14)] public int? Friends { get; set; }
+    [ByteDataIndex(15)] public int? SpriteIndex { get; set; }
+    [ByteDataIndex(16)] public bool Dead { get; set; }
+    [ByteDataIndex(17)] public Uid? Owner { get; set; }
+    [ByteDataIndex(18)] public Uid? Inside { get; set; }
 
     public bool Equals(UnitState? other) => other is not null && Plain.Equals(other.Plain)
         && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy)
@@ -223,40 +105,18 @@ public sealed record UnitState : IByteConvertable, IUidProperty, IObjectTypeProp
         (Uid, ObjectType, Health, Hunger, Settlement, Level, Name, Defence, Kills, Age, Experience, Friends, SpriteIndex, Dead, Owner);
 }
 
-public sealed record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty,
+[ByteDataContext("BuildingState")]
+public sealed partial record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty,
     IHealthProperty, IProgressProperty, IPositionProperty
 {
-    public Uid Uid { get; set; }
-    public EObjectType ObjectType { get; set; }
-    public Uid? Settlement { get; set; }
-    public int? Level { get; set; }
-    public int? Health { get; set; }
-    public int? Progress { get; set; }
-    public Vector2? Position { get; set; }
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Uid);
-        writer.Write(ObjectType);
-        writer.Write(Settlement);
-        writer.Write(Level);
-        writer.Write(Health);
-        writer.Write(Progress);
-        writer.Write(Position);
-        writer.Write((int?)null);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Uid = reader.ReadUid();
-        ObjectType = reader.ReadObjectType();
-        Settlement = reader.ReadNullableUid();
-        Level = reader.ReadNullableInt32();
-        Health = reader.ReadNullableInt32();
-        Progress = reader.ReadNullableInt32();
-        Position = reader.ReadNullableVector2();
-        reader.ReadNullableInt32();
-    }
+    [ByteDataIndex(0)] public Uid Uid { get; set; }
+    [ByteDataIndex(1)] public EObjectType ObjectType { get; set; }
+    [ByteDataIndex(2)] public Uid? Settlement { get; set; }
+    [ByteDataIndex(3)] public int? Level { get; set; }
+    [ByteDataIndex(4)] public int? Health { get; set; }
+    [ByteDataIndex(5)] public int? Progress { get; set; }
+    [ByteDataIndex(6)] public Vector2? Position { get; set; }
+    [ByteDataIndex(7)] public int? SpriteIndex { get; set; }
 
     public bool Equals(BuildingState? other) => other is not null && Plain.Equals(other.Plain);
 

@@ -1,49 +1,23 @@
 namespace Tilewake.Persistence;
 
 /// <summary>The tile map as it is saved, each store by tile index or as a list of the tiles it knows.</summary>
-public sealed record MapState : IByteConvertable
+[ByteDataContext("MapState")]
+public sealed partial record MapState : IByteConvertable
 {
-    public int Width { get; set; }
-    public int Height { get; set; }
-    public Uid[] Uids { get; set; } = [];
-    public ETileType[] TileTypes { get; set; } = [];
+    [ByteDataIndex(0)] public int Width { get; set; }
+    [ByteDataIndex(1)] public int Height { get; set; }
+    [ByteDataIndex(2)] public Uid[] Uids { get; set; } = [];
+    [ByteDataIndex(3)] public ETileType[] TileTypes { get; set; } = [];
+    [ByteDataIndex(4, Form = "MapIndexedUid")]
     public MapIndexedComponents<Uid>.State PlacedOnTile { get; set; } = MapIndexedComponents<Uid>.State.Empty;
-    public MapComponents<int>.State Burnts { get; set; } = MapComponents<int>.State.Empty;
-    public MapComponents<int>.State Fires { get; set; } = MapComponents<int>.State.Empty;
+    [ByteDataIndex(5)] public MapComponents<int>.State Burnts { get; set; } = MapComponents<int>.State.Empty;
+    [ByteDataIndex(6)] public MapComponents<int>.State Fires { get; set; } = MapComponents<int>.State.Empty;
 
     /// <summary>Seconds that are left.</summary>
-    public MapComponents<float>.State Timeouts { get; set; } = MapComponents<float>.State.Empty;
+    [ByteDataIndex(7)] public MapComponents<float>.State Timeouts { get; set; } = MapComponents<float>.State.Empty;
 
-    public int[] NotSleeps { get; set; } = [];
-    public int[] SpriteIndexes { get; set; } = [];
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Width);
-        writer.Write(Height);
-        writer.Write(Uids);
-        writer.Write(TileTypes);
-        writer.Write(PlacedOnTile);
-        writer.Write(Burnts);
-        writer.Write(Fires);
-        writer.Write(Timeouts);
-        writer.Write(NotSleeps);
-        writer.Write(SpriteIndexes);
-    }
-
-    public void FromByte(ByteReader reader)
-    {
-        Width = reader.ReadInt32();
-        Height = reader.ReadInt32();
-        Uids = reader.ReadUidArray();
-        TileTypes = reader.ReadTileTypeArray();
-        PlacedOnTile = reader.ReadMapIndexedUid();
-        Burnts = reader.ReadMapComponentsInt32();
-        Fires = reader.ReadMapComponentsInt32();
-        Timeouts = reader.ReadMapComponentsSingle();
-        NotSleeps = reader.ReadInt32Array();
-        SpriteIndexes = reader.ReadInt32Array();
-    }
+    [ByteDataIndex(8)] public int[] NotSleeps { get; set; } = [];
+    [ByteDataIndex(9)] public int[] SpriteIndexes { get; set; } = [];
 
     /// <summary>All but the times that are left.</summary>
     public bool Equals(MapState? other) => other is not null && (Width, Height) == (other.Width, other.Height)

@@ -69,6 +69,27 @@ public abstract class ProfileDao<T>(GameOptions options, string filename, JsonTy
     }
 }
 
+/// <summary>Keeps a record as its bytes, without a copy: it can be made anew.</summary>
+public abstract class AByteConvertableDao<T>(GameOptions options, string filename, FileWriter files) : IDao<T>
+    where T : IByteConvertable, new()
+{
+    readonly string path = Path.Combine(options.DataFolder, filename);
+
+    public bool Exists() => File.Exists(path);
+
+    public void Save(T record)
+    {
+        var bytes = new ByteWriter();
+        bytes.Write(record);
+        files.Write(path, bytes.Written, _ => { }, keepsBackup: false);
+    }
+
+    /// <summary>Whoever reads it answers for what is wrong with it.</summary>
+    public T Load(T defaultValue) => Exists() ? new ByteReader(File.ReadAllBytes(path)).Read<T>() : defaultValue;
+
+    public void Remove() => files.Delete(path);
+}
+
 /// <summary>Keeps the record as long as the program runs.</summary>
 public sealed class DaoEmpty<T> : IDao<T> where T : class
 {

@@ -4,24 +4,18 @@ using Serilog;
 namespace Tilewake.World;
 
 /// <summary>The map of a slot in small: one colour a tile.</summary>
-public sealed class PreviewVo : IByteConvertable
+[ByteDataContext("PreviewVo")]
+public sealed partial class PreviewVo : IByteConvertable
 {
-    public int Height { get; set; }
-    public int Width { get; set; }
-    public ETileType[] TileTypes { get; set; } = [];
-
-    public void ToByte(ByteWriter writer)
-    {
-        writer.Write(Height);
-        writer.Write(Width);
-        writer.Write(TileTypes);
-    }
-
-    public void FromByte(ByteReader reader) =>
-        (Height, Width, TileTypes) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadTileTypeArray());
+    [ByteDataIndex(0)] public int Height { get; set; }
+    [ByteDataIndex(1)] public int Width { get; set; }
+    [ByteDataIndex(2)] public ETileType[] TileTypes { get; set; } = [];
 
     public bool IsSound => Width > 0 && Height > 0 && (long)Width * Height == TileTypes.Length && GameStateCheck.AreKnown(TileTypes);
 }
+
+public sealed class PreviewDao(GameOptions options, int slotId, FileWriter files)
+    : AByteConvertableDao<PreviewVo>(options, "preview" + slotId, files);
 
 public interface IWorldPreviewService
 {
@@ -40,7 +34,7 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
 {
     readonly Dictionary<int, Texture?> previews = [];
 
-    string PathOf(int slotId) => Path.Combine(options.DataFolder, "preview" + slotId);
+    PreviewDao DaoOf(int slotId) => new(options, slotId, writer);
 
     public bool HasPreview(int slotId) => GetPreview(slotId) is not null;
 
@@ -53,10 +47,9 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
     // A broken picture is no picture; the world beside it is not touched by that
     Texture? Load(int slotId)
     {
-        if (!File.Exists(PathOf(slotId))) return null;
         try
         {
-            var preview = new ByteReader(File.ReadAllBytes(PathOf(slotId))).Read<PreviewVo>();
+            var preview = DaoOf(slotId).Load(new());
             if (preview.IsSound) return Paint(slotId, preview);
         }
         catch (Exception e) { Log.Information("[WorldPreviewService] {Fault}", e.Message); }
@@ -87,9 +80,7 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
         var preview = new PreviewVo { Width = map.RectPoints.width, Height = map.RectPoints.height, TileTypes = map.TileTypes.GetState() };
         return () =>
         {
-            var bytes = new ByteWriter(new byte[preview.TileTypes.Length + 16]);
-            bytes.Write(preview);
-            writer.Write(PathOf(slotId), bytes.Written, _ => { }, keepsBackup: false);
+            DaoOf(slotId).Save(preview);
             previews[slotId] = Paint(slotId, preview);
         };
     }
@@ -97,6 +88,6 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
     public void RemovePreview(int slotId)
     {
         previews[slotId] = null;
-        writer.Delete(PathOf(slotId));
+        DaoOf(slotId).Remove();
     }
 }

@@ -1,0 +1,15 @@
+using Autofac;
+
+namespace Tilewake.Persistence;
+
+/// <summary>What brings the files of older games up to date, before anybody reads them.</summary>
+public sealed class AppPatchInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<UpdateHandlerTo_1_3_0>();
+        builder.Single<UpdateHandlerTo_1_4_0>();
+        builder.Single<UpdateHandlerTo_1_4_1>();
+        builder.Single<AppVersionService>().AutoActivate();
+    }
+}
