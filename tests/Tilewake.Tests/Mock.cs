@@ -28,6 +28,13 @@ public static class Mock
         }
     }
 
+    /// <summary>Nothing grows by itself but grass.</summary>
+    public sealed class Barren : IPlantsSpreadDatabase
+    {
+        public PlantSpreadVo Get(ESpreadType type) => new(type, 1, 1, 1, Density: 0);
+        public static void Apply() => ResourceSubstitute.ReplaceSubstitute<IPlantsSpreadDatabase>(new Barren());
+    }
+
     /// <summary>No tool waits for a technology.</summary>
     public sealed class LockedToolsDatabase : ILockedToolsDatabase
     {

@@ -3,12 +3,6 @@ namespace Tilewake.Tests.Ai;
 /// <summary>Small plains on which a few of them live, left to themselves.</summary>
 public sealed class MindTests : IDisposable
 {
-    /// <summary>Nothing grows but grass.</summary>
-    sealed class Barren : IPlantsSpreadDatabase
-    {
-        public PlantSpreadVo Get(ESpreadType type) => new(type, 1, 1, 1, Density: 0);
-    }
-
     readonly List<(Uid Uid, GameEntity Unit)> spawned = [];
     GameFixture? fixture;
 
@@ -19,7 +13,7 @@ public sealed class MindTests : IDisposable
     void Start(int size, ETileType ground)
     {
         Mock.MapWithSize(size, ground);
-        ResourceSubstitute.ReplaceSubstitute<IPlantsSpreadDatabase>(new Barren());
+        Mock.Barren.Apply();
         fixture = new GameFixture().Enter();
     }
 
@@ -104,6 +98,18 @@ public sealed class MindTests : IDisposable
             pair[i].isMovingToGameEntity = true;
         }
         Assert.True(Within(2, () => Vector2.DistanceSquared(pair[0].position.Value, pair[1].position.Value) < 2), Tell("They dance"));
+    }
+
+    [Fact]
+    public void A_slime_follows_its_prey_to_the_waterside()
+    {
+        Start(32, ETileType.GroundPlain);
+        for (int i = 0; i < 5 * 32; i++) Game.Get<IMapService>().UpdateTileType(TileAt(16 + i % 5, i / 5), ETileType.ShallowWater);
+        var (slime, chicken) = (Spawn(EObjectType.AcidSlime, 12, 16), Spawn(EObjectType.Chicken, 18, 16));
+        foreach (var unit in new[] { slime, chicken }) unit.brain.Value.SetStop(true);
+        slime.ReplaceTarget(chicken.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+        slime.isMovingToGameEntity = true;
+        Assert.True(Within(5, () => slime.position.Value == new Vector2(15, 16)), Tell("It does not come"));
     }
 
     [Fact]

@@ -88,7 +88,8 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
         int step = to.x < from.x ? 1 : 3;
         for (int i = 0; i < neighbours.Length; i++, index = (index + step) % neighbours.Length)
             if (moving.CanMove(unit.objectType.Value, to + neighbours[index])) return to + neighbours[index];
-        return null;
+        // The way ends as near to him as one can get
+        return to;
     }
 }
 
