@@ -1,3 +1,5 @@
+using Tilewake.Presentation;
+
 namespace Tilewake.Scenarios;
 
 /// <summary>The player's bad temper.</summary>
@@ -59,5 +61,16 @@ public sealed class LaserRayToolTest : AGameTest
         Take(EToolType.LaserRay);
         HoldTool(new(0, 0), 5);
         Assert.True(HasTile(ETileType.YellowLava));
+    }
+
+    [Fact]
+    public void After_a_short_tap_the_ray_is_seen_but_burns_nothing()
+    {
+        RunGame(8, ETileType.Plain);
+        Take(EToolType.LaserRay);
+        UseTool(MapCenter);
+        Assert.True(Get<LaserRayView>().IsShown);
+        WaitFor("It is gone", () => !Get<LaserRayView>().IsShown, 1);
+        Assert.All(Get<IMap>().TileTypes.ValueArray, type => Assert.Equal(ETileType.Plain, type));
     }
 }
