@@ -207,6 +207,8 @@ public sealed class SettlementTests : IDisposable
             tool.Use(marks.Length > 0 ? marks[random.Next(marks.Length)].position.Value : new(15, 15));
             Game.Run(20);
             tool.Stop();
+            // What was begun in this very frame is entered in the next
+            while (Buildings.Any(building => !building.hasLink)) Game.Run(1);
             foreach (var village in Settlements) Assert.Equal(Count(village), Tell(village));
         }
     }
