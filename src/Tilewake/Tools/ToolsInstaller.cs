@@ -8,6 +8,7 @@ public sealed class ToolsInstaller : Module
     {
         builder.Single<ToolService>();
         builder.Single<ToolLockService>();
+        builder.Single<ToolIconsDatabase>();
         builder.Single<BrushService>();
         builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();

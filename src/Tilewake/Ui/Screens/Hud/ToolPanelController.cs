@@ -6,7 +6,7 @@ using R3;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
-public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushService brushes, IToolService tools, IToolsDatabase database,
+public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools, IToolsDatabase database,
     IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection, ITutorialService tutorial,
     SignalBus signalBus)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
@@ -53,31 +53,36 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     void Fill(EToolCategory category)
     {
         var all = database.GetCategory(category).Tools;
-        var (columns, spacing) = PagesUtils.CalculatePages(View.ToolScrollPages.ViewportSize, View.ToolGrid.Cell, ToolSpacing,
-            EScrollDirection.Horizontal);
-        View.ToolGrid.Spacing = new(spacing, ToolPanelView.Gap);
-        View.ToolScrollPages.Spacing = spacing;
-        int perPage = 2 * columns, cells = (all.Length + perPage - 1) / perPage * perPage;
+        int perPage = 2 * RecalculateToolView(), cells = (all.Length + perPage - 1) / perPage * perPage;
         for (int i = 0; i < cells; i++)
         {
             var item = View.ToolPooledCollection.Create();
             reflection.Reflect(item);
             item.Name = "[ToolPanelView] Button - ToolItemView" + i;
-            if (i < all.Length) Configure(item, all[i].Type);
+            if (i < all.Length) ConfigureToolItemView(item, all[i].Type);
         }
     }
 
-    void Configure(ToolItemView item, EToolType type)
+    /// <summary>Spreads the columns so that pages are full.</summary>
+    /// <returns>How many columns a page has.</returns>
+    int RecalculateToolView()
+    {
+        var (columns, spacing) = PagesUtils.CalculatePages(View.ToolScrollPages.ViewportSize, View.ToolGrid.Cell, ToolSpacing,
+            EScrollDirection.Horizontal);
+        View.ToolGrid.Spacing = new(spacing, ToolPanelView.Gap);
+        View.ToolScrollPages.Spacing = spacing;
+        return columns;
+    }
+
+    void ConfigureToolItemView(ToolItemView item, EToolType type)
     {
         item.ToolType = type;
-        item.SetIcon(IconOf(type));
+        item.SetIcon(icons.Get(type));
         item.SetLocked(locks.GetLockType(type));
         if (tools.CurrentTool == type) item.SetIsOn(true);
         items.Add(item.OnValueChangedAsObservable().Subscribe(isOn => OnToolChange(type, isOn)));
         items.Add(item.UnlockButton.OnClickAsObservable().Subscribe(_ => OnUnlockToolClick(type)));
     }
-
-    Sprite IconOf(EToolType type) => skin["tool/" + Assets.NameOf(type)];
 
     void OnToolChange(EToolType type, bool isOn)
     {
@@ -86,7 +91,7 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
         else tools.RemoveTool(type);
     }
 
-    void OnUnlockToolClick(EToolType type) => signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, IconOf(type)));
+    void OnUnlockToolClick(EToolType type) => signalBus.Fire(new SignalOpenUnlockToolByTechnologyWindow(type, icons.Get(type)));
 
     void ShowMainInfo()
     {
@@ -105,7 +110,6 @@ public sealed class ToolPanelController(ToolPanelView view, Skin skin, IBrushSer
     {
         // Nobody is to hear of switches that go off only because their cells are put away
         items.Clear();
-        foreach (var item in View.ToolPooledCollection) item.Clear();
         View.ToolPooledCollection.Clear();
     }
 

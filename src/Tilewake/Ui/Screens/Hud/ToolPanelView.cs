@@ -44,6 +44,12 @@ public sealed class ToolItemView : Slot
     }
 }
 
+public sealed class UiToolPooledCollection(UiNode collectionRoot, Func<ToolItemView> template)
+    : UiPooledCollection<ToolItemView>(collectionRoot, template)
+{
+    protected override void OnDespawn(ToolItemView view) => view.Clear();
+}
+
 /// <summary>The panel at the lower edge: tabs on top, two rows of tools, or the figures of the world.</summary>
 public sealed class ToolPanelView : UiView
 {
@@ -102,7 +108,7 @@ public sealed class ToolPanelView : UiView
     public Grid ToolGrid { get; }
     public ScrollPages ToolScrollPages { get; }
     public ToggleGroup ToolToggleGroup { get; } = new() { AllowsNone = true };
-    public UiPooledCollection<ToolItemView> ToolPooledCollection { get; }
+    public UiToolPooledCollection ToolPooledCollection { get; }
     public MainInfoView MainInfoView { get; }
 
     [AudioEvent] public Button? NextButton => ToolScrollPages.NextButton;
