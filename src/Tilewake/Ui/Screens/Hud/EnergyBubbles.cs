@@ -112,7 +112,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
 /// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
 public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder
 {
-    const float Above = 40 * Art, Below = 100 * Art;
+    const float Above = 30 * Art, Below = 100 * Art;
 
     public DailyEnergyView(Skin skin, Tweens tweens, Clock clock)
     {
