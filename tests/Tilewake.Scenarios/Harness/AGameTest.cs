@@ -80,7 +80,12 @@ public abstract partial class AGameTest : IDisposable
     protected void SaveWorld()
     {
         var progress = Get<IProgressService>();
-        WaitFor("Wait save progress", () => progress.IsSaveInProgress, SavePatience);
+        // Frame by frame: without a window a save is on its way for no longer than that
+        for (float left = SavePatience; !progress.IsSaveInProgress; left -= 1f / Clock.FramesPerSecond)
+        {
+            Assert.True(left > 0, "Operation timed out: Wait save progress");
+            SkipFrames(1);
+        }
         WaitFor("Wait save compete", () => !progress.IsSaveInProgress, SavePatience);
     }
 

@@ -85,6 +85,8 @@ public sealed class SaveLoadSettlementTest : AVillageLifeTest
         WaitFor("Wait construct building in settlement",
             () => World.GetEntities().Any(e => e is { isBuilding: true, level.Index: > 0 }), 150);
         SaveWorld();
+        // What is just being felled does not come back
+        WaitFor("Nothing goes down", () => !World.GetEntities().Any(e => e.hasDestroyAfterTime), 60);
         Get<IBootstrap>().Pause(true);
         var before = GetGameState();
         Assert.Equal(before, LoadWorld());
