@@ -9,13 +9,14 @@ namespace Tilewake.Ui.Screens;
 public sealed class TheatreView : UiView, IClosableView
 {
     const int Width = 224, Height = 132, Left = 20, Bottom = 24, Wide = 184, High = 82;
-    const int Lamps = 13, Seats = 11;
+    const int Foot = 12, Lamps = 13, Seats = 11;
     const float CurtainTime = 1.1f, Gap = 10, FrameTime = 0.13f, Bow = 1.4f;
 
     readonly SpriteAtlas art;
     readonly Wardrobe wardrobe;
     readonly Sprite[] shadows, guests;
     readonly Sprite booth, curtain, night, lamp, lit, speech;
+    readonly Panel board;
     Sprite? cloth;
 
     // Where the booth's lower left corner lies on the screen, and how large a pixel is
@@ -29,7 +30,7 @@ public sealed class TheatreView : UiView, IClosableView
             (art["booth"], art["curtain"], art["night"], art["lamp"], art["lamp-lit"], art["speech"]);
         guests = art.Variants("guest");
         Catches = true;
-        var board = Add(new Panel(skin["title"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = (Px(26), Px(6)) });
+        board = Add(new Panel(skin["title"]) { Anchor = Anchor.Bottom with { Pivot = new(0.5f) }, Padding = (Px(26), Px(6)) });
         Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center, Zoom = 2 });
         CloseButton = Add(new SignButton(skin, "close")
         {
@@ -49,13 +50,30 @@ public sealed class TheatreView : UiView, IClosableView
     /// <summary>Of the play, in seconds.</summary>
     public float Time { get; set; }
 
+    // The title hangs on the awning
+    protected override void ArrangeChildren()
+    {
+        if (Root is { } root)
+        {
+            Fit(root.ToScreen(Rect.size));
+            board.Position = new(0, root.ToUnits(corner).Y + root.ToUnits(new(0, (Height - 6) * pixel)).Y);
+        }
+        base.ArrangeChildren();
+    }
+
+    void Fit(Vector2 screen)
+    {
+        pixel = Math.Max(1, (int)Math.Min(screen.X / Width, screen.Y / Height));
+        // On a tall screen there is more sky, not a hole under the booth
+        corner = new(MathF.Floor((screen.X - Width * pixel) / 2), MathF.Floor(Math.Min((screen.Y - Height * pixel) / 2, Foot * pixel)));
+    }
+
     protected override void Draw(UiPainter painter)
     {
         if (Film is null) return;
         var canvas = painter.Canvas;
         var screen = (Vector2)canvas.Size;
-        pixel = Math.Max(1, (int)Math.Min(screen.X / Width, screen.Y / Height));
-        corner = new(MathF.Floor((screen.X - Width * pixel) / 2), MathF.Floor((screen.Y - Height * pixel) / 2));
+        Fit(screen);
         DrawMeadow(canvas, screen);
         corner.X += MathF.Round(2 * Film.Shake(Time) * MathF.Sin(Time * 50)) * pixel;
         var opening = new Rect(corner + new Vector2(Left, Bottom) * pixel, new Vector2(Wide, High) * pixel);
