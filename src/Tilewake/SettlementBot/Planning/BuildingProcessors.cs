@@ -34,7 +34,8 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - service.GetNotCompletedBuildingCount(home.uid.Value);
         foreach (var work in context.WorkActions)
             if (work.PlannedAction is BuildingPlannedPlannedAction) room--;
-        if (room <= 0) return;
+        // There is always time for a main hut
+        if (room <= 0 && !service.CanBuild(home.uid.Value, EObjectType.HumanMainHut)) return;
 
         var own = buildings.GetBuildings(home.uid.Value);
         int lowest = own.Count > 0 ? int.MaxValue : 0;
@@ -48,7 +49,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         }
         // With nothing else to do it looks around once more
         if (wishes.List.Count == 0) context.WithoutPlace.Clear();
-        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized).OrderByDescending(w => w.Weight).Take(room));
+        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized).OrderByDescending(w => w.Weight).Take(Math.Max(1, room)));
     }
 
     IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes, BehaviourParameters current) =>

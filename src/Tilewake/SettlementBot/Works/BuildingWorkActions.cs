@@ -10,10 +10,12 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     Vector2Short place;
     int searches;
 
+    static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
+
     public override bool CanExecute()
     {
-        // Whoever has lost his main hut thinks of nothing else
-        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Services.Buildings.CanBuild(Home, EObjectType.HumanMainHut);
+        // Whoever is about to build a main hut needs it more than all else
+        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
         return !IsComplete && reserve.IsSatisfied;
     }
 
