@@ -6,8 +6,8 @@ namespace Tilewake.Scenarios;
 public sealed class DestructiveToolsTest : AGameTest
 {
     [Theory]
-    [InlineData(EToolType.Death, TestDisplayName = "Death_Test")]
-    [InlineData(EToolType.Meteorite, TestDisplayName = "MeteoriteTool_Test")]
+    [InlineData(EToolType.Death, TestDisplayName = "DeathToolTest.Death_Test")]
+    [InlineData(EToolType.Meteorite, TestDisplayName = "MeteoriteToolTest.MeteoriteTool_Test")]
     [InlineData(EToolType.Lightning)]
     [InlineData(EToolType.MegaBomb)]
     public void Who_is_hit_dies(EToolType tool)
@@ -22,7 +22,8 @@ public sealed class DestructiveToolsTest : AGameTest
 
     [Theory]
     [InlineData(EToolType.Meteorite, ETileType.Plain, ETileType.GroundShallowWater)]
-    [InlineData(EToolType.Earthquake, ETileType.GroundPlain, ETileType.GroundShallowWater, TestDisplayName = "Earthquake_Test")]
+    [InlineData(EToolType.Earthquake, ETileType.GroundPlain, ETileType.GroundShallowWater,
+        TestDisplayName = "EarthquakeToolTest.Earthquake_Test")]
     [InlineData(EToolType.MegaBomb, ETileType.Rock, ETileType.Hill)]
     [InlineData(EToolType.Grenade, ETileType.Plain, ETileType.GroundPlain)]
     public void The_ground_sinks_under_heavy_blows(EToolType tool, ETileType before, ETileType after)

@@ -65,10 +65,10 @@ public sealed class OppositeEffectToolsTest : AEffectToolTest
 {
     /// <summary>Each tool ends the effect of its opposite, and what it does is still there at the next start.</summary>
     [Theory]
-    [InlineData(EToolType.Accelerating, EToolType.Decelerating, 1, TestDisplayName = "AcceleratingToolTest")]
-    [InlineData(EToolType.Decelerating, EToolType.Accelerating, -1, TestDisplayName = "DeceleratingToolTest")]
-    [InlineData(EToolType.Blessing, EToolType.Cursing, 1, TestDisplayName = "BlessingToolTest")]
-    [InlineData(EToolType.Cursing, EToolType.Blessing, -1, TestDisplayName = "CursingToolTest")]
+    [InlineData(EToolType.Accelerating, EToolType.Decelerating, 1, TestDisplayName = "AcceleratingToolTest.EffectTool_Test")]
+    [InlineData(EToolType.Decelerating, EToolType.Accelerating, -1, TestDisplayName = "DeceleratingToolTest.EffectTool_Test")]
+    [InlineData(EToolType.Blessing, EToolType.Cursing, 1, TestDisplayName = "BlessingToolTest.EffectTool_Test")]
+    [InlineData(EToolType.Cursing, EToolType.Blessing, -1, TestDisplayName = "CursingToolTest.EffectTool_Test")]
     public void EffectTool_Test(EToolType tool, EToolType opposite, int change)
     {
         static EEffectType effect(EToolType tool) => Enum.Parse<EEffectType>(tool.ToString());

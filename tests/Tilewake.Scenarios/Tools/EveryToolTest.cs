@@ -8,10 +8,10 @@ public sealed class EveryToolTest : AGameTest
     protected override void SubstituteResources() => Mock.MapWithSize(64);
 
     [Theory]
-    [InlineData(EToolCategory.Unit, TestDisplayName = "UnitTools_Test")]
-    [InlineData(EToolCategory.Landscape, TestDisplayName = "LandscapeTools_Test")]
-    [InlineData(EToolCategory.NaturePhenomena, TestDisplayName = "NaturalPhenomenaTools_Test")]
-    [InlineData(EToolCategory.Destroy, TestDisplayName = "DestroyTools_Test")]
+    [InlineData(EToolCategory.Unit, TestDisplayName = "UnitToolsTest.UnitTools_Test")]
+    [InlineData(EToolCategory.Landscape, TestDisplayName = "LandscapeToolsTest.LandscapeTools_Test")]
+    [InlineData(EToolCategory.NaturePhenomena, TestDisplayName = "NaturalPhenomenaToolsTest.NaturalPhenomenaTools_Test")]
+    [InlineData(EToolCategory.Destroy, TestDisplayName = "DestroyToolsTest.DestroyTools_Test")]
     public void Each_can_be_used_on_what_the_others_have_left(EToolCategory category)
     {
         RunGame();

@@ -15,7 +15,7 @@ public sealed class WeatherToolsTest : ANatureToolTest
 {
     [Theory]
     [InlineData(EToolType.Rain, ETileType.GroundForest, ETileType.Forest)]
-    [InlineData(EToolType.Rain, ETileType.GroundPlain, ETileType.Plain, TestDisplayName = "GrassGrowing_Test")]
+    [InlineData(EToolType.Rain, ETileType.GroundPlain, ETileType.Plain, TestDisplayName = "RainToolTest.GrassGrowing_Test")]
     [InlineData(EToolType.Rain, ETileType.GroundShallowWater, ETileType.ShallowWater)]
     [InlineData(EToolType.Freezing, ETileType.Sand, ETileType.SnowSand)]
     [InlineData(EToolType.Freezing, ETileType.ShallowWater, ETileType.Ice)]

@@ -35,13 +35,13 @@ public abstract class AVillageOrdersTest : AGameTest
 public sealed class HumanBuildingTest : AVillageOrdersTest
 {
     [Theory]
-    [InlineData(EObjectType.HumanMainHut, TestDisplayName = "Human_Produce_MainHut_Success")]
-    [InlineData(EObjectType.HumanHut, TestDisplayName = "Human_Produce_Hut_Success")]
-    [InlineData(EObjectType.HumanBarrack, TestDisplayName = "Human_Produce_Barrack_Success")]
-    [InlineData(EObjectType.HumanArcherTower, TestDisplayName = "Human_Produce_ArcherTower_Success")]
-    [InlineData(EObjectType.HumanMine, TestDisplayName = "Human_Produce_Mine_Success")]
-    [InlineData(EObjectType.HumanQuarry, TestDisplayName = "Human_Produce_Quarry_Success")]
-    [InlineData(EObjectType.HumanSawmill, TestDisplayName = "Human_Produce_Sawmill_Success")]
+    [InlineData(EObjectType.HumanMainHut, TestDisplayName = "HumanMainHutBuildingTest.Human_Produce_MainHut_Success")]
+    [InlineData(EObjectType.HumanHut, TestDisplayName = "HumanHutBuildingTest.Human_Produce_Hut_Success")]
+    [InlineData(EObjectType.HumanBarrack, TestDisplayName = "HumanBarrackBuildingTest.Human_Produce_Barrack_Success")]
+    [InlineData(EObjectType.HumanArcherTower, TestDisplayName = "HumanArcherTowerBuildingTest.Human_Produce_ArcherTower_Success")]
+    [InlineData(EObjectType.HumanMine, TestDisplayName = "HumanMineBuildingTest.Human_Produce_Mine_Success")]
+    [InlineData(EObjectType.HumanQuarry, TestDisplayName = "HumanQuarryBuildingTest.Human_Produce_Quarry_Success")]
+    [InlineData(EObjectType.HumanSawmill, TestDisplayName = "HumanSawmillBuildingTest.Human_Produce_Sawmill_Success")]
     public void It_builds_each_level_of_a_building_that_it_can_pay(EObjectType type)
     {
         for (int level = 0; level == 0 || Get<IBuildingParametersDatabase>().HasLevel(type, level); level++)
@@ -55,9 +55,12 @@ public sealed class HumanBuildingTest : AVillageOrdersTest
 public sealed class HumanProduceResourcesTest : AVillageOrdersTest
 {
     [Theory]
-    [InlineData(EObjectType.HumanMine, EItemType.IronOre, TestDisplayName = "Human_Produce_IronOre_In_Mine_Success")]
-    [InlineData(EObjectType.HumanQuarry, EItemType.Stone, TestDisplayName = "Human_Produce_Stone_In_Quarry_Success")]
-    [InlineData(EObjectType.HumanSawmill, EItemType.WoodBoards, TestDisplayName = "Human_Produce_Wood_In_Sawmill_Success")]
+    [InlineData(EObjectType.HumanMine, EItemType.IronOre,
+        TestDisplayName = "HumanProduceIronOreInMineTest.Human_Produce_IronOre_In_Mine_Success")]
+    [InlineData(EObjectType.HumanQuarry, EItemType.Stone,
+        TestDisplayName = "HumanProduceStoneInQuarryTest.Human_Produce_Stone_In_Quarry_Success")]
+    [InlineData(EObjectType.HumanSawmill, EItemType.WoodBoards,
+        TestDisplayName = "HumanProduceWoodInSawmillTest.Human_Produce_Wood_In_Sawmill_Success")]
     public void It_brings_what_is_made_to_its_warehouse(EObjectType workshop, EItemType product)
     {
         Found();
@@ -74,7 +77,7 @@ public sealed class HumanFighterProduceTest : AVillageOrdersTest
 {
     [Theory]
     [InlineData(EObjectType.HumanWarrior)]
-    [InlineData(EObjectType.HumanArcher, TestDisplayName = "HumanArcherProduce_FromWorker_Test")]
+    [InlineData(EObjectType.HumanArcher, TestDisplayName = "HumanArcherProduceTest.HumanArcherProduce_FromWorker_Test")]
     [InlineData(EObjectType.HumanHeavyWarrior)]
     public void It_trains_fighters_of_each_level(EObjectType type)
     {
