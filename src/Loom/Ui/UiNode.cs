@@ -185,6 +185,9 @@ public class UiNode : IDisposable, IMortal
         if (Root is { } root) root.NeedsLayout = true;
     }
 
+    /// <summary>Asks only for new places of what lies in it; that is enough, and faster, for what moves in every frame.</summary>
+    protected void Rearrange() => Root?.HasMoved(this);
+
     protected void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

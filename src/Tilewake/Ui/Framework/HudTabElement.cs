@@ -116,7 +116,7 @@ public sealed class HudTabElement : AHorizontalTabElement
         icon.Scale = 1 + (scale - 1) * value;
         icon.Glow = Math.Clamp(value, 0, 1);
         Label.Color = Color.Lerp(Skin.Paper, Skin.Ink, Math.Clamp(value, 0, 1));
-        Invalidate();
+        Move();
     }
 
     protected override void ArrangeChildren()

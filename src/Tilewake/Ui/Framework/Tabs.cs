@@ -13,6 +13,11 @@ public abstract class AHorizontalTabElement(Look look) : Button(look)
     /// <summary>At the moment: it may be on its way from one to the other.</summary>
     public abstract float Width { get; }
 
+    /// <summary>Tells each step on this way.</summary>
+    public event Action? Moved;
+
+    protected void Move() => Moved?.Invoke();
+
     /// <summary>What the row draws for it, under the sheet of the chosen one.</summary>
     public Sprite? Frame => Face;
 
@@ -67,6 +72,9 @@ public sealed class HorizontalTabs : UiNode
 
     public int Selected { get; private set; } = -1;
 
+    /// <summary>Tells that the tabs or the sheet want new places.</summary>
+    public event Action? Moved;
+
     /// <summary>Where the sheet lies.</summary>
     public Rect Selection => selectionImage.Rect;
 
@@ -76,6 +84,7 @@ public sealed class HorizontalTabs : UiNode
         {
             int index = elements.Count;
             elements.Add(Add(tab));
+            tab.Moved += () => Moved?.Invoke();
             tab.OnClickAsObservable().Where(_ => index != Selected).Subscribe(_ => SetSelected(index));
         }
         elements[0].SetButtonFirst();
@@ -110,7 +119,7 @@ public sealed class HorizontalTabs : UiNode
         float way = elements[Selected].Rect.center.X - Rect.x - slide;
         if (Math.Abs(way) < Near) return;
         slide += way * Math.Min(1, SelectImageMoveSpeed * clock.UnscaledDeltaTime);
-        Invalidate();
+        Moved?.Invoke();
     }
 
     void LayOut()

@@ -80,6 +80,7 @@ public sealed class ToolPanelView : UiView
             }.Select(tab => new HudTabElement(skin, tab.Item1, $"[ToolPanelView] Button - {tab.Item2}TabItemView", tweens)),
         ];
         HorizontalTabs.AddTabs(tabs);
+        HorizontalTabs.Moved += Rearrange;
 
         panel.Add(new Picture(skin["panel"]) { Margin = 0, Catches = true });
         // The open tab flows into the panel
