@@ -106,7 +106,8 @@ public sealed class SdkAnalyticWrapper(AnalyticSdkSettings settings, GameOptions
         var text = new JsonObject { ["event"] = key, ["version"] = options.Version, ["parameters"] = ToJson(parameters) };
         _ = Task.Run(async () =>
         {
-            try { using var answer = await client.PostAsync(settings.Url, new StringContent(text.ToJsonString(), null, "application/json")); }
+            var content = new StringContent(text.ToJsonString(), null, "application/json");
+            try { using var answer = await client.PostAsync(settings.Url, content); }
             catch (Exception e) when (e is HttpRequestException or OperationCanceledException or ObjectDisposedException) { }
         });
     }

@@ -15,7 +15,8 @@ public sealed class ScrollPagesTests
     [InlineData(111, 30, 10, 3, 10.5f)]
     [InlineData(30, 30, 10, 1, 0)]
     [InlineData(20, 30, 10, 1, 0)]
-    public void A_page_holds_what_fits_and_its_gaps_share_the_rest(float viewport, float element, float minSpacing, int count, float spacing) =>
+    public void A_page_holds_what_fits_and_its_gaps_share_the_rest(float viewport, float element, float minSpacing, int count,
+        float spacing) =>
         Assert.Equal(new PageContent(count, spacing),
             PagesUtils.CalculatePages(new(0, viewport), new(0, element), minSpacing, EScrollDirection.Vertical));
 

@@ -12,8 +12,8 @@ public enum ELanguage
 public static class LanguageExtensions
 {
     // In the order of the languages
-    static readonly string[] codes = ("af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt nb pl pt ro ru sh sk sl "
-        + "es sv th tr uk vi zh-hans zh-hant").Split(' ');
+    static readonly string[] codes = ("af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt nb pl pt ro ru sh sk "
+        + "sl es sv th tr uk vi zh-hans zh-hant").Split(' ');
 
     /// <summary>"de" for German: the name of its file.</summary>
     public static string ToCode(this ELanguage language) => codes[(int)language];

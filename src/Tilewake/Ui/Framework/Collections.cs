@@ -94,8 +94,8 @@ public interface IParametrizedView<in TParam>
 }
 
 /// <summary>Items know what they show before they are seen. Several values go together as a tuple.</summary>
-public class UiPooledCollection<TParam, TView>(UiNode collectionRoot, Func<TView> template) : UiPooledCollection<TView>(collectionRoot, template)
-    where TView : UiNode, IParametrizedView<TParam>
+public class UiPooledCollection<TParam, TView>(UiNode collectionRoot, Func<TView> template)
+    : UiPooledCollection<TView>(collectionRoot, template) where TView : UiNode, IParametrizedView<TParam>
 {
     public TView Create(TParam param)
     {

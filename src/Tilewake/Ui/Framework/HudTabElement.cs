@@ -75,7 +75,8 @@ public sealed class HudTabElement : AHorizontalTabElement
         (leftJolt, rightJolt) = (jolt(leftArrow, -1), jolt(rightArrow, 1));
 
         Tween jolt(Lines arrow, int side) => tweens.Punch(new(config.ArrowPunchStrength * side, 0), config.ArrowPunchDuration,
-            way => arrow.Position = new Vector2(-side * ArrowEdge, Middle) + way, config.ArrowVibrato, config.ArrowElasticity).SetUnscaled();
+            way => arrow.Position = new Vector2(-side * ArrowEdge, Middle) + way, config.ArrowVibrato, config.ArrowElasticity)
+            .SetUnscaled();
     }
 
     void Stop()

@@ -166,7 +166,7 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
 public static class ObservablesExtensions
 {
     /// <summary>
-    /// Tells when the selection has left a node with all that lies in it: a frame later, so that it may go from one of its parts to another.
+    /// Tells when the selection has left a node with all that lies in it: a frame later, as it may go to another part of it.
     /// </summary>
     public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, FrameProviders frames)
     {

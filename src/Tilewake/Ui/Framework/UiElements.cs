@@ -51,7 +51,7 @@ public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : I
     {
         var path = Path.Parse(text);
         return (WindowData?.Name == path.Window ? WindowData.GetElement(path.Element) : null)
-            ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not there: the window in front is {WindowData?.Name ?? "none"}");
+            ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not there, in front is {WindowData?.Name ?? "no window"}");
     }
 
     public void Dispose() => subscription.Dispose();

@@ -87,8 +87,8 @@ public sealed class UiReflectionButtonSubscriber : IUiReflectionSubscriber
 }
 
 /// <summary>Does something at each click on a control that carries an attribute.</summary>
-public abstract class AUiReflectionAttributeBased<TAttribute>(IUiReflectionManager manager, IEnumerable<IUiReflectionSubscriber> subscribers)
-    : IInitializable, IDisposable where TAttribute : Attribute
+public abstract class AUiReflectionAttributeBased<TAttribute>(IUiReflectionManager manager,
+    IEnumerable<IUiReflectionSubscriber> subscribers) : IInitializable, IDisposable where TAttribute : Attribute
 {
     readonly IUiReflectionSubscriber[] subscribers = [.. subscribers];
     IDisposable subscription = Disposable.Empty;

@@ -138,7 +138,8 @@ public interface IBackButtonHandler
 }
 
 /// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial) : IBackButtonHandler, IDisposable
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial)
+    : IBackButtonHandler, IDisposable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
         Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");

@@ -6,9 +6,9 @@ using R3;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
-public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools, IToolsDatabase database,
-    IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection, ITutorialService tutorial,
-    SignalBus signalBus)
+public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools,
+    IToolsDatabase database, IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection,
+    ITutorialService tutorial, SignalBus signalBus)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
     const float ToolSpacing = ToolPanelView.Gap / 2;

@@ -91,8 +91,8 @@ public sealed class ToolPanelView : UiView
         ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9),
             Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
-        var (previous, next) = (new SignButton(skin, "arrow-left", "slot") { Anchor = Anchor.Left, Position = Px(50, 0), Size = Px(14, 20) },
-            new SignButton(skin, "arrow-right", "slot") { Anchor = Anchor.Right, Position = Px(6, 0), Size = Px(14, 20) });
+        var previous = new SignButton(skin, "arrow-left", "slot") { Anchor = Anchor.Left, Position = Px(50, 0), Size = Px(14, 20) };
+        var next = new SignButton(skin, "arrow-right", "slot") { Anchor = Anchor.Right, Position = Px(6, 0), Size = Px(14, 20) };
         ToolScrollPages = ToolsContainer.Add(new ScrollPages(ToolGrid, tweens, loop)
         {
             Anchor = Anchor.Fill with { Pivot = Vector2.Zero }, Position = Px(59, 9), Size = Px(-67, -18), PrevButton = previous,

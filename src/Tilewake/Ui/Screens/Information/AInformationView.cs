@@ -12,7 +12,8 @@ public abstract class AInformationView(Skin skin) : DialogView(skin, 250)
     protected void AddRule() => Sheet.Add(new Picture(skin["line"]) { Size = Px(Width, 2) });
 
     /// <summary>For values that may be long.</summary>
-    public static (Label Name, Label Value) AddWideFigure(UiNode parent) => AddFigure(parent.Add(new UiNode { Size = Px(Width, LineHeight) }));
+    public static (Label Name, Label Value) AddWideFigure(UiNode parent) =>
+        AddFigure(parent.Add(new UiNode { Size = Px(Width, LineHeight) }));
 
     protected static (Label Name, Label Value) AddFigure(UiNode place) =>
         (place.Add(new Label { Anchor = Anchor.Left, Color = Skin.Wood }), place.Add(new Label { Anchor = Anchor.Right }));
