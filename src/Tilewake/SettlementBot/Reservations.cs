@@ -12,7 +12,8 @@ static class ItemLists
         return -1;
     }
 
-    public static int AmountOf(this List<ItemVo> items, EItemType type) => IndexOf(items, type) is >= 0 and var index ? items[index].amount : 0;
+    public static int AmountOf(this List<ItemVo> items, EItemType type) =>
+        IndexOf(items, type) is >= 0 and var index ? items[index].amount : 0;
 
     public static void Put(this List<ItemVo> items, ItemVo added)
     {

@@ -21,7 +21,8 @@ public sealed record KnownVo(EObjectType Type, int Level);
 /// <param name="SettlersEach">After the first one a settlement wants one for each so many settlers.</param>
 /// <param name="Most">A village stays a village.</param>
 /// <param name="After">What must stand before.</param>
-public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000, EObjectType After = EObjectType.HumanMainHut);
+public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
+    EObjectType After = EObjectType.HumanMainHut);
 
 /// <param name="Party">Fewer warriors stay at home.</param>
 /// <param name="Seconds">So long they are away.</param>

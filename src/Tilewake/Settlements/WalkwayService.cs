@@ -54,7 +54,8 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     public void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut)
     {
-        var walkway = new Walkway(FindWay(settlement, DoorOf(settlement, building), DoorOf(settlement, mainHut)), building.uid.Value, mainHut.uid.Value);
+        var way = FindWay(settlement, DoorOf(settlement, building), DoorOf(settlement, mainHut));
+        var walkway = new Walkway(way, building.uid.Value, mainHut.uid.Value);
         Configure(walkway);
         settlement.walkways.Value.Add(walkway);
     }

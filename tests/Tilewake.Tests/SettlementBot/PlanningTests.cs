@@ -40,6 +40,17 @@ public sealed class PlanningTests
         Assert.Equal(0, context.FoodReserve.ConsumeReserved(new(EItemType.Wheat, 20)).amount);
     }
 
+    [Fact]
+    public void What_a_plan_gives_back_goes_to_who_waits()
+    {
+        var context = new SettlementBotContext(null!);
+        context.ItemAdded(Wood(40));
+        var tower = context.AddReserve([Wood(40)]);
+        var hut = context.AddReserve([Wood(12)]);
+        context.RemoveReserve(tower);
+        Assert.True(hut.IsSatisfied);
+    }
+
     [Theory]
     [InlineData(0, 1, 0, 0.690f)]
     [InlineData(-2, 0, 0, 0.5f)]

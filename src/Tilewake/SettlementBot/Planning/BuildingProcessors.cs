@@ -49,10 +49,12 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         }
         // With nothing else to do it looks around once more
         if (wishes.List.Count == 0) context.WithoutPlace.Clear();
-        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized).OrderByDescending(w => w.Weight).Take(Math.Max(1, room)));
+        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
+            .OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
     }
 
-    IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes, BehaviourParameters current) =>
+    IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes,
+        BehaviourParameters current) =>
         wishes.Select(wish => new BuildingPlannedPlannedAction(wish.Type, wish.Level)
         {
             Weight = behaviours.Weigh(context, current, wish.Type),

@@ -84,7 +84,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         var home = context.SettlementEntity;
         // Boats cannot come to table; their crews eat at sea
         int eaters = home.population.Value - units.GetSettlementUnitsCount(home.uid.Value).Get(EObjectType.FishingBoat);
-        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT));
+        var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
         context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
         foreach (var unit in units.GetSettlementUnits(home.uid.Value))

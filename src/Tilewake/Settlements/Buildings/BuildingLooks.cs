@@ -29,7 +29,7 @@ public sealed class BuildingPrefabsDatabase(IBuildingParametersDatabase paramete
 
 public interface IBuildingTilesDatabase
 {
-    /// <summary>A picture for each set of neighbours: up counts 1, down 2, left 4, right 8, and the first one is for who has only 1.</summary>
+    /// <summary>A picture for each sum of neighbours but 0: up counts 1, down 2, left 4 and right 8.</summary>
     Sprite[] Get(EObjectType type);
 }
 
