@@ -8,6 +8,7 @@ public sealed class FishPlaceTest : AGameTest
     {
         RunGame(32, ETileType.DeepOcean);
         HasGameEntityType(EObjectType.FishPlace, 1, 1);
+        Assert.Equal(0, Get<WorldContext>().infoEntity!.buildings.Value);
         Take(EToolType.Finger);
         SelectBrush("rect", 3);
         UseTool(MapCenter);

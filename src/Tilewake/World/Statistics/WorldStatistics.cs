@@ -35,7 +35,10 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
     public void CountPopulation() =>
         world.infoEntity!.ReplacePopulation(
             Count(units, unit => unit.hasObjectType && unit.objectType.Value is EObjectType.Human or EObjectType.HumanWarrior));
-    public void CountBuildings() => world.infoEntity!.ReplaceBuildings(buildings.count);
+
+    // Schools of fish are only placed like buildings
+    public void CountBuildings() => world.infoEntity!.ReplaceBuildings(
+        Count(buildings, building => building.objectType.Value != EObjectType.FishPlace));
 
     public void CountInfected() => world.infoEntity!.ReplaceInfected(Count(applied,
         effect => effect.effectType.Value == EEffectType.Plague
