@@ -66,6 +66,13 @@ public static class Mock
         public DailyEnergySettings Get(EEraType era) => DailyEnergySettings with { Era = era };
     }
 
+    /// <summary>Beds of another size, on the ground that they always have.</summary>
+    public sealed record GardenBedSettingsProvider(RectPoints GardenBedSize) : IGardenBedSettingsProvider
+    {
+        public BuildingZone GardenBedSettlementZones { get; } =
+            new Tilewake.Settlements.GardenBedSettingsProvider().GardenBedSettlementZones;
+    }
+
     /// <summary>Settlements want what a test tells them, and nothing else.</summary>
     public sealed class PlanningSettlementBotProcessor : IPlanningSettlementBotProcessor, IPlanningSettlementBotManager
     {

@@ -101,16 +101,24 @@ public sealed class HumanFighterProduceTest : AVillageOrdersTest
 
 public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
 {
+    static readonly Vector2Short gardenBedTilePosition = new(2, 2);
+
+    protected override void SubstituteResources()
+    {
+        base.SubstituteResources();
+        ResourceSubstitute.ReplaceSubstitute<IGardenBedSettingsProvider>(new Mock.GardenBedSettingsProvider(new(0, 0, 1, 1)));
+    }
+
     [Fact]
     public void Harvesting_Wheat_And_Move_It_To_Warehouse_Success()
     {
         Found();
         PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
         SkipFrames(3);
-        Assert.True(Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, new(2, 2)));
+        Assert.True(Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, gardenBedTilePosition));
         var bed = Assert.Single(Home.gardenBed.Value);
-        Bot.Plan(new GardenBedBuildingPlannedAction(new(2, 2)) { Weight = 0 });
-        AssertTileType("Has garden bed", new(2, 2), ETileType.GardenBed, 100);
+        Bot.Plan(new GardenBedBuildingPlannedAction(gardenBedTilePosition) { Weight = 0 });
+        AssertTileType("Has garden bed", gardenBedTilePosition, ETileType.GardenBed, 100);
         Bot.Plan(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 0 });
         HasGameEntityType(EObjectType.Wheat, 1, 60);
         Bot.Plan();
