@@ -14,7 +14,7 @@ try
 {
     var spreadsheet = new Spreadsheet(new SpreadsheetConnection(SpreadsheetSettings.FromEnvironment()));
     var files = new List<GeneratedFile>();
-    foreach (string name in args) files.Add(TableText.Place(folder, name, await spreadsheet.GetTable(name)));
+    foreach (string name in args) files.Add(TableText.Place(folder, name, await spreadsheet.GetTable(name), files));
     GeneratorSerializer.Save(files);
     Console.WriteLine($"{string.Join(", ", args)}: done. The game checks its tables when it starts.");
     return 0;

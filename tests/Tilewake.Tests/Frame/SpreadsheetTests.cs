@@ -24,21 +24,26 @@ public sealed class SpreadsheetTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Runs the program once, for a spreadsheet that gives this answer.</summary>
-    async Task<(int ExitCode, string Asked)> Fetch(string table, int status, string answer)
+    /// <summary>Runs the program once, for a spreadsheet that gives this answer to every question.</summary>
+    /// <returns>With the last question.</returns>
+    async Task<(int ExitCode, string Asked)> Fetch(string[] tables, int status, string answer)
     {
         string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
             Path.Combine("tools", "Tables")), "Tables.dll");
-        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, table, "--to", folder])
+        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
         {
             Environment = { ["TILEWAKE_SHEET_URL"] = address, ["TILEWAKE_SHEET"] = "tilewake", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
-        var call = await service.GetContextAsync();
-        string asked = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
-        call.Response.StatusCode = status;
-        call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        string asked = "";
+        foreach (string _ in tables)
+        {
+            var call = await service.GetContextAsync();
+            asked = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
+            call.Response.StatusCode = status;
+            call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        }
         string told = await run.StandardOutput.ReadToEndAsync() + await run.StandardError.ReadToEndAsync();
         await run.WaitForExitAsync();
         Assert.DoesNotContain("a&b", told);
@@ -46,17 +51,28 @@ public sealed class SpreadsheetTests : IDisposable
     }
 
     [Fact]
-    public async Task A_list_of_a_table_comes_from_the_spreadsheet_and_an_error_changes_nothing()
+    public async Task Lists_of_a_table_come_from_the_spreadsheet_and_an_error_changes_nothing()
     {
         service.Prefixes.Add(address);
         service.Start();
         string file = Path.Combine(folder, "plants.json");
-        const string table = "{\n  \"plants\": [\n    {\"type\": \"Bush\", \"looks\": [\"bush\"]}\n  ],\n  \"spreads\": []\n}\n";
+        const string table = """
+            {
+              "plants": [
+                {"type": "Bush"}
+              ],
+              "trees": [
+                {"type": "Bush"}
+              ],
+              "spreads": []
+            }
+
+            """;
         File.WriteAllText(file, table);
 
-        Assert.Equal((1, "action=GetTableMapped&type=plants.plants&ssid=tilewake&pass=a%26b"), await Fetch("plants.plants", 500, "Sorry"));
+        Assert.Equal((1, "action=GetTableMapped&type=plants.plants&ssid=tilewake&pass=a%26b"), await Fetch(["plants.plants"], 500, "Sorry"));
         Assert.Equal(table, File.ReadAllText(file));
-        Assert.Equal(0, (await Fetch("plants.plants", 200, """[{"type":"Cactus","looks":["cactus"]}]""")).ExitCode);
-        Assert.Equal(table.Replace("Bush", "Cactus").Replace("bush", "cactus"), File.ReadAllText(file));
+        Assert.Equal(0, (await Fetch(["plants.plants", "plants.trees"], 200, """[{"type":"Cactus"}]""")).ExitCode);
+        Assert.Equal(table.Replace("Bush", "Cactus"), File.ReadAllText(file));
     }
 }
