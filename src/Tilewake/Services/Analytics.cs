@@ -43,7 +43,7 @@ public static class AnalyticsEvents
     public static void WindowEvent(string windowName, string eventName) => Analytics.Event("window", (windowName, eventName));
     public static void LearnTechnology(string technologyName) => Analytics.Event("technologies", ("Learn", technologyName));
     public static void SpinEvent(bool isAutoSpin, int bet) => Analytics.Event("spin", (isAutoSpin ? "AutoSpin" : "Button", bet.ToString()));
-    public static void Purchase(string purchaseId) => Analytics.Event("purchase", (purchaseId, ""));
+    public static void Purchase(string purchaseId) => Analytics.Event("purchase", purchaseId);
     public static void WatchAdForUnlockSlot(int slotId, int watchCount) =>
         Analytics.Event("ad.video.unlock", ("WorldSlots", new Dictionary<string, object> { ["Slot_" + slotId] = watchCount }));
     public static void CoinSpend(EPlaceType placeType, string parameter = "") =>
@@ -95,21 +95,16 @@ public sealed class EditorAnalyticWrapper : IAnalyticWrapper
 /// <param name="Url">Where events are posted to. Without it nothing leaves the player's machine.</param>
 public sealed record AnalyticSdkSettings(string Url);
 
-/// <summary>Posts events to the publisher's own counter. What does not arrive is lost.</summary>
+/// <summary>Posts events to the publisher's own counter.</summary>
 public sealed class SdkAnalyticWrapper(AnalyticSdkSettings settings, GameOptions options) : IAnalyticWrapper, IDisposable
 {
-    readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(20) };
+    readonly Outbox outbox = new(settings.Url);
 
     public void Event(string key, IReadOnlyDictionary<string, object> parameters)
     {
-        if (settings.Url == "") return;
+        if (!outbox.IsOpen) return;
         var text = new JsonObject { ["event"] = key, ["version"] = options.Version, ["parameters"] = ToJson(parameters) };
-        _ = Task.Run(async () =>
-        {
-            var content = new StringContent(text.ToJsonString(), null, "application/json");
-            try { using var answer = await client.PostAsync(settings.Url, content); }
-            catch (Exception e) when (e is HttpRequestException or OperationCanceledException or ObjectDisposedException) { }
-        });
+        outbox.Post(text.ToJsonString(), "application/json");
     }
 
     static JsonNode? ToJson(object value) => value switch
@@ -120,7 +115,7 @@ public sealed class SdkAnalyticWrapper(AnalyticSdkSettings settings, GameOptions
         _ => value.ToString(),
     };
 
-    public void Dispose() => client.Dispose();
+    public void Dispose() => outbox.Dispose();
 }
 
 /// <summary>Reports each window that opens or closes on a layer.</summary>

@@ -1,4 +1,3 @@
-using System.Net.Http.Headers;
 using System.Net.NetworkInformation;
 using Serilog.Core;
 using Serilog.Events;
@@ -69,8 +68,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     }
 
     readonly ConcurrentDictionary<string, bool> denied = [];
-    readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(20) };
-    readonly Uri? host;
+    readonly Outbox outbox;
     readonly GelfMessage form;
     int hasException;
 
@@ -85,7 +83,8 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
             $"{screen.ScreenSize.x} x {screen.ScreenSize.y}", options.Version, nameof(Tilewake), nameof(Tilewake),
             RuntimeInformation.ProcessArchitecture.ToString(), Unknown,
             (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20).ToString(), "0", "-1.00", Unknown, "", session.ToString(), "", "");
-        if (!Uri.TryCreate(address, UriKind.Absolute, out host) || host.Scheme is not ("http" or "https")) return;
+        outbox = new(address);
+        if (!outbox.IsOpen) return;
         preferences.SetInt(SESSION_SAVE_KEY, session);
         preferences.SetString(DeviceKey, device);
         preferences.Save();
@@ -134,25 +133,16 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
             Online = NetworkInterface.GetIsNetworkAvailable() ? "ReachableViaLocalAreaNetwork" : "NotReachable",
             StackTrace = entry.Exception?.ToString() ?? "",
         };
-        _ = Task.Run(() => Send(message));
+        outbox.Post(JsonSerializer.Serialize(message, ProfileJson.Default.GelfMessage), "application/x-www-form-urlencoded");
     }
 
     // "[ToolService] ...": who speaks stands in front
     static string TagOf(string text) =>
         text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') is var end && end > start ? text[(start + 1)..end] : "";
 
-    async Task Send(GelfMessage message)
-    {
-        var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(message, ProfileJson.Default.GelfMessage));
-        content.Headers.ContentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
-        // What does not arrive is lost: to log that would only make more of it
-        try { using var answer = await client.PostAsync(host, content); }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or ObjectDisposedException) { }
-    }
-
     public void Dispose()
     {
         Logged -= OnLogged;
-        client.Dispose();
+        outbox.Dispose();
     }
 }

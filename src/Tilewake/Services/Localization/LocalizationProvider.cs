@@ -52,8 +52,8 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
         }
     }
 
-    static ELanguage OfSystem() => LanguageExtensions.FromCode(
-        Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang ? lang[..2] : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
+    static ELanguage OfSystem() => LanguageExtensions.FromCode(Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang
+        ? lang[..2] : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
 
     public void SetLanguage(int index) => CurrentLanguage = data.Languages[index];
     public void NextLanguage() => Step(1);

@@ -50,7 +50,7 @@ public sealed class RateUsController(RateUsView view, IClosableHandler closable,
         Report("click");
     }
 
-    static void Report(string what) => Analytics.Event("rateus", (what, ""));
+    static void Report(string what) => Analytics.Event("rateus", what);
 
     public void Dispose() => subscription.Dispose();
 }
