@@ -51,7 +51,8 @@ public sealed class BehaviourTree<TAgent>(ITask<TAgent> root) : IBehaviourTree<T
 
         public Builder AddTask(ITask<TAgent> task)
         {
-            if (!parentTasks.TryPeek(out var parent)) throw new ArgumentOutOfRangeException(nameof(task), $"No parent is open for {task.Name}");
+            if (!parentTasks.TryPeek(out var parent))
+                throw new ArgumentOutOfRangeException(nameof(task), $"No parent is open for {task.Name}");
             parent.ChildTask.Add(task);
             return this;
         }

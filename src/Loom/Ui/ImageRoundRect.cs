@@ -15,11 +15,12 @@ public sealed class ImageRoundRect(Sprite? sprite = null) : Picture(sprite)
             base.Draw(painter);
             return;
         }
-        DrawRows(painter, sprite, Radius, (int)MathF.Round(Rect.height / Art) - Radius, 0);
+        int rows = (int)MathF.Round(Rect.height / Art);
+        DrawRows(painter, sprite, Radius, rows - Radius, 0);
         for (int i = 0; i < Radius; i++)
         {
             float half = Radius - i - 0.5f;
-            int inset = Radius - (int)MathF.Round(MathF.Sqrt(Radius * Radius - half * half)), rows = (int)MathF.Round(Rect.height / Art);
+            int inset = Radius - (int)MathF.Round(MathF.Sqrt(Radius * Radius - half * half));
             DrawRows(painter, sprite, i, i + 1, inset);
             DrawRows(painter, sprite, rows - i - 1, rows - i, inset);
         }

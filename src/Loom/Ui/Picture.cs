@@ -19,7 +19,7 @@ public class Picture(Sprite? sprite = null) : UiNode
     public Side FilledFrom { get; init; }
 
     /// <summary>Larger art pixels, for logos and large signs.</summary>
-    public int Zoom { get; set; } = 1;
+    public int Zoom { get; set => Change(ref field, value); } = 1;
 
     public override Vector2 Measure(float room = float.PositiveInfinity)
     {

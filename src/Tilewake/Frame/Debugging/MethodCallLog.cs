@@ -12,7 +12,7 @@ public sealed class MethodCallLog(SignalBus signalBus) : IInitializable, IDispos
     public void Initialize() => subscription = signalBus.Subscribe<SignalMethodAfter>(signal =>
     {
         var (method, arguments) = (signal.ReturnMessage.MethodInfo, signal.ReturnMessage.Args);
-        Log.Information("[{Service}] {Method}({Arguments}) {Result}", method.DeclaringType!.Name, method.Name, string.Join(", ", arguments),
+        Log.Information("[{Service:l}] {Method:l}({Arguments:l}) {Result}", method.DeclaringType!.Name, method.Name, string.Join(", ", arguments),
             signal.ReturnMessage.ReturnValue);
     });
 

@@ -33,8 +33,8 @@ public sealed class BuyTechnologyView : DialogView
 
 /// <summary>Sells one technology, or tells how many coins it still takes.</summary>
 public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio,
-    SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
+    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons,
+    ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
 {
     EEraType era;
     TechnologyId technologyId;
