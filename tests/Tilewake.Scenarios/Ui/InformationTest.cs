@@ -1,3 +1,4 @@
+using R3;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -46,9 +47,11 @@ public sealed class InformationTest : AGameTest
 
         signals.BackWindow(EWindowLayer.Local);
         signals.OpenWindow<UnitInformationWindow>(EWindowLayer.Local);
+        bool isGone = false;
+        using var end = human.OnDeadOrDestroyObservable().Subscribe(_ => isGone = true);
         human.isDestroyed = true;
         SkipFrames(3);
-        Assert.Equal("60/200", unit.HealthText.Text);
+        Assert.Equal(("60/200", true), (unit.HealthText.Text, isGone));
         signals.BackWindow(EWindowLayer.Local);
     }
 }

@@ -94,12 +94,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
 
     protected override void OnHide()
     {
-        Release();
         resources.OnHide();
-    }
-
-    void Release()
-    {
         if (settlement is { isEnabled: true, hasSettlementDestroyedListener: true } shown)
         {
             shown.RemoveSettlementNameListener(this);
@@ -117,7 +112,9 @@ public sealed class SettlementInformationController(SettlementInformationView vi
         settlement = null;
     }
 
-    public void OnDestroyed(SettlementEntity entity) => Release();
+    // It takes its listeners with it
+    public void OnDestroyed(SettlementEntity entity) => settlement = null;
+
     public void OnName(SettlementEntity entity, string value) => View.TitleText.Text = value;
     public void OnDeaths(SettlementEntity entity, int value) => View.DeathsText.Text = $"{value}";
     public void OnBorn(SettlementEntity entity, int value) => View.BornText.Text = $"{value}";

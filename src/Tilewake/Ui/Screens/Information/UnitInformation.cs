@@ -97,5 +97,6 @@ public sealed class UnitInformationController(UnitInformationView view, IClosabl
         shown = null;
     }
 
-    public void OnDestroyed(GameEntity entity) => OnHide();
+    // It takes its listeners with it, and is still telling the others
+    public void OnDestroyed(GameEntity entity) => shown = null;
 }
