@@ -44,6 +44,7 @@ public sealed class TableTests : IDisposable
     [InlineData("plants", "\"health\": 60", "\"heath\": 60", "plants.json: $.plants[2].heath in line 5: ")]
     [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
     [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "terrain.json: row 6: expected Ice, found Acid")]
+    [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: ")]
     [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: nobody is called fox")]
     [InlineData("publishing", "\"url\": \"\"", "\"url\": \"file:///game\"", "publishing.json: invitation.url: needs a web address or none")]
     public void A_fault_is_told_with_its_file_row_and_field(string table, string from, string to, string expected)

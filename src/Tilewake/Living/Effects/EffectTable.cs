@@ -72,8 +72,13 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
 
     readonly Dictionary<EEffectType, object> variables = Effects.Where(e => !e.IsFlag).ToDictionary(e => e.Type, Read);
 
-    static object Read(EffectVariablesVo row) => row.Variables.ValueKind == JsonValueKind.Object
-        ? row.Variables.Deserialize(records[row.Type])! : throw new InvalidDataException($"{row.Type}: has no variables");
+    static object Read(EffectVariablesVo row)
+    {
+        if (row.Variables.ValueKind != JsonValueKind.Object) throw new InvalidDataException($"{row.Type}: has no variables");
+        try { return row.Variables.Deserialize(records[row.Type])!; }
+        // The place that it tells is one within the row
+        catch (JsonException e) { throw new InvalidDataException($"{row.Type}.variables: {e.Message}"); }
+    }
 
     // The rows stand in the order of the types, without None
     public EffectVariablesVo Get(EEffectType type) => Effects[(int)type - 1];
