@@ -8,23 +8,24 @@ namespace Tilewake.Ui.Screens;
 /// <summary>
 /// A bubble of energy over somebody. It can be burst while he is in sight; else it waits, pale, at the rim of the screen.
 /// </summary>
-public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionListener, IScreenOverlayListener, IScreenOverlayRemovedListener
+public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEnergyPositionListener, IScreenOverlayListener,
+    IScreenOverlayRemovedListener
 {
     const int Drops = 14;
     const float SprayTime = 0.45f, ArrowTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
     readonly Tweens tweens;
     readonly Clock clock;
-    readonly Action<BubbleItemView> despawn;
     readonly Picture arrow;
     Tween spray, arrowFade;
+    Action? despawn;
     DailyEnergyEntity? bubble;
     float sprayed = 1;
     bool isCollected;
 
-    public BubbleItemView(Skin skin, Tweens tweens, Clock clock, Action<BubbleItemView> despawn)
+    public BubbleItemView(Skin skin, Tweens tweens, Clock clock)
     {
-        (this.tweens, this.clock, this.despawn, IsFree) = (tweens, clock, despawn, true);
+        (this.tweens, this.clock, IsFree) = (tweens, clock, true);
         (Anchor, Pivot, Size) = (Anchor.BottomLeft, new(0.5f, 0), Px(36, 40));
         BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
             Name = "[BubbleItemView] Button - Bubble" });
@@ -34,6 +35,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
     }
 
     public Button BubbleButton { get; }
+
+    public void SetDespawn(Action despawn) => this.despawn = despawn;
 
     public void Link(IEntity entity, IContext context)
     {
@@ -61,7 +64,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
         }
         bubble = null;
         // The spray of a burst one is still in the air
-        if (!isCollected) despawn(this);
+        if (!isCollected) despawn?.Invoke();
     }
 
     void SetVisible(bool value) => BubbleButton.IsActive = value;
@@ -91,7 +94,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDailyEnergyPositionList
         SetVisible(false);
         bubble.isCollected = true;
         spray.Kill();
-        spray = tweens.To(0, 1, SprayTime, value => sprayed = value).OnComplete(() => despawn(this));
+        spray = tweens.To(0, 1, SprayTime, value => sprayed = value).OnComplete(() => despawn?.Invoke());
     }
 
     protected override void Draw(UiPainter painter)
@@ -117,11 +120,11 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     public DailyEnergyView(Skin skin, Tweens tweens, Clock clock)
     {
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
-        DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock, item => DailyEnergyViewCollection!.Despawn(item)));
+        DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
     }
 
     public UiNode RectTransform { get; }
-    public UiPooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
+    public UiDespawnablePooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
 }
 
 public sealed class DailyEnergyController(DailyEnergyView view) : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory
@@ -130,11 +133,12 @@ public sealed class DailyEnergyController(DailyEnergyView view) : UiController<D
 }
 
 /// <summary>An amount that rises from where something was won, and fades.</summary>
-public sealed class PopUpValueTextItemView : Row
+public sealed class PopUpValueTextItemView : Row, IDespawnable
 {
     const float TIME_MOVING = 3, DELAY_BEFORE_FADING = 1.5f, TIME_FADING = 0.5f, STARTING_Y_OFFSET = 55, LENGTH_TRAJECTORY = 150;
 
     readonly Label valueText;
+    Action? despawn;
 
     public PopUpValueTextItemView(Skin skin)
     {
@@ -143,14 +147,16 @@ public sealed class PopUpValueTextItemView : Row
         Add(new Picture(skin["bolt"]) { Zoom = 2 });
     }
 
-    public void PopUp(Tweens tweens, int amount, Vector2 position, Action<PopUpValueTextItemView> despawn)
+    public void SetDespawn(Action despawn) => this.despawn = despawn;
+
+    public void PopUp(Tweens tweens, int amount, Vector2 position)
     {
         valueText.Text = "+" + amount;
         Opacity = 1;
         PlaceAt(position + new Vector2(0, STARTING_Y_OFFSET));
         tweens.Together(
             tweens.Move(this, Position + new Vector2(0, STARTING_Y_OFFSET + LENGTH_TRAJECTORY), TIME_MOVING),
-            tweens.Fade(this, 0, TIME_FADING).SetDelay(DELAY_BEFORE_FADING)).OnComplete(() => despawn(this));
+            tweens.Fade(this, 0, TIME_FADING).SetDelay(DELAY_BEFORE_FADING)).OnComplete(() => despawn?.Invoke());
     }
 }
 
@@ -164,10 +170,10 @@ public sealed class PopUpValueTextView : UiView
         PopUpValueTextViewCollection = new(this, () => new(skin));
     }
 
-    public UiPooledCollection<PopUpValueTextItemView> PopUpValueTextViewCollection { get; }
+    public UiDespawnablePooledCollection<PopUpValueTextItemView> PopUpValueTextViewCollection { get; }
 
-    public void ShowPopUpText(int amount, Vector2 position) => PopUpValueTextViewCollection.Create()
-        .PopUp(tweens, amount, position, PopUpValueTextViewCollection.Despawn);
+    public void ShowPopUpText(int amount, Vector2 position) =>
+        PopUpValueTextViewCollection.Create().PopUp(tweens, amount, position);
 }
 
 public sealed class PopUpValueTextController(PopUpValueTextView view, SignalBus signalBus)
