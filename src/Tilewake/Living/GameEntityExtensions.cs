@@ -1,3 +1,5 @@
+using Loom.Drawing;
+
 namespace Tilewake.Living;
 
 public static class GameEntityExtensions
@@ -61,6 +63,10 @@ public static class GameEntityExtensions
     {
         if (entity.hasUnitSpritePack && entity.unitSpritePack.Value != pack) entity.ReplaceUnitSpritePack(pack);
     }
+
+    /// <summary>Fire and spells go over the colours of a settlement, which come back after them.</summary>
+    public static Material? GetMaterial(this GameEntity entity) => entity.hasMaterial ? entity.material.Value
+        : entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
 
     public static bool IsProgressComplete(this GameEntity entity) => !entity.hasProgress || entity.progress.Value == 0;
 

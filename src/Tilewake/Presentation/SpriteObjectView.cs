@@ -24,8 +24,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
         entity.AddMaterialRemovedListener(this);
         if (entity.hasColor) OnColor(entity, entity.color.Value);
         else OnColorRemoved(entity);
-        if (entity.hasMaterial) OnMaterial(entity, entity.material.Value);
-        else OnMaterialRemoved(entity);
+        OnMaterialRemoved(entity);
     }
 
     protected override void Unlisten(GameEntity entity)
@@ -43,7 +42,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
     public virtual void OnColor(GameEntity entity, Color value) => Shown.Tint = value;
     public virtual void OnColorRemoved(GameEntity entity) => Shown.Tint = Color.white;
     public void OnMaterial(GameEntity entity, Material value) => Shown.Material = value;
-    public void OnMaterialRemoved(GameEntity entity) => Shown.Material = entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+    public void OnMaterialRemoved(GameEntity entity) => Shown.Material = entity.GetMaterial();
 }
 
 /// <summary>What stays where it is: half of its kind are mirrored, and now and then it moves on the spot.</summary>

@@ -27,7 +27,7 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
         {
             building.AddMaterialListener(this);
             building.AddMaterialRemovedListener(this);
-            if (building.hasMaterial) OnMaterial(building, building.material.Value);
+            OnMaterialRemoved(building);
         }
 
         protected override void Unlisten(GameEntity building)
@@ -40,8 +40,7 @@ public sealed class BuildingTileService(IMap map, IBuildingParametersDatabase pa
 
         public void OnMaterial(GameEntity entity, Material value) => tiles.Paint(tile, value);
 
-        public void OnMaterialRemoved(GameEntity entity) =>
-            tiles.Paint(tile, entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null);
+        public void OnMaterialRemoved(GameEntity entity) => tiles.Paint(tile, entity.GetMaterial());
     }
 
     const int None = -1;

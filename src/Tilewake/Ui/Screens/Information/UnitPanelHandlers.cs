@@ -173,6 +173,5 @@ public sealed class UnitMaterialHandler : AUnitPanelHandler, IMaterialListener, 
 
     public void OnMaterial(GameEntity entity, Material value) => View.UnitIcon.Material = value;
     public void OnDefaultMaterial(GameEntity entity, Material value) => OnMaterialRemoved(entity);
-    public void OnMaterialRemoved(GameEntity entity) => View.UnitIcon.Material = entity.hasMaterial ? entity.material.Value
-        : entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+    public void OnMaterialRemoved(GameEntity entity) => View.UnitIcon.Material = entity.GetMaterial();
 }
