@@ -112,20 +112,18 @@ public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandl
             Panel.BlocksRaycasts = value;
             Move(value);
             if (value) OnEnable();
-            else OnDisable();
         }
     }
 
     protected virtual void OnEnable() { }
-    protected virtual void OnDisable() { }
 
     // From wherever it is at the moment
     void Move(bool isOpening)
     {
         float from = Panel.IsActive ? Panel.Opacity : 0, to = isOpening ? 1 : 0;
         movement.Kill();
+        Panel.IsActive = isOpening || from > 0;
         if (from == to) return;
-        Panel.IsActive = true;
         movement = tweens.To(from, to, Math.Abs(to - from) * (isOpening ? OpeningTime : ClosingTime),
             value => (Panel.Opacity, Panel.Scale) = (value, 0.9f + 0.1f * value)).SetUnscaled().OnComplete(() => Panel.IsActive = enabled);
     }

@@ -29,6 +29,7 @@ public static class PagesUtils
 public sealed class ScrollPages : ScrollArea, IScrollSnap
 {
     const float GlideTime = 0.25f, FastSwipeTime = 0.33f;
+    const int FastSwipeThreshold = 100;     // screen pixels
 
     readonly Subject<int> pageChange = new();
     readonly Tweens tweens;
@@ -62,12 +63,9 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     /// <summary>Whether it can be moved by dragging; the buttons and the wheel turn pages all the same.</summary>
     public bool CanDrag { get; set; } = true;
 
-    /// <summary>In screen pixels.</summary>
-    public float FastSwipeThreshold { get; init; } = 100;
-
     /// <summary>Show only while there is a page to turn to.</summary>
-    public Button? NextButton { get; init => Turn(field = value, 1); }
-    public Button? PrevButton { get; init => Turn(field = value, -1); }
+    public Button? NextButton { get; init => (field = value)?.OnClickAsObservable().Subscribe(_ => NextScreen()); }
+    public Button? PrevButton { get; init => (field = value)?.OnClickAsObservable().Subscribe(_ => PreviousScreen()); }
 
     /// <summary>Between the last element of a page and the first of the next.</summary>
     public float Spacing { get; set; }
@@ -104,12 +102,6 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
 
     void NextScreen() => ChangePage(currentPage + 1);
     void PreviousScreen() => ChangePage(currentPage - 1);
-
-    void Turn(Button? button, int way) => button?.OnClickAsObservable().Subscribe(_ =>
-    {
-        if (way > 0) NextScreen();
-        else PreviousScreen();
-    });
 
     // A content of another length may have fewer pages
     void UpdateListItemPositions() => ShowPage(Math.Min(currentPage, Pages - 1));

@@ -64,7 +64,7 @@ public sealed class MainPanelView : Column
     [Localization("setting.title")] public Label SettingText => SettingButton.Label;
 }
 
-public sealed class SettingButtonController(SettingButtonView view, MenuPanelHandler menu, IBackButtonHandler backButton,
+public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHandler menu, IBackButtonHandler backButton,
     SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
 {
     public void Initialize()
@@ -82,11 +82,7 @@ public sealed class SettingButtonController(SettingButtonView view, MenuPanelHan
     }
 }
 
-public interface IMenuPanelHandler
-{
-    /// <summary>The next tap elsewhere leaves the menu open.</summary>
-    void DisableSingleAutoHide();
-}
+public interface IMenuPanelHandler : IDeselectablePanelHandler<MenuView>, IEnablablePanel;
 
 /// <summary>The menu closes when one of its buttons is pressed, or when the player taps elsewhere.</summary>
 public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IMainPanelHandler mainPanel)
