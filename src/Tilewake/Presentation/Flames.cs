@@ -24,7 +24,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         int frame = (int)(timeProvider.Time / FlameSeconds);
         if (map.Fires.GetGroupCollection().Count > 0)
             for (int i = 0; i < seen.Points; i++)
-                if (map.Fires.Get(seen[i]) is > 0 and var strength) AddToTile(seen[i], strength * settings.Get(map.TileTypes.Get(seen[i])).FireHeatCoeff, frame);
+                if (map.Fires.Get(seen[i]) is > 0 and var strength) AddToTile(seen[i], strength, frame);
         foreach (var effect in active)
         {
             if (effect.effectType.Value != EEffectType.Burning) continue;
@@ -43,10 +43,11 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     }
 
     // Every fire begins and ends small, and some never grow
-    void AddToTile(Vector2Short tile, float strength, int frame)
+    void AddToTile(Vector2Short tile, int strength, int frame)
     {
+        float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
         uint chance = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
-        var look = strength < 20 + chance / 64 % 90 ? small : large;
+        var look = heat < 20 + chance / 64 % 90 ? small : large;
         var place = new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f);
         sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
     }

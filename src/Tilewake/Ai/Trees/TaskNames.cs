@@ -1,6 +1,6 @@
 namespace Tilewake.Ai;
 
-/// <summary>The branches of the trees: of several,</summary>
+/// <summary>Words for branches that hold several tasks.</summary>
 public static class CollectionTaskNames
 {
     public const string
@@ -11,7 +11,7 @@ public static class CollectionTaskNames
         PARALLEL = "parallel";
 }
 
-/// <summary>and of one.</summary>
+/// <summary>Words for branches that hold one task.</summary>
 public static class DecoratorTaskNames
 {
     public const string
@@ -23,7 +23,7 @@ public static class DecoratorTaskNames
         REPEAT_UNTIL_FAILURE = "repeat until failure";
 }
 
-/// <summary>Their leaves.</summary>
+/// <summary>Words for what is done or asked at the end of a branch.</summary>
 public static class TaskNames
 {
     // Targets, tasks, pauses
