@@ -1,26 +1,15 @@
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
-using System.Text;
 
 namespace Tilewake.Tests.Frame;
 
 public sealed class SpreadsheetTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("tables").FullName;
-    readonly HttpListener service = new();
-    readonly string address = $"http://localhost:{FreePort()}/";
-
-    static int FreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
-    }
+    readonly PostOffice service = new();
 
     public void Dispose()
     {
-        service.Close();
+        service.Dispose();
         Directory.Delete(folder, recursive: true);
     }
 
@@ -32,18 +21,12 @@ public sealed class SpreadsheetTests : IDisposable
             Path.Combine("tools", "Tables")), "Tables.dll");
         using var run = Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
         {
-            Environment = { ["TILEWAKE_SHEET_URL"] = address, ["TILEWAKE_SHEET"] = "tilewake", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
+            Environment = { ["TILEWAKE_SHEET_URL"] = service.Address, ["TILEWAKE_SHEET"] = "tilewake", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
         string asked = "";
-        foreach (string _ in tables)
-        {
-            var call = await service.GetContextAsync();
-            asked = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
-            call.Response.StatusCode = status;
-            call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
-        }
+        foreach (string _ in tables) asked = (await service.Receive(status, answer)).Text;
         string told = await run.StandardOutput.ReadToEndAsync() + await run.StandardError.ReadToEndAsync();
         await run.WaitForExitAsync();
         Assert.DoesNotContain("a&b", told);
@@ -53,8 +36,6 @@ public sealed class SpreadsheetTests : IDisposable
     [Fact]
     public async Task Lists_of_a_table_come_from_the_spreadsheet_and_an_error_changes_nothing()
     {
-        service.Prefixes.Add(address);
-        service.Start();
         string file = Path.Combine(folder, "plants.json");
         const string table = """
             {

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Text.Json.Nodes;
 using Tilewake.Services;
 
 namespace Tilewake.Tests.Services;
@@ -14,18 +12,13 @@ public sealed class AnalyticsTests
     [Fact]
     public async Task Events_reach_the_publisher_whoever_else_fails_to_hear_them()
     {
-        using var server = new HttpListener();
-        string address = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}/";
-        server.Prefixes.Add(address);
-        server.Start();
-        using var sdk = new SdkAnalyticWrapper(new(address), new("", 1) { Version = "1.2.3" });
+        using var server = new PostOffice();
+        using var sdk = new SdkAnalyticWrapper(new(server.Address), new("", 1) { Version = "1.2.3" });
         _ = new Analytics([new Broken(), sdk]);
         AnalyticsEvents.WatchAdForUnlockSlot(2, 1);
-        var context = await server.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
-        var message = await JsonNode.ParseAsync(context.Request.InputStream);
-        context.Response.Close();
+        string message = (await server.Receive()).Text;
         _ = new Analytics([]);
-        Assert.Equal("""{"event":"ad.video.unlock","version":"1.2.3","parameters":{"WorldSlots":{"Slot_2":1}}}""", message!.ToJsonString());
+        Assert.Equal("""{"event":"ad.video.unlock","version":"1.2.3","parameters":{"WorldSlots":{"Slot_2":1}}}""", message);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Text.Json;
 using Loom.Frames;
 using Serilog;
@@ -13,17 +12,12 @@ public sealed class GelfLoggerTests
     [Fact]
     public async Task Errors_and_signed_messages_reach_the_server_until_the_first_exception()
     {
-        using var server = new HttpListener();
-        string address = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}/";
-        server.Prefixes.Add(address);
-        server.Start();
+        using var server = new PostOffice();
         async Task<JsonElement> receive()
         {
-            var context = await server.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
-            Assert.Equal("application/x-www-form-urlencoded", context.Request.ContentType);
-            var message = (await JsonDocument.ParseAsync(context.Request.InputStream)).RootElement;
-            context.Response.Close();
-            return message;
+            var (type, text) = await server.Receive();
+            Assert.Equal("application/x-www-form-urlencoded", type);
+            return JsonDocument.Parse(text).RootElement;
         }
 
         var preferences = new InMemoryPlayerPrefsManager();
@@ -31,7 +25,7 @@ public sealed class GelfLoggerTests
         GelfLogger start(string host) => new(new Settings(new(host, "test")), preferences, new("", 1), new HeadlessHost());
 
         using (start("")) log.Error("Nobody hears this");
-        using (var logger = start(address))
+        using (var logger = start(server.Address))
         {
             logger.AddDeniedType<Settings>().AddDeniedNamespace(typeof(GelfLogger).Namespace!);
             log.Information("[Settings] is denied");
@@ -48,7 +42,7 @@ public sealed class GelfLoggerTests
             log.Error("Too late");
             Assert.Equal(2, (await receive()).GetProperty("level").GetInt32());
         }
-        using (start(address))
+        using (start(server.Address))
         {
             log.Error("Again");
             var message = await receive();

@@ -1,0 +1,38 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Tilewake.Tests;
+
+/// <summary>A server on this machine, for what the game sends away.</summary>
+public sealed class PostOffice : IDisposable
+{
+    readonly HttpListener listener = new();
+
+    public PostOffice()
+    {
+        listener.Prefixes.Add(Address);
+        listener.Start();
+    }
+
+    public string Address { get; } = $"http://localhost:{FreePort()}/";
+
+    static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+
+    /// <summary>Waits for the next letter and answers it.</summary>
+    public async Task<(string? Type, string Text)> Receive(int status = 200, string answer = "")
+    {
+        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        string text = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
+        call.Response.StatusCode = status;
+        call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        return (call.Request.ContentType, text);
+    }
+
+    public void Dispose() => listener.Close();
+}
