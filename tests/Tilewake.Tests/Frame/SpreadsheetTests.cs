@@ -21,7 +21,7 @@ public sealed class SpreadsheetTests : IDisposable
             Path.Combine("tools", "Tables")), "Tables.dll");
         using var run = Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
         {
-            Environment = { ["TILEWAKE_SHEET_URL"] = service.Address, ["TILEWAKE_SHEET"] = "tilewake", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
+            Environment = { ["TILEWAKE_SHEET_URL"] = service.Address, ["TILEWAKE_SHEET"] = "game", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
@@ -51,7 +51,7 @@ public sealed class SpreadsheetTests : IDisposable
             """;
         File.WriteAllText(file, table);
 
-        Assert.Equal((1, "action=GetTableMapped&type=plants.plants&ssid=tilewake&pass=a%26b"), await Fetch(["plants.plants"], 500, "Sorry"));
+        Assert.Equal((1, "action=GetTableMapped&type=plants.plants&ssid=game&pass=a%26b"), await Fetch(["plants.plants"], 500, "No"));
         Assert.Equal(table, File.ReadAllText(file));
         Assert.Equal(0, (await Fetch(["plants.plants", "plants.trees"], 200, """[{"type":"Cactus"}]""")).ExitCode);
         Assert.Equal(table.Replace("Bush", "Cactus"), File.ReadAllText(file));
