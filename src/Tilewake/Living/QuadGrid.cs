@@ -7,9 +7,10 @@ public sealed class QuadGrid<T>(int width, int height)
 
     readonly record struct Entry(Vector2Short Position, T Value);
 
-    readonly int cellCountX = (width + MIN_CELL_SIZE - 1) / MIN_CELL_SIZE;
-    readonly List<Entry>?[] cells =
-        new List<Entry>?[(width + MIN_CELL_SIZE - 1) / MIN_CELL_SIZE * ((height + MIN_CELL_SIZE - 1) / MIN_CELL_SIZE)];
+    readonly int cellCountX = CellCount(width);
+    readonly List<Entry>?[] cells = new List<Entry>?[CellCount(width) * CellCount(height)];
+
+    static int CellCount(int length) => (length + MIN_CELL_SIZE - 1) / MIN_CELL_SIZE;
 
     int GetIndex(Vector2Short position) => position.x / MIN_CELL_SIZE + position.y / MIN_CELL_SIZE * cellCountX;
 
