@@ -54,7 +54,7 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
         {
             if (tile == home) return true;
             foreach (var direction in ConstantValues.DistributionDirections)
-                if (moving.CanMove(type, tile + direction) && seen.Add(tile + direction)) border.Enqueue(tile + direction);
+                if (seen.Add(tile + direction) && moving.CanMove(type, tile + direction)) border.Enqueue(tile + direction);
         }
         return false;
     }
