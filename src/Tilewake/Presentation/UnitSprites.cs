@@ -15,8 +15,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 
     public Sprite[] Get(GameEntity unit, string animation)
     {
-        string[] looks = settings.Get(unit.objectType.Value).Looks;
-        string look = looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
+        string look = Look(unit);
         bool isLaden = unit is { hasUnitSpritePack: true, unitSpritePack.Value: ESpritePackType.Transfer };
         string side = unit switch
         {
@@ -33,6 +32,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
             AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, level, "dead"),
             _ => Standing(Find(look, level, side)),
         };
+    }
+
+    string Look(GameEntity unit)
+    {
+        string[] looks = settings.Get(unit.objectType.Value).Looks;
+        return looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
     }
 
     Sprite[] Find(string look, int level, string action)
@@ -63,8 +68,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     /// <summary>The same from half way, where the dead lie on the ground.</summary>
     public Sprite Half(GameEntity unit) => unit.isDead ? assets.Far["half/dead/0"] : assets.Half(Far(unit.objectType.Value))!;
 
-    /// <summary>How it looks when it only stands there.</summary>
-    public Sprite Icon(GameEntity unit) => Get(unit, AnimationKeys.IDLE)[0];
+    /// <summary>Its portrait: it looks at the player, wherever it looks in the world.</summary>
+    public Sprite Icon(GameEntity unit) => Find(Look(unit), unit.level.Index, "walk-down")[0];
 
     /// <summary>The same without what is under water.</summary>
     public Sprite[] Swimming(Sprite[] dry)
