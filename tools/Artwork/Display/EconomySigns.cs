@@ -11,24 +11,23 @@ static class EconomySigns
         ("Extra2", "reel-gem"), ("Jackpot", "reel-crown"),
     ];
 
-    // Technology, the sprites of the world that stand for it, and how far they are moved
-    static readonly (string Technology, string[] Things, int X, int Y)[] scenes =
+    // Technology, the sprites of the world that stand for it, and how far they are moved down
+    static readonly (string Technology, string[] Things, int Down)[] scenes =
     [
-        ("Shelter", ["human-hut/0/0"], 0, 0), ("Storage", ["human-warehouse/0/0"], 2, 0), ("Rafts", ["shipyard/0/0"], -7, 8),
-        ("Palisade", ["wooden-wall/10", "wooden-wall/10", "wooden-wall/10"], 0, 2),
-        ("Elders", ["human-main-hut/1/0"], 0, 6), ("Sawmill", ["human-sawmill/0/0"], -6, 2),
-        ("Clubs", ["human-warrior/0/walk-down/0", "human-warrior/0/walk-down/1", "human-warrior/0/walk-down/2"], 0, 0),
-        ("BigHuts", ["human-hut/1/0"], 0, 0),
-        ("Bows", ["human-archer/0/walk-down/0", "human-archer/0/walk-down/1", "human-archer/0/walk-down/2"], 0, 0),
-        ("Quarry", ["human-quarry/0/0"], -4, 4), ("Granary", ["human-warehouse/1/0"], 2, 4), ("LongSaw", ["human-sawmill/1/0"], -4, 2),
-        ("StoneHouses", ["human-hut/2/0"], 0, 2), ("StoneCutting", ["human-quarry/1/0"], -8, 8), ("Mining", ["human-mine/0/0"], 0, 4),
-        ("StarGazing", ["human-laboratory/0/0"], 0, 0), ("Pulleys", ["human-mine/1/0"], 0, 6), ("Drill", ["human-barrack/1/0"], 0, 4),
-        ("Longbows", ["human-archer-tower/0/0"], 0, 0),
-        ("Armour", ["human-heavy-warrior/0/walk-down/0", "human-heavy-warrior/0/walk-down/1", "human-heavy-warrior/0/walk-down/2"], 0, 0),
-        ("StoneTowers", ["human-archer-tower/1/0"], 0, 0), ("Alchemy", ["human-laboratory/1/0"], 0, 0),
-        ("Steel", ["human-warrior/2/walk-down/0", "human-heavy-warrior/2/walk-down/1", "human-archer/2/walk-down/2"], 0, 0),
-        ("TownHall", ["human-main-hut/2/0"], 0, 16),
-        ("Fishing", ["fishing-boat/walk-side/0"], 0, 0),
+        ("Shelter", ["human-hut/0/0"], 2), ("Storage", ["human-warehouse/0/0"], 0), ("Rafts", ["shipyard/0/0"], 4),
+        ("Palisade", [.. Enumerable.Repeat("wooden-wall/10", 6)], 0), ("Elders", ["human-main-hut/1/0"], 1),
+        ("Sawmill", ["human-sawmill/0/0"], 0),
+        ("Clubs", ["human-warrior/0/walk-down/0", "human-warrior/0/walk-down/1", "human-warrior/0/walk-down/2"], 0),
+        ("BigHuts", ["human-hut/1/0"], 3),
+        ("Bows", ["human-archer/0/walk-down/0", "human-archer/0/walk-down/1", "human-archer/0/walk-down/2"], 0),
+        ("Quarry", ["human-quarry/0/0"], 0), ("Granary", ["human-warehouse/1/0"], 0), ("LongSaw", ["human-sawmill/1/0"], 0),
+        ("StoneHouses", ["human-hut/2/0"], 0), ("StoneCutting", ["human-quarry/1/0"], 0), ("Mining", ["human-mine/0/0"], 0),
+        ("StarGazing", ["human-laboratory/0/0"], 0), ("Pulleys", ["human-mine/1/0"], 0), ("Drill", ["human-barrack/1/0"], 0),
+        ("Longbows", ["human-archer-tower/0/0"], 0),
+        ("Armour", ["human-heavy-warrior/0/walk-down/0", "human-heavy-warrior/0/walk-down/1", "human-heavy-warrior/0/walk-down/2"], 0),
+        ("StoneTowers", ["human-archer-tower/1/0"], 2), ("Alchemy", ["human-laboratory/1/0"], 2),
+        ("Steel", ["human-warrior/2/walk-down/0", "human-heavy-warrior/2/walk-down/1", "human-archer/2/walk-down/2"], 0),
+        ("TownHall", ["human-main-hut/2/0"], 4), ("Fishing", ["fishing-boat/walk-side/0"], 0),
     ];
 
     // Technologies that bring a tool show it
@@ -45,8 +44,8 @@ static class EconomySigns
         var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         var icons = atlas.Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         foreach (var (name, grid) in reels) add("reel/" + name, grids[grid].Draw().Outlined());
-        foreach (var (name, things, x, y) in scenes)
-            add("technology/" + name, Scene([.. things.Select(t => world[t])], x, y, isSea: name == "Fishing"));
+        foreach (var (name, things, down) in scenes)
+            add("technology/" + name, Scene([.. things.Select(t => world[t].Trimmed())], down, isSea: name is "Fishing" or "Rafts"));
         foreach (var (name, tool) in tools)
             add("technology/" + name, Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
         foreach (string sign in (string[])["slots", "technology"]) add(sign, grids["sign-" + sign].Draw().Outlined());
@@ -101,17 +100,19 @@ static class EconomySigns
         : isSea ? (x + y * 3) % 11 < 3 ? '4' : '3'
         : y == Height - Meadow && x % 3 == 0 || (x * 7 + y * 5) % 23 == 0 ? 'p' : 'o');
 
-    /// <summary>A small picture of a place, cut where it is larger than its frame.</summary>
-    static Canvas Scene(Canvas[] things, int moveX, int moveY, bool isSea)
+    /// <summary>A small picture of a place. What is too large for it is shown half as large, but whole.</summary>
+    static Canvas Scene(Canvas[] things, int down, bool isSea)
     {
-        var scene = Sky(isSea, '4', '5');
-        int step = things.Length == 1 ? 0 : Math.Min(13, things[0].Width);
+        var row = new Canvas(100, 80);
+        int step = Math.Min(13, things[0].Width);
         for (int i = 0; i < things.Length; i++)
         {
-            var thing = things[i].Trimmed();
-            int x = (Width - thing.Width) / 2 + moveX + (2 * i - things.Length + 1) * step / 2, y = Height - 4 - thing.Height + moveY;
-            scene.Stamp(thing, x, y + (things.Length == 3 && i != 1 && thing.Height < 20 ? -3 : 0));
+            // The middle one of three people stands in front
+            int back = things.Length == 3 && i != 1 ? 3 : 0;
+            row.Stamp(things[i], (row.Width - things[i].Width + (2 * i - things.Length + 1) * step) / 2, row.Height - things[i].Height - back);
         }
-        return scene;
+        row = row.Trimmed();
+        if (row.Width > Width + 6 || row.Height > Width) row = row.Halved('a').Outlined().Trimmed();
+        return Sky(isSea, '4', '5').Stamp(row, (Width - row.Width) / 2, Height - 4 - row.Height + down);
     }
 }

@@ -135,9 +135,10 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         var buttons = sheet.Add(new Row { Spacing = Px(8) });
         BetButton = buttons.Add(new TextButton(skin) { Size = Px(74, 30), Name = "[SlotsView] Button - Bet" });
         // The large button sinks into the machine
-        var shaft = buttons.Add(new UiNode { Size = Px(112, 34), Clips = true });
+        var shaft = buttons.Add(new Picture(skin["bar"]) { Size = Px(112, 34), Clips = true });
         SpinButton = shaft.Add(new HoldButton(skin, "button-bad") { Margin = 0, Name = "[SlotsView] Button - Spin" });
         spinButtonOutline = SpinButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, IsActive = false });
+        shaft.Add(new Picture { Anchor = Anchor.AlongBottom, Size = Px(0, 1), Color = Skin.Ink });
         AutoSpinButtonText = sheet.Add(new Label { Color = Skin.Wood });
         rewardEffect = Add(new CoinShower(skin, loop));
         ChangeSpinButtonText(false);
