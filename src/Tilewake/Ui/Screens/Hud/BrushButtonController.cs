@@ -8,7 +8,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
     BrushButtonsPanelAnimation panel, IToolService tools)
     : UiController<BrushButtonView>(view), IInitializable, IDisposable
 {
-    readonly List<IDisposable> subscriptions = [];
+    readonly CompositeDisposable subscriptions = [];
 
     public void Initialize()
     {
@@ -33,7 +33,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
         if (!selector.IsActive) panel.SetDefaultState();
     }
 
-    public void Dispose() => subscriptions.ForEach(s => s.Dispose());
+    public void Dispose() => subscriptions.Dispose();
 }
 
 /// <summary>
