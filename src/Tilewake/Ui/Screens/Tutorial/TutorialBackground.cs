@@ -45,8 +45,12 @@ public sealed class TutorialBackgroundView : UiView
         MaskImageRect.PlaceAt(target.Rect.center);
         // A frame fits what has corners
         OutlineImageRect.IsActive = target is Button { Look.Normal: { } face } && face.Border != default;
-        OutlineImageRect.Size = target.Rect.size + Px(6, 6);
-        OutlineImageRect.PlaceAt(target.Rect.center);
+        // The price that hangs on it belongs to it
+        var area = target.Rect;
+        float foot = target.Children.Where(part => part.IsActive).Select(part => part.Rect.y).Append(area.y).Min();
+        area = Rect.FromBounds(area.x, foot, area.xMax, area.yMax);
+        OutlineImageRect.Size = area.size + Px(6, 6);
+        OutlineImageRect.PlaceAt(area.center);
         if (MaskImageRect.IsActive) return;
         MaskImageRect.IsActive = true;
         tweens.To(Opened, 1, OpeningTime, value => opening = value);
