@@ -62,6 +62,17 @@ public sealed class ReelTests
         Assert.Equal(result, Spin(own).CompareWith(Spin(other).Winnings));
 
     [Fact]
+    public void A_spin_tells_which_winning_is_the_best_and_what_belongs_to_it()
+    {
+        var game = Spin(A, A, S, S);
+        Assert.Equal((1, 0, -1), (game.GetHighestWinning(), game.FindWinning(S, 2), game.FindWinning(S, 3)));
+        Assert.True(game.CompareWinning(0, 1) < 0);
+        // A line takes the middle item; without one it is the first that shows
+        Assert.Equal([1, 1, 0, 0], Enumerable.Range(0, 4)
+            .Select(reel => Enumerable.Range(0, 3).Single(item => game.ReelItemBelongsToAnyWinning(reel, item))));
+    }
+
+    [Fact]
     public void A_strip_stops_anywhere_and_keeps_its_order()
     {
         var reel = new ReelStripModel(3, [A, B, W], random);
