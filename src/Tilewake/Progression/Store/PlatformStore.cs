@@ -56,8 +56,8 @@ public interface IStoreExtension
 
 public static class Wealth
 {
-    public static int Of(this IBalanceState balance, EPriceType type) =>
-        type == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value;
+    public static bool CanPay(this IBalanceState balance, int price, EPriceType type) =>
+        price <= (type == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value);
 }
 
 /// <summary>The store of the desktop. It trades coins for energy and energy for coins; money is worth nothing here.</summary>
@@ -98,7 +98,7 @@ public sealed class LocalStore(IProductRewardDatabase rewards, IBalanceState bal
 
     bool Take(InAppProduct product)
     {
-        if (balance.Of(product.PriceType) < product.Price) return false;
+        if (!balance.CanPay(product.Price, product.PriceType)) return false;
         if (product.PriceType == EPriceType.Coins) balance.Coins.UseForce(product.Price);
         else balance.Energy.Value -= product.Price;
         return true;

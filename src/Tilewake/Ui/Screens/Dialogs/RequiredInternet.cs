@@ -1,3 +1,4 @@
+using Loom.Signals;
 using Loom.Ui;
 using R3;
 
@@ -21,12 +22,12 @@ public sealed class RequiredInternetView : DialogView
 }
 
 public sealed class RequiredInternetController(RequiredInternetView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable) : UiController<RequiredInternetView>(view), IInitializable
+    IBackgroundClosableHandler backgroundClosable, SignalBus signalBus) : UiController<RequiredInternetView>(view), IInitializable
 {
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        View.OkButton.OnClickAsObservable().Subscribe(_ => View.CloseButton.Press());
+        View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Local));
     }
 }

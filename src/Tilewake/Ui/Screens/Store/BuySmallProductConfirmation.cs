@@ -62,7 +62,7 @@ public sealed class BuySmallProductConfirmationController(BuySmallProductConfirm
         // The bolt is half as large as the coin
         (View.PriceSign.Zoom, View.PriceSign.Sprite) = (product.PriceType == EPriceType.Energy ? 2 : 1,
             skin.GetPriceSprite(product.PriceType));
-        View.BuyButton.Look = skin.States(product.Price <= balance.Of(product.PriceType) ? "button-good" : "button-off");
+        View.BuyButton.Look = skin.States(balance.CanPay(product.Price, product.PriceType) ? "button-good" : "button-off");
         signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
     }
 

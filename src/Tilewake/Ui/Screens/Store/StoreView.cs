@@ -167,7 +167,7 @@ public sealed class StoreController(StoreView view, Skin skin, IClosableHandler 
     void ComparePrices()
     {
         foreach (var item in View.SmallCategories.SelectMany(block => block.ProductCollection))
-            if (item.Product is { } product) item.SetAffordable(product.Price <= balance.Of(product.PriceType));
+            if (item.Product is { } product) item.SetAffordable(balance.CanPay(product.Price, product.PriceType));
     }
 
     public void Dispose() => subscriptions.Dispose();
