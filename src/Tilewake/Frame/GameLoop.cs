@@ -14,7 +14,7 @@ public sealed class GameLoop : AFrameDriver
         loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000))) =>
         bootstrap.Failed += _ => worlds.ComeBack();
 
-    // When time stands still nothing happens at all, not even what counts frames
+    // When time stands still the world does too, also what counts frames in it
     static Action Flowing(Clock clock, Action pass) => () =>
     {
         if (clock.TimeScale > 0) pass();

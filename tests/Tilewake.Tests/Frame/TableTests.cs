@@ -46,6 +46,8 @@ public sealed class TableTests : IDisposable
     [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "terrain.json: row 6: expected Ice, found Acid")]
     [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: ")]
     [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: nobody is called fox")]
+    [InlineData("store", "\"rewardValue\": 60,", "\"rewardValue\": 0,", "store.json: productRewards: CoinsPack1: needs a reward")]
+    [InlineData("technologies", "[2, 3, 4]", "[99]", "technologies.json: technologies: Shelter: has a child that is not of its era")]
     [InlineData("publishing", "\"url\": \"\"", "\"url\": \"file:///game\"", "publishing.json: invitation.url: needs a web address or none")]
     public void A_fault_is_told_with_its_file_row_and_field(string table, string from, string to, string expected)
     {

@@ -80,7 +80,11 @@ public sealed class Tables(Assets assets)
     /// <summary>Ends the start when any table has a fault.</summary>
     public void Check()
     {
-        foreach (var (file, table) in read) table.Check(new(file, assets, faults));
+        foreach (var (file, table) in read)
+        {
+            try { table.Check(new(file, assets, faults)); }
+            catch (Exception e) { faults.Add($"{file}: {e.Message}"); }
+        }
         if (faults.Count > 0) throw new InvalidDataException("[Tables] " + string.Join('\n', faults));
     }
 }

@@ -59,7 +59,8 @@ public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Prod
         {
             string place = $"productRewards: {reward.ProductId}";
             // The store shows large numbers in thousands, and must not promise what it does not give
-            check.That(reward.RewardValue is > 0 and < 1000 || reward.RewardValue % 1000 == 0, place, "needs a reward, in whole thousands");
+            check.That(reward.RewardValue > 0 && (reward.RewardValue < 1000 || reward.RewardValue % 1000 == 0), place,
+                "needs a reward, a large one in whole thousands");
             // Else somebody could pay for it and get nothing
             check.That(Categories.Any(c => c.ProductIds.Contains(reward.ProductId)), place, "lies in no category");
             check.Sign($"store/{reward.ProductId}", place);

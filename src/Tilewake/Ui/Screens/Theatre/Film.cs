@@ -78,10 +78,10 @@ public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Inte
         foreach (var film in Films)
         {
             void that(bool isTrue, string message) => check.That(isTrue, film.Title, message);
-            void look(string name) => that(name == "" || check.HasCostume(name), $"there is no sprite {name}");
+            void look(string name) => that(check.HasCostume(name), $"there is no sprite {name}");
             look("cloth/" + film.Cloth);
             that(film.Length > 0, "needs a length");
-            foreach (var actor in film.Cast) look(actor.Look);
+            foreach (var actor in film.Cast.Where(a => a.Look != "")) look(actor.Look);
             that(film.Cast.DistinctBy(a => a.Name).Count() == film.Cast.Length, "has two players of one name");
             for (int i = 0; i < film.Script.Length; i++)
             {
@@ -90,8 +90,8 @@ public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Inte
                 that(step.At + step.Time <= film.Length, $"the step at {step.At} outlasts the play");
                 that(step.Who == "" || film.Cast.Any(a => a.Name == step.Who), $"nobody is called {step.Who}");
                 that(step.To is null or [_, _], $"the step at {step.At} leads nowhere");
-                look(step.Look ?? "");
-                look(step.Says ?? "");
+                if (step.Look is { Length: > 0 } costume) look(costume);
+                if (step.Says is { } sign) look(sign);
             }
         }
     }
