@@ -32,8 +32,7 @@ public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMa
         End(false);
         this.over = over;
         if (programme.Count == 0)
-            foreach (var film in films.Films.OrderBy(_ => Random.Shared.Next()))
-                programme.Enqueue(film);
+            foreach (var film in films.Films.Shuffle()) programme.Enqueue(film);
         (View.Film, View.Time) = (programme.Dequeue(), 0);
         View.Title.Text = StringUtils.ToLocalizationPattern(View.Film.Title);
         signalBus.OpenWindow<TheatreWindow>(EWindowLayer.Project);

@@ -56,7 +56,7 @@ public sealed class TheatreView : UiView, IClosableView
         if (Root is { } root)
         {
             Fit(root.ToScreen(Rect.size));
-            board.Position = new(0, root.ToUnits(corner).Y + root.ToUnits(new(0, (Height - 6) * pixel)).Y);
+            board.Position = new(0, root.ToUnits(corner + new Vector2(0, (Height - 6) * pixel)).Y);
         }
         base.ArrangeChildren();
     }
