@@ -28,7 +28,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
     {
         if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
         tutorial.CreateTutorialStep(first);
-        Analytics.Event("tutorial", ("start", ""));
+        Analytics.Event("tutorial", "start");
     }
 
     public void Execute()
@@ -114,6 +114,6 @@ public sealed class SaveCompleteTutorialSystem(TutorialContext tutorial, ITutori
     protected override void Execute(List<TutorialEntity> entities)
     {
         service.SaveCompleteTutorial();
-        Analytics.Event("tutorial", ("finish", ""));
+        Analytics.Event("tutorial", "finish");
     }
 }
