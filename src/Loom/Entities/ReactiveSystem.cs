@@ -52,7 +52,10 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
     public override string ToString() => $"ReactiveSystem({GetType().Name})";
 }
 
-/// <summary>Calls the listeners of one component's change event; the generator writes one for each event.</summary>
+/// <summary>
+/// Calls the listeners of one component's change event; the generator writes one for each event. Who is told leaves the entity's list for
+/// this event as it is: it is being walked, and the next in it would be skipped.
+/// </summary>
 public abstract class EventSystem<TEntity>(Context<TEntity> context) : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
 {
     protected abstract void Notify(TEntity entity);
