@@ -45,5 +45,20 @@ public sealed class TutorialServiceTests : IDisposable
         Assert.Null(Service().GetFirstTutorialStep());
     }
 
+    [Fact]
+    public void Only_a_line_is_a_swipe()
+    {
+        using var map = new DrawView();
+        var task = TutorialTasks.WaitDrawSwipeCompleteActiveTask(map);
+        ETaskStatus lift(float way)
+        {
+            map.OnPointerUp(new(0, new(100 + way, 100), default, new(100, 100)));
+            return task.Update();
+        }
+        // What was drawn before does not count
+        Assert.Equal([ETaskStatus.Continue, ETaskStatus.Continue, ETaskStatus.Success, ETaskStatus.Continue],
+            new float[] { 90, 25, 26, 90 }.Select(lift));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 }
