@@ -99,4 +99,19 @@ public sealed class LoadingTests
         }
         Assert.Equal((2, launches), (completed, review.Launches));
     }
+
+    [Fact]
+    public void The_game_of_a_scene_can_be_held_and_get_a_new_world()
+    {
+        using var fixture = new GameFixture().Enter();
+        var scene = fixture.Game.Scene!;
+        int completed = 0;
+        new StopBootstrapProcess(scene).Do(() => completed++);
+        var entity = fixture.Get<GameContext>().CreateEntity();
+        entity.isDestroyed = true;
+        fixture.Run(3);
+        Assert.True(entity.isEnabled);
+        new ResetBootstrapProcess(scene).Do(() => completed++);
+        Assert.Equal((false, 2), (entity.isEnabled, completed));
+    }
 }
