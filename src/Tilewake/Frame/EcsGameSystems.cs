@@ -1,10 +1,11 @@
 using Autofac;
+using Serilog;
 
 namespace Tilewake.Frame;
 
 /// <summary>
-/// The order in which all systems run, in every phase. After these come the change events of each context, then the removal of marked
-/// entities.
+/// The order in which all systems run, in every phase. A name whose system is not written yet is skipped. After these come the change
+/// events of each context, then the removal of marked entities.
 /// </summary>
 public static class EcsGameSystems
 {
@@ -82,8 +83,13 @@ public static class EcsGameSystems
     /// <param name="isDebug">Whether the tools of the developers run too.</param>
     public static void Install(ContainerBuilder builder, bool isDebug)
     {
-        foreach (var type in All.Select(name => Systems[name]))
-            if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
+        int missing = 0;
+        foreach (string name in All)
+        {
+            if (!Systems.TryGetValue(name, out var type)) missing++;
+            else if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
                 builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
+        }
+        Log.Debug("[EcsGameSystems] {Missing} of {All} systems are not written yet", missing, All.Count());
     }
 }
