@@ -13,8 +13,8 @@ public static class GroundSheets
     // The colour of each kind from far away, and a lighter and a darker one for its patches
     static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bc gd fb 1k 2r 3x".Split(' ')
         .ToDictionary(p => p[0], p => p[1]);
-    static readonly Dictionary<char, (char Light, char Dark)> patches = "opn nom yzx str STR WWv vWy dxc bca BCA".Split(' ')
-        .ToDictionary(p => p[0], p => (p[1], p[2]));
+    static readonly Dictionary<char, (char Light, char Dark)> patches =
+        "opn nom yzx str STR WWv vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
     static readonly Dictionary<string, Grid> stamps = Grid.Load("far.txt");
 
