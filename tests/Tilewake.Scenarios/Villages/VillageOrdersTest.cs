@@ -59,7 +59,7 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
         TestDisplayName = "HumanProduceIronOreInMineTest.Human_Produce_IronOre_In_Mine_Success")]
     [InlineData(EObjectType.HumanQuarry, EItemType.Stone,
         TestDisplayName = "HumanProduceStoneInQuarryTest.Human_Produce_Stone_In_Quarry_Success")]
-    [InlineData(EObjectType.HumanSawmill, EItemType.WoodBoards,
+    [InlineData(EObjectType.HumanSawmill, EItemType.Wood,
         TestDisplayName = "HumanProduceWoodInSawmillTest.Human_Produce_Wood_In_Sawmill_Success")]
     public void It_brings_what_is_made_to_its_warehouse(EObjectType workshop, EItemType product)
     {

@@ -164,7 +164,7 @@ public sealed class BuildingTests : IDisposable
         game.Get<ResourceProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
         Assert.Single(plans);
         int enough = game.Get<IResourceBuildingSettingsDatabase>().GetEnough(EObjectType.HumanSawmill);
-        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.WoodBoards, enough));
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, enough));
         game.Get<ResourceProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
         Assert.Single(plans);
     }
