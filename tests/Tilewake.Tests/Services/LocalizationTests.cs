@@ -1,4 +1,7 @@
 using Loom.Ui;
+using Serilog;
+using Serilog.Core;
+using Serilog.Events;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 
@@ -58,5 +61,33 @@ public sealed class LocalizationTests : IDisposable
         provider.PreviousLanguage();
         Assert.Equal(provider.AvailableLanguages[^1], provider.CurrentLanguage);
         Assert.Equal(("no.such.key", false), (provider.Find("no.such.key"), provider.Find("no.such.key", out _)));
+    }
+
+    sealed class Lines : List<string>, ILogEventSink
+    {
+        public void Emit(LogEvent entry) => Add(entry.RenderMessage());
+    }
+
+    sealed class Unfit : UiNode
+    {
+        // A key without a text is its own text
+        [Localization("{1} of {0}", dynamic: true)] public Label Part { get; } = new();
+    }
+
+    [Fact]
+    public void A_text_that_wants_more_values_shows_as_it_is_and_is_told_of_once()
+    {
+        var (lines, views, view) = (new Lines(), new UiReflectionManager(), new Unfit());
+        Log.Logger = new LoggerConfiguration().WriteTo.Sink(lines).CreateLogger();
+        using var injector = new LocalizationInjector(provider, views, [new UiTextAccessStrategy()]);
+        injector.Initialize();
+        views.Reflect(view);
+        foreach (string value in (ReadOnlySpan<string>)["3", "4"])
+        {
+            view.Part.Text = StringUtils.ToLocalizationPattern(value);
+            Assert.Equal("{1} of {0}", view.Part.Text);
+        }
+        Log.Logger = Logger.None;
+        Assert.Single(lines, line => line.Contains("does not fit"));
     }
 }

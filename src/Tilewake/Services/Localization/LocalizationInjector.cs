@@ -67,11 +67,14 @@ sealed class DynamicLocalizableObject : ILocalizableObject
     readonly object control;
     readonly ITextAccessStrategy text;
     readonly ILocalizationProvider provider;
+    readonly HashSet<string> unfit;
     string? previousLocalizationPattern;
 
-    public DynamicLocalizableObject(string key, object control, ITextAccessStrategy text, ILocalizationProvider provider)
+    /// <param name="unfit">The keys whose text is known not to fit its values.</param>
+    public DynamicLocalizableObject(string key, object control, ITextAccessStrategy text, ILocalizationProvider provider,
+        HashSet<string> unfit)
     {
-        (this.key, this.control, this.text, this.provider) = (key, control, text, provider);
+        (this.key, this.control, this.text, this.provider, this.unfit) = (key, control, text, provider, unfit);
         text.OnChange(control).Subscribe(_ => Localize());
     }
 
@@ -87,7 +90,8 @@ sealed class DynamicLocalizableObject : ILocalizableObject
         try { text.SetText(string.Format(format, values), control); }
         catch (FormatException)
         {
-            Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", key, values.Length);
+            if (unfit.Add(key))
+                Log.Information("[LocalizationInjector] The text of {Key} does not fit its {Count} values", key, values.Length);
             text.SetText(format, control);
         }
     }
@@ -99,6 +103,7 @@ public sealed class LocalizationInjector(ILocalizationProvider provider, IUiRefl
 {
     readonly ITextAccessStrategy[] textAccessStrategies = [.. textAccessStrategies];
     readonly Dictionary<UiNode, List<ILocalizableObject>> localizableObjects = [];
+    readonly HashSet<string> unfit = [];
     IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
@@ -121,7 +126,7 @@ public sealed class LocalizationInjector(ILocalizationProvider provider, IUiRefl
 
     ILocalizableObject? Create(object control, LocalizationAttribute attribute) =>
         Array.Find(textAccessStrategies, strategy => strategy.CanAccess(control)) is not { } text ? null
-            : attribute.Dynamic ? new DynamicLocalizableObject(attribute.Key, control, text, provider)
+            : attribute.Dynamic ? new DynamicLocalizableObject(attribute.Key, control, text, provider, unfit)
             : new StaticLocalizableObject(attribute.Key, control, text, provider);
 
     void OnChangeLocalization()
