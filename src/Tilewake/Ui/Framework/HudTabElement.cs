@@ -7,7 +7,7 @@ namespace Tilewake.Ui.Framework;
 /// <summary>How a tab of the tool panel moves when it is chosen. Lengths are units, times seconds.</summary>
 /// <param name="IconSelectedPosition">How far its sign rises.</param>
 /// <param name="ArrowPunchStrength">How far the arrows beside it jolt.</param>
-public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, float IconSelectedPosition = 5 * UiNode.Art,
+public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, float IconSelectedPosition = 4 * UiNode.Art,
     float IconSelectedScale = 1.5f, float ArrowPunchDuration = 0.5f, float ArrowPunchStrength = 10, int ArrowVibrato = 10,
     float ArrowElasticity = 1);
 
@@ -17,7 +17,7 @@ public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, floa
 /// </summary>
 public sealed class HudTabElement : AHorizontalTabElement
 {
-    const float Gap = 4 * Art, Edge = 3 * Art, ArrowEdge = 5 * Art, Middle = 2 * Art, Rise = 2 * Art;
+    const float Gap = 4 * Art, Edge = 3 * Art, ArrowEdge = 5 * Art, Middle = 3 * Art, Rise = Art;
 
     readonly HudTabAnimationConfig config = new();
     readonly Tweens tweens;
@@ -117,6 +117,7 @@ public sealed class HudTabElement : AHorizontalTabElement
         icon.Scale = 1 + (scale - 1) * value;
         icon.Glow = Math.Clamp(value, 0, 1);
         Label.Color = Color.Lerp(Skin.Paper, Skin.Ink, Math.Clamp(value, 0, 1));
+        Label.Shadow = Skin.Wood.WithAlpha(1 - Math.Clamp(value, 0, 1));
         Move();
     }
 
