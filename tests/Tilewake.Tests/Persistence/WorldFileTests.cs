@@ -291,6 +291,26 @@ public sealed class WorldFileTests
         Assert.True(File.Exists(file + FileUtils.Damaged + ".2"));
     }
 
+    [Fact]
+    public void A_file_is_never_missing_while_its_backup_takes_its_place()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName, file = Path.Combine(folder, AutoSave);
+        File.WriteAllText(file, "damaged");
+        bool isMissed = false, isDone = false;
+        var watcher = new Thread(() => { while (!Volatile.Read(ref isDone)) isMissed |= !File.Exists(file); });
+        watcher.Start();
+        for (int i = 0; i < 300; i++)
+        {
+            File.WriteAllText(file + FileUtils.Backup, "whole");
+            FileUtils.StepBack(file);
+            File.Delete(file + FileUtils.Damaged);
+        }
+        Volatile.Write(ref isDone, true);
+        watcher.Join();
+        Assert.False(isMissed);
+        Directory.Delete(folder, recursive: true);
+    }
+
     sealed class FailsOnce(IAccess<GameState> access) : IAccess<GameState>
     {
         bool hasFailed;

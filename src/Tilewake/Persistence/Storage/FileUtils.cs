@@ -34,12 +34,13 @@ public static class FileUtils
     }
 
     /// <summary>
-    /// Puts a file aside that cannot be used. Its backup takes its place, if there is one; neither needs space on the disk.
+    /// Puts a file aside that cannot be used. Its backup, if there is one, takes its place in one step; neither needs space on the disk.
     /// </summary>
     public static void StepBack(string path)
     {
-        File.Move(path, FreeName(path + Damaged));
-        if (File.Exists(path + Backup)) File.Move(path + Backup, path);
+        string aside = FreeName(path + Damaged);
+        if (File.Exists(path + Backup)) File.Replace(path + Backup, path, aside);
+        else File.Move(path, aside);
     }
 
     /// <summary>The name, or the first one behind it with a number that no file has.</summary>
