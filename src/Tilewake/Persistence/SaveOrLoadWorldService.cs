@@ -71,6 +71,8 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
         // A picture without a world would promise what is not there
         if (state is null) previews.RemovePreview(slotId);
         if (state is null || !worlds.Replace(state)) return false;
+        // The picture was one of the damaged world
+        if (source == EWorldSource.Backup) previews.SaveCurrentPreview(slotId)();
         Analytics.Event("game.progress", ("load", slotId));
         return true;
     }

@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Loom.Signals;
+using Serilog;
+using Tilewake.Services;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Persistence;
@@ -292,6 +294,23 @@ public sealed class WorldFileTests
     }
 
     [Fact]
+    public void A_slot_shows_the_copy_that_took_the_place_of_its_damaged_world()
+    {
+        using var fixture = new GameFixture().Enter();
+        var worlds = fixture.Get<ISaveOrLoadWorldService>();
+        foreach (int size in (int[])[8, 16])
+        {
+            Load(fixture, BytesOf(Habitable(size)));
+            worlds.SaveProgress(1, Assert.True);
+            fixture.Get<FileWriter>().Flush();
+        }
+        File.WriteAllBytes(Path.Combine(fixture.Folder, "wdf1"), []);
+        Assert.True(worlds.LoadProgress(1));
+        Assert.Equal(8, fixture.Get<IWorldPreviewService>().GetPreview(1)!.Width);
+        fixture.Run(1);
+    }
+
+    [Fact]
     public void A_file_is_never_missing_while_its_backup_takes_its_place()
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName, file = Path.Combine(folder, AutoSave);
@@ -426,6 +445,26 @@ public sealed class WorldFileTests
         Assert.Equal([false, false, true], results);
         Assert.True(File.Exists(auto) && File.Exists(slot) && fixture.Get<IWorldPreviewService>().HasPreview(2));
         Directory.Delete(walls[2]);
+    }
+
+    [Fact]
+    public void After_an_error_the_auto_save_stops_the_player_is_told_and_can_still_use_a_slot()
+    {
+        Mock.MapWithSize(32);
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var told = new List<SignalOpenErrorWindow>();
+        using var subscription = fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(told.Add);
+        using (var log = new LoggerConfiguration().WriteTo.Sink(CrashChecker.Sink).CreateLogger())
+            log.Error(new InvalidOperationException("Nobody expected this"), "[WorldFileTests] An error");
+        fixture.Get<IProgressService>().SaveProgress();
+        fixture.Run(2);
+        Assert.False(File.Exists(Path.Combine(fixture.Folder, AutoSave)));
+        Assert.Equal(StringUtils.ToLocalizationPattern("message.autosave.stopped"), Assert.Single(told).Message);
+        bool isSaved = false;
+        fixture.Get<ISaveOrLoadWorldService>().SaveProgress(2, result => isSaved = result);
+        fixture.Run(1);
+        Assert.True(isSaved);
     }
 
     [Fact]
