@@ -1,4 +1,6 @@
+using Loom.Input;
 using Loom.Ui;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Ui;
@@ -28,6 +30,32 @@ public sealed class MenuTests
         {
             pointers.Select(null);
             fixture.Run(30);
+        }
+    }
+
+    [Fact]
+    public void In_a_new_world_all_can_be_pressed_again()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (menu, filter) = (fixture.Get<IMenuPanelHandler>(), fixture.Get<IUiFilter>());
+        filter.BlockAll = true;
+        filter.SetFilter(-1);
+        tapMenu();
+        Assert.False(menu.Enable);
+
+        fixture.Get<IProgressService>().CreateNewWorld(() => { });
+        fixture.Run(2);
+        tapMenu();
+        Assert.True(menu.Enable);
+
+        void tapMenu()
+        {
+            var button = fixture.Get<UiRoot>().Descendants().Single(node => node.Name == "[MenuView] Button - Menu");
+            foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
+            {
+                fixture.Host.Input.Pointers.Add(new(0, button.Root!.ToScreen(button.Rect.center), default, phase));
+                fixture.Run(1);
+            }
         }
     }
 }

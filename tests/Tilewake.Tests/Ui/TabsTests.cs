@@ -22,9 +22,16 @@ public sealed class TabsTests
         Assert.Equal(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
 
         // A window of another size changes the widths, not what is chosen or in hand
-        fixture.Host.ScreenSize = new(1000, 720);
+        var tools = fixture.Get<Tilewake.Ui.Screens.ToolPanelView>().ToolPooledCollection;
+        tools.Single(item => item.ToolType == EToolType.Grenade).Press();
+        fixture.Get<IBrushService>().IsDrawModeActive = true;
+        float wide = tabs.Rect.width;
+        fixture.Host.ScreenSize = new(700, 720);
         fixture.Run(2);
-        Assert.Equal(3, tabs.Selected);
+        Assert.True(tabs.Rect.width < wide);
+        Assert.Equal((3, EToolType.Grenade, true),
+            (tabs.Selected, fixture.Get<IToolService>().CurrentTool, fixture.Get<IBrushService>().IsDrawModeActive));
+        Assert.Equal(EToolType.Grenade, tools.Single(item => item.IsOn).ToolType);
         Assert.Equal(tabs.Rect.width * 0.28f, tabs.Elements[3].Width, 0.1f);
     }
 }

@@ -63,7 +63,7 @@ public sealed class WindowStackTests : IDisposable
         container.Dispose();
     }
 
-    /// <param name="steps">Windows that open; "&lt;" goes back.</param>
+    /// <param name="steps">Windows that open; "&lt;" goes back, and with a name that window closes itself.</param>
     [Theory]
     [InlineData("Hud", "Hud!")]
     [InlineData("Hud Machine", "Hud Machine!")]
@@ -79,10 +79,17 @@ public sealed class WindowStackTests : IDisposable
     [InlineData("Hud Machine Question Screen < < <", "Hud!")]
     [InlineData("Hud Machine Machine <", "Hud Machine!")]
     [InlineData("Hud Nowhere < <", "")]
+    [InlineData("Hud Machine Question <Machine", "Hud Question!")]
+    [InlineData("Hud Question Screen <Question", "Screen!")]
+    [InlineData("Hud Question Screen <Question <", "Hud!")]
+    [InlineData("Hud Machine Question Machine <Machine", "Hud Question! Machine")]
+    [InlineData("Hud Machine <Screen", "Hud Machine!")]
     public void Only_what_belongs_together_shows(string steps, string seen)
     {
         foreach (string step in steps.Split(' '))
             if (step == "<") bus.BackWindow(EWindowLayer.Local);
+            else if (step[0] == '<')
+                bus.CloseWindowOf(windows.Single(w => w.Name == step[1..]).Controllers[0].UiView, EWindowLayer.Local);
             else bus.OpenWindow(step, EWindowLayer.Local);
         Assert.Equal(seen, string.Join(' ', windows.Select(window => $"{window}").Where(name => name.Length > 0)));
     }
