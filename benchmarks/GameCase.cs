@@ -1,6 +1,8 @@
 using Loom.Frames;
 using Tilewake;
+using Tilewake.Entities;
 using Tilewake.Frame;
+using Tilewake.Outside;
 using Tilewake.World;
 
 namespace Benchmarks;

@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Reflection;
 using Loom.Entities;
 using Tilewake.Entities;
-using Tilewake.Frame;
 
 namespace Benchmarks.Cases;
 

@@ -1,8 +1,9 @@
 using System.Numerics;
 using Loom.Input;
+using Tilewake;
 using Tilewake.Entities;
-using Tilewake.Foundation;
 using Tilewake.Frame;
+using Tilewake.Outside;
 using Tilewake.Tools;
 using Tilewake.World;
 

@@ -1,9 +1,9 @@
 using System.Numerics;
+using Tilewake;
 using Tilewake.Ai;
 using Tilewake.Entities;
 using Tilewake.Living;
 using Tilewake.Presentation;
-using Tilewake.World;
 
 namespace Benchmarks.Cases;
 

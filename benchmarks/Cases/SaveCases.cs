@@ -1,6 +1,6 @@
+using Tilewake;
 using Tilewake.Entities;
-using Tilewake.Frame;
-using Tilewake.Living;
+using Tilewake.Foundation;
 using Tilewake.Persistence;
 using Tilewake.World;
 

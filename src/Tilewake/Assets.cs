@@ -1,10 +1,13 @@
+using System.Text.Json;
 using Loom.Drawing;
 using Loom.Ui;
+using Tilewake.Outside;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake;
 
 /// <summary>The pictures that the whole game shares.</summary>
-public sealed class Assets : IDisposable
+public sealed class Assets : IAssets, IDisposable
 {
     readonly string folder;
     SpriteAtlas? world, far, theatre;
@@ -33,6 +36,10 @@ public sealed class Assets : IDisposable
     public static string NameOf(Enum thing) => JsonNamingPolicy.KebabCaseLower.ConvertName(thing.ToString());
 
     public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
+
+    public bool HasSprite(string name) => World.Has(name) || World.Has(name + "/0");
+    public bool HasSign(string name) => Skin.Atlas.Has(name);
+    public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;
 
     /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>
     public IEnumerable<float> Load()

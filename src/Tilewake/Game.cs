@@ -1,10 +1,17 @@
 using Autofac;
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Scenes;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
 using Serilog;
+using Tilewake.Frame;
+using Tilewake.Loading;
+using Tilewake.Messages;
+using Tilewake.Persistence;
+using Tilewake.Ui.Framework;
+using Tilewake.Wiring;
 
 namespace Tilewake;
 

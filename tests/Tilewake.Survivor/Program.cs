@@ -1,11 +1,13 @@
-// Plays and saves without a pause until somebody kills it. Before each save the world's deaths are counted up, and every finished save is
-// told, so that whoever comes after knows which world he has to find.
 using Loom.Frames;
 using Tilewake;
 using Tilewake.Entities;
 using Tilewake.Frame;
+using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.World;
+
+// Plays and saves without a pause until somebody kills it. Before each save the world's deaths are counted up, and every finished save is
+// told, so that whoever comes after knows which world he has to find.
 
 ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
 using var game = new Game(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));

@@ -6,11 +6,13 @@ global using Tilewake.Entities;
 global using Tilewake.Foundation;
 global using Tilewake.Frame;
 global using Tilewake.Living;
+global using Tilewake.Outside;
 global using Tilewake.Persistence;
 global using Tilewake.Progression;
 global using Tilewake.SettlementBot;
 global using Tilewake.Settlements;
 global using Tilewake.Tools;
+global using Tilewake.Wiring;
 global using Tilewake.World;
 global using Version = Tilewake.Persistence.Version;
 

@@ -1,6 +1,8 @@
+using Loom.Frames;
 using Loom.Signals;
 using Serilog.Core;
 using Serilog.Events;
+using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 

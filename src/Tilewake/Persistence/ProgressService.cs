@@ -1,5 +1,7 @@
 using Loom.Signals;
 using Serilog;
+using Tilewake.Messages;
+using Tilewake.Services;
 
 namespace Tilewake.Persistence;
 

@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Persistence;
 
 /// <summary>A start goes on with the world that was played last; without one the generator makes a new one.</summary>

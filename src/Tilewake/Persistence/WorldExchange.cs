@@ -1,6 +1,9 @@
+using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Serilog;
+using Tilewake.Frame;
+using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 

@@ -1,3 +1,5 @@
+using Tilewake.Services;
+
 namespace Tilewake.Persistence;
 
 /// <param name="IsLocked">The slot opens when the player has watched so many videos.</param>

@@ -1,5 +1,7 @@
 using Loom.Drawing;
 using Loom.Motion;
+using Tilewake.Outside;
+using Tilewake.Settlements;
 
 namespace Tilewake.Presentation;
 

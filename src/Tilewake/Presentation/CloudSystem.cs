@@ -1,4 +1,7 @@
+using System.Runtime.InteropServices;
 using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

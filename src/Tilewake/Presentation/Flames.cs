@@ -1,4 +1,7 @@
 using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.Settlements;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

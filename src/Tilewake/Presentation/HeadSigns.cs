@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Presentation;
 
 /// <summary>Little signs that rise from a head: what was done to somebody.</summary>

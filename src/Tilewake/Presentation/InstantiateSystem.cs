@@ -6,7 +6,7 @@ public interface IObjectFactory
 }
 
 /// <summary>Finds the view for each family of things.</summary>
-public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, BuildingViewPool buildings, IBuildingTileService tiles)
+public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, BuildingViewPool buildings, BuildingTileViews tiles)
     : IObjectFactory
 {
     public ILinkable Create(GameEntity entity) => entity.isPlant ? plants.Spawn() : entity.isUnit ? units.Spawn()

@@ -1,12 +1,5 @@
 namespace Tilewake.Presentation;
 
-/// <summary>A view that follows an entity from being linked to it until it is let go.</summary>
-public interface ILinkable
-{
-    void Link(IEntity entity, IContext context);
-    void Unlink();
-}
-
 /// <summary>Goes back to the pool it came from, if it came from one, when it has let go of its entity.</summary>
 public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
 {

@@ -1,5 +1,7 @@
 using Autofac;
 using Loom.Drawing;
+using Loom.Frames;
+using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
@@ -7,6 +9,13 @@ public sealed class PresentationInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.Single<SceneCamera>();
+        builder.Single<CameraService>();
+        builder.Single<CameraShakeService>();
+        builder.Single<TileMapView>();
+        builder.Single<TileColors>();
+        builder.Single<WoodCover>();
+        builder.Single<WorldPicture>();
         builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();
         builder.Single<WorldSigns>();
         builder.Single<HeadSigns>();
@@ -28,6 +37,11 @@ public sealed class PresentationInstaller : Module
         builder.Single<MeteoriteExplosionRectParticleStrategy>();
         builder.Single<LavaBallisticParticleStrategySystem>();
         builder.Single<UnitSprites>();
+        builder.Single<BuildingPrefabsDatabase>();
+        builder.Single<BuildingTilesDatabase>();
+        builder.Single<BuildingTileViews>();
+        builder.Single<BuildingSpriteService>();
+        builder.Single<PlantPrefabsDatabase>();
         builder.Single<PlantSprites>();
         builder.Single<SnowCover>();
         builder.RegisterModule<PoolsInstaller>();

@@ -1,4 +1,6 @@
 using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

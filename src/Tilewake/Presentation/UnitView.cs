@@ -1,5 +1,8 @@
 using Loom.Drawing;
 using Loom.Motion;
+using Tilewake.Frame;
+using Tilewake.Outside;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

@@ -1,6 +1,7 @@
 using Loom.Drawing;
 using Loom.Motion;
 using Loom.Ui;
+using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 

@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Progression;
 
 /// <summary>Chance of its own for what the player wins: it must not change what happens in the world.</summary>

@@ -1,4 +1,6 @@
 using Autofac;
+using Tilewake.Frame;
+using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 

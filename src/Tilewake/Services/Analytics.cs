@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using R3;
 using Serilog;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Services;
 

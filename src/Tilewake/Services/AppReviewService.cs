@@ -1,5 +1,6 @@
 using R3;
 using Serilog;
+using Tilewake.Persistence;
 
 namespace Tilewake.Services;
 

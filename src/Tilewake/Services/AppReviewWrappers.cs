@@ -1,6 +1,9 @@
+using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Serilog;
+using Tilewake.Messages;
+using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 

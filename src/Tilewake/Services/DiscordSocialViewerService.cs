@@ -1,4 +1,7 @@
 using Loom.Signals;
+using Tilewake.Persistence;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Services;
 

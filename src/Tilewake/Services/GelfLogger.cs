@@ -1,6 +1,12 @@
+using System.Collections.Concurrent;
 using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Loom.Frames;
 using Serilog.Core;
 using Serilog.Events;
+using Tilewake.Persistence;
 
 namespace Tilewake.Services;
 

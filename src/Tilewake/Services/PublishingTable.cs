@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Services;
 
 /// <param name="Url">Without one the game does not speak of the page.</param>

@@ -1,3 +1,6 @@
+using System.Text.Json.Serialization;
+using Tilewake.Frame;
+
 namespace Tilewake.Tools;
 
 /// <param name="UseBrush">It paints with the current brush, and goes on painting while a finger is down in draw mode.</param>

@@ -1,4 +1,6 @@
 using Autofac;
+using Tilewake.Frame;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Tools;
 
@@ -17,5 +19,8 @@ public sealed class ToolsInstaller : Module
         builder.Single<EarthquakeService>();
         builder.Single<ToolStrategies>();
         builder.AllOf<IUseToolStrategy>();
+        builder.Single<OneTouchStrategy>();
+        builder.Single<TwoTouchStrategy>();
+        builder.BindUiView<DrawController, DrawView>();
     }
 }

@@ -1,3 +1,7 @@
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.Services;
+
 namespace Tilewake.Tools;
 
 /// <summary>What one tool does.</summary>

@@ -1,6 +1,11 @@
 using Loom.Motion;
 using Loom.Trees.Steps;
 using Loom.Ui;
+using Tilewake.Living;
+using Tilewake.Presentation;
+using Tilewake.Progression;
+using Tilewake.Ui.Screens;
+using Tilewake.World;
 
 namespace Tilewake.Tutorial;
 

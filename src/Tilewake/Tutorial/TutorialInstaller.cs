@@ -1,5 +1,9 @@
 using Autofac;
 using Loom.Signals;
+using Tilewake.Frame;
+using Tilewake.Persistence;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tutorial;
 

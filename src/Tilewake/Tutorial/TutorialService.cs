@@ -1,3 +1,5 @@
+using Loom.Trees;
+using Tilewake.Persistence;
 using Version = Tilewake.Persistence.Version;
 
 namespace Tilewake.Tutorial;

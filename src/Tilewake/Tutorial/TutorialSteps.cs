@@ -1,5 +1,12 @@
+using Loom.Trees;
 using Loom.Trees.Steps;
 using Loom.Ui;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
+using Tilewake.Progression;
+using Tilewake.SettlementBot;
+using Tilewake.Tools;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tutorial;
 

@@ -1,4 +1,7 @@
 using Serilog;
+using Tilewake.Frame;
+using Tilewake.Services;
+using Tilewake.World;
 
 namespace Tilewake.Tutorial;
 

@@ -1,8 +1,14 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Signals;
+using Loom.Trees;
 using Loom.Trees.Steps;
 using Loom.Ui;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tutorial;
 

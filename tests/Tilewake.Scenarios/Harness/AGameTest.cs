@@ -1,6 +1,7 @@
 using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Presentation;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 

@@ -1,5 +1,3 @@
-using Tilewake.Ui.Screens;
-
 namespace Tilewake.Scenarios;
 
 /// <summary>Every tool that the panel shows is used in the middle of a world as the generator makes it.</summary>

@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

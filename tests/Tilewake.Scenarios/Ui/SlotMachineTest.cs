@@ -1,4 +1,3 @@
-using Loom.Ui;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 

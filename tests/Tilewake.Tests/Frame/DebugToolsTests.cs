@@ -1,5 +1,7 @@
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Debugging;
+using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Frame;
 

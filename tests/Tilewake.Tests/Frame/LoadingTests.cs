@@ -1,4 +1,5 @@
 using R3;
+using Tilewake.Loading;
 using Tilewake.Services;
 
 namespace Tilewake.Tests.Frame;

@@ -1,4 +1,6 @@
 using Loom.Signals;
+using Tilewake.Debugging;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

@@ -2,8 +2,8 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Loom.Signals;
 using Serilog;
+using Tilewake.Messages;
 using Tilewake.Services;
-using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Persistence;
 

@@ -1,3 +1,4 @@
+using Tilewake.Presentation;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;

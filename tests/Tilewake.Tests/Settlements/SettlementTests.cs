@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tilewake.Tests.Settlements;
 
 /// <summary>Villages on a bare plain, in the whole game.</summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Loom.Input;
-using Loom.Ui;
 using R3;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

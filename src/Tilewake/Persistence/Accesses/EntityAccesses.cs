@@ -1,3 +1,5 @@
+using Tilewake.Living;
+using Tilewake.Settlements;
 using static Tilewake.Persistence.SavedComponents;
 
 namespace Tilewake.Persistence;

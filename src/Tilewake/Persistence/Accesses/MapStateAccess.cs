@@ -1,3 +1,6 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
 namespace Tilewake.Persistence;
 
 /// <summary>The land, straight from the stores of the map and in the order of <see cref="MapState"/>.</summary>

@@ -1,3 +1,5 @@
+using Loom.Frames;
+
 namespace Tilewake.Persistence;
 
 public interface IPersistentData

@@ -1,4 +1,6 @@
+using Loom.Frames;
 using R3;
+using Tilewake.Frame;
 
 namespace Tilewake.Persistence;
 

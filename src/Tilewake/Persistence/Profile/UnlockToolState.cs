@@ -1,3 +1,4 @@
+using Loom.Frames;
 using R3;
 
 namespace Tilewake.Persistence;

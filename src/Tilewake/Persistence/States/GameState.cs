@@ -1,3 +1,5 @@
+using Tilewake.World;
+
 namespace Tilewake.Persistence;
 
 /// <summary>A whole world as it lies in a file. Two are equal when they hold the same things, in whatever order.</summary>

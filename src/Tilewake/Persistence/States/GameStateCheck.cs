@@ -1,3 +1,7 @@
+using System.Runtime.InteropServices;
+using Tilewake.Living;
+using Tilewake.World;
+
 namespace Tilewake.Persistence;
 
 /// <summary>

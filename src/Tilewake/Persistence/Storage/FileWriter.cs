@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using Loom.Frames;
 using Serilog;
 
 namespace Tilewake.Persistence;

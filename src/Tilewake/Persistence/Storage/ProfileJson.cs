@@ -1,3 +1,8 @@
+using System.Text.Json.Serialization;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Tutorial;
+
 namespace Tilewake.Persistence;
 
 /// <summary>How the small records of the player lie in their files: enumerations are numbers, unknown members are left alone.</summary>

@@ -1,48 +1,12 @@
 using Loom.Audio;
+using Loom.Frames;
 using Loom.Ui;
 using R3;
+using Tilewake.Frame;
+using Tilewake.Outside;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Presentation;
-
-/// <summary>Sounds of the interface, and one background loop at a time.</summary>
-public interface IMainAudioEngine
-{
-    void Event(AudioEvent audioEvent);
-    void StopAll();
-}
-
-public sealed class LoomMainAudioEngine(IHost host, Sounds sounds) : IMainAudioEngine
-{
-    string? currentLoop;
-    IVoice? loop;
-
-    public void Event(AudioEvent audioEvent)
-    {
-        var (action, name, type) = audioEvent;
-        if (type == EEventType.Loop && action == EAudioAction.Stop)
-        {
-            if (name == currentLoop) StopAll();
-            return;
-        }
-        if (action == EAudioAction.Stop || type == EEventType.Loop && name == currentLoop) return;
-        if (type == EEventType.Loop) StopAll();
-        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip
-            ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
-        if (type == EEventType.Loop) (currentLoop, loop) = (name, voice);
-    }
-
-    public void StopAll()
-    {
-        loop?.Stop();
-        (currentLoop, loop) = (null, null);
-    }
-}
-
-/// <summary>Sounds that have a place in the world.</summary>
-public interface IWorldAudioEngine
-{
-    void Play(string packName, Vector2 position);
-}
 
 /// <summary>
 /// What happens at the side is heard from there, what happens out of sight from afar, and the farther the camera, the quieter is
@@ -96,4 +60,38 @@ public sealed class UiReflectionAudioManager(IMainAudioEngine engine, IUiReflect
     IEnumerable<IUiReflectionSubscriber> subscribers) : AUiReflectionAttributeBased<AudioEventAttribute>(manager, subscribers)
 {
     protected override void OnClick(UiNode view, object control, AudioEventAttribute attribute) => engine.Event(attribute.Event);
+}
+
+/// <summary>Sounds of the interface, and one background loop at a time.</summary>
+public interface IMainAudioEngine
+{
+    void Event(AudioEvent audioEvent);
+    void StopAll();
+}
+
+public sealed class LoomMainAudioEngine(IHost host, Sounds sounds) : IMainAudioEngine
+{
+    string? currentLoop;
+    IVoice? loop;
+
+    public void Event(AudioEvent audioEvent)
+    {
+        var (action, name, type) = audioEvent;
+        if (type == EEventType.Loop && action == EAudioAction.Stop)
+        {
+            if (name == currentLoop) StopAll();
+            return;
+        }
+        if (action == EAudioAction.Stop || type == EEventType.Loop && name == currentLoop) return;
+        if (type == EEventType.Loop) StopAll();
+        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip
+            ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
+        if (type == EEventType.Loop) (currentLoop, loop) = (name, voice);
+    }
+
+    public void StopAll()
+    {
+        loop?.Stop();
+        (currentLoop, loop) = (null, null);
+    }
 }

@@ -1,4 +1,6 @@
+using Loom.Frames;
 using R3;
+using Tilewake.Persistence;
 
 namespace Tilewake.Presentation;
 

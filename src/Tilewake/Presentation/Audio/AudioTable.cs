@@ -1,5 +1,6 @@
 using Loom.Audio;
 using Serilog;
+using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 

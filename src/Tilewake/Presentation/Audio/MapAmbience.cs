@@ -1,5 +1,8 @@
 using Loom.Audio;
+using Loom.Frames;
 using R3;
+using Tilewake.Outside;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

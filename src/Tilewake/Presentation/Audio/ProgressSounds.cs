@@ -1,5 +1,6 @@
 using Loom.Signals;
 using R3;
+using Tilewake.Persistence;
 
 namespace Tilewake.Presentation;
 

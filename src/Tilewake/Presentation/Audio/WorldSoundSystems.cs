@@ -1,3 +1,5 @@
+using Tilewake.Outside;
+
 namespace Tilewake.Presentation;
 
 /// <summary>Whoever winds up for a blow is heard: teeth, blades or a bowstring.</summary>

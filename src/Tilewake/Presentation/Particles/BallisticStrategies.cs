@@ -1,3 +1,6 @@
+using Tilewake.Living;
+using Tilewake.Outside;
+
 namespace Tilewake.Presentation;
 
 /// <summary>Things that are thrown in an arc to somewhere near their aim, and do their damage where they come down.</summary>

@@ -1,3 +1,6 @@
+using Tilewake.Frame;
+using Tilewake.Outside;
+
 namespace Tilewake.Presentation;
 
 /// <summary>

@@ -1,4 +1,7 @@
 using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 

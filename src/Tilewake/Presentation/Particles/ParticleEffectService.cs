@@ -1,13 +1,7 @@
 using Serilog;
+using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
-
-public interface IParticleEffectService
-{
-    /// <returns>Tells when the effect is over, for effects whose end matters.</returns>
-    ICompletable Play(EParticleEffectType type, Vector2 position);
-    void Stop(EParticleEffectType type, Vector2 position);
-}
 
 /// <summary>Shows one type of effect.</summary>
 public interface IUseParticleStrategy

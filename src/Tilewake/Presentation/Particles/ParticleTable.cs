@@ -1,3 +1,6 @@
+using Tilewake.Frame;
+using Tilewake.Outside;
+
 namespace Tilewake.Presentation;
 
 /// <param name="Sprites">What flies or plays; each drop is one of them, unless it is animated. Everything else runs through them.</param>

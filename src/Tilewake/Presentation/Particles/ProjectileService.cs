@@ -1,13 +1,8 @@
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Outside;
+
 namespace Tilewake.Presentation;
-
-public enum EProjectileType { Arrow }
-
-public interface IProjectileService
-{
-    /// <summary>Lets something fly in an arc, so many tiles a second.</summary>
-    /// <returns>Tells when it arrives.</returns>
-    ICompletable Play(EProjectileType type, Vector2 from, Vector2 to, float speed);
-}
 
 public sealed class ProjectileService(WorldParticles particles, ITimeProvider timeProvider, ILifeTimeService lifeTimes) : IProjectileService
 {

@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Presentation;
 
 /// <summary>Something that is drawn where it is told to be.</summary>

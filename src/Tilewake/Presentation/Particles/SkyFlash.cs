@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 

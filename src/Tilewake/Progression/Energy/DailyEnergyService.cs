@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Presentation;
 
 namespace Tilewake.Progression;
 

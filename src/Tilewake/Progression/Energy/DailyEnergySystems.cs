@@ -1,4 +1,8 @@
 using Loom.Signals;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
 
 namespace Tilewake.Progression;
 

@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Progression;
 
 /// <param name="MinEnergy">Whole numbers from here up to, not including, the largest; the other pairs are drawn the same way.</param>

@@ -1,3 +1,5 @@
+using Tilewake.SettlementBot;
+
 namespace Tilewake.Progression;
 
 public interface IRcGame

@@ -1,3 +1,5 @@
+using Tilewake.SettlementBot;
+
 namespace Tilewake.Progression;
 
 /// <summary>Turns the reels and finds out what they pay.</summary>

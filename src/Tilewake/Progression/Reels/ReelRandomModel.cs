@@ -1,3 +1,6 @@
+using Tilewake.Frame;
+using Tilewake.SettlementBot;
+
 namespace Tilewake.Progression;
 
 /// <summary>A reel without an order: each symbol comes by its weight, and no more often at once than it may.</summary>

@@ -1,3 +1,5 @@
+using Tilewake.Persistence;
+
 namespace Tilewake.Progression;
 
 public interface IReelsChangingService

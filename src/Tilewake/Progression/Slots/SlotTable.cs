@@ -1,3 +1,8 @@
+using System.Text.Json.Serialization;
+using Tilewake.Frame;
+using Tilewake.Persistence;
+using Tilewake.SettlementBot;
+
 namespace Tilewake.Progression;
 
 public enum EReelSymbolType : byte { CoinsSmall, CoinsMedium, CoinsBig, Extra1, Extra2, Jackpot }

@@ -1,4 +1,7 @@
+using Loom.Frames;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Services;
 
 namespace Tilewake.Progression;
 

@@ -1,4 +1,6 @@
 using Serilog;
+using Tilewake.Persistence;
+using Tilewake.Services;
 
 namespace Tilewake.Progression;
 

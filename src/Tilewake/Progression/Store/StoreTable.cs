@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Progression;
 
 public enum EStoreCategory { Coins, Energy }

@@ -1,4 +1,5 @@
 using R3;
+using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
 

@@ -1,3 +1,6 @@
+using Tilewake.SettlementBot;
+using Tilewake.Tools;
+
 namespace Tilewake.Progression;
 
 public enum ETechnologyStrategyType { UnlockBuilding, UnlockTool, UnlockUnit }

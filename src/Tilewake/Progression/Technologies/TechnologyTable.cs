@@ -1,4 +1,7 @@
+using System.Text.Json.Serialization;
 using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
 

@@ -1,4 +1,5 @@
 using Autofac;
+using Tilewake.Frame;
 
 namespace Tilewake.Services;
 

@@ -1,6 +1,10 @@
 using System.Net.NetworkInformation;
+using Loom.Frames;
 using Loom.Signals;
 using R3;
+using Tilewake.Messages;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Services;
 

@@ -1,6 +1,8 @@
+using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Serilog;
+using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 

@@ -1,5 +1,7 @@
+using Loom.Frames;
 using R3;
 using Serilog;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Services;
 

@@ -1,3 +1,5 @@
+using Tilewake.Frame;
+
 namespace Tilewake.Services;
 
 /// <summary>The languages that a computer may speak, by the numbers under which settings hold them.</summary>

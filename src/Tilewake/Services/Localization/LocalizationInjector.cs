@@ -1,6 +1,7 @@
 using Loom.Ui;
 using R3;
 using Serilog;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Services;
 

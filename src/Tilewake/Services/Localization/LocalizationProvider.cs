@@ -1,6 +1,9 @@
 using System.Globalization;
+using System.Text.Json;
 using R3;
 using Serilog;
+using Tilewake.Persistence;
+using Tilewake.Wiring;
 
 namespace Tilewake.Services;
 
@@ -32,7 +35,7 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public LocalizationProvider(Assets assets)
     {
-        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), TableJson.Default.LocalizationData)!;
+        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), GameTableJson.Default.LocalizationData)!;
         texts = data.Languages.ToDictionary(language => language,
             language => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", language.ToCode() + ".json")),
                 ProfileJson.Default.DictionaryStringString)!);

@@ -1,12 +1,6 @@
+using Tilewake.Outside;
+
 namespace Tilewake.Tools;
-
-public sealed record BrushVo(string Name, IReadOnlyList<Brush> Sizes);
-
-public interface IBrushDatabase
-{
-    IReadOnlyList<BrushVo> Brushes { get; }
-    Brush GetBrush(string name, int size);
-}
 
 /// <summary>The shapes of assets/brushes: a file for each name, in it "@" and a number before each size, "#" for a filled cell.</summary>
 public sealed class BrushDatabase : IBrushDatabase

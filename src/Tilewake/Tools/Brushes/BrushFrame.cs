@@ -1,5 +1,8 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Ui;
+using Tilewake.Outside;
+using Tilewake.Presentation;
 
 namespace Tilewake.Tools;
 

@@ -1,20 +1,8 @@
 using R3;
+using Tilewake.Outside;
+using Tilewake.Services;
 
 namespace Tilewake.Tools;
-
-public interface IBrushService
-{
-    /// <summary>A finger on the map paints instead of moving it.</summary>
-    bool IsDrawModeActive { get; set; }
-
-    Observable<bool> OnDrawModeChange { get; }
-
-    /// <summary>Where a brush lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
-    RectPoints GetBrushRect(Brush brush);
-
-    /// <summary>The same on the map, also beyond its edges.</summary>
-    RectPoints GetBrushWorldRect(Vector2Short position, Brush brush);
-}
 
 public sealed class BrushService(IToolService tools) : IBrushService, IDisposable
 {

@@ -1,3 +1,9 @@
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 public interface IEarthquakeService

@@ -1,3 +1,8 @@
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 /// <summary>Lets bombs fall. What an explosion does to a tile and to a thing depends on the power that reaches it.</summary>

@@ -1,3 +1,7 @@
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 public abstract class AChangeLevelToolStrategy(EToolType type, int step, TileToolServices services)

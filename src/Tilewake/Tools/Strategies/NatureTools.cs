@@ -1,3 +1,9 @@
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.Settlements;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 /// <summary>The four small rules of the ground that weather plays with.</summary>

@@ -1,3 +1,7 @@
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 /// <summary>Finds something near the touched point and shows what is known of it.</summary>

@@ -1,3 +1,10 @@
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.Settlements;
+using Tilewake.World;
+
 namespace Tilewake.Tools;
 
 /// <summary>What tools that bring somebody into the world work with.</summary>

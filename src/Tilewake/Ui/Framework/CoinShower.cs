@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Ui;
 
 namespace Tilewake.Ui.Framework;

@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Frame;
 
 namespace Tilewake.Ui.Framework;
 

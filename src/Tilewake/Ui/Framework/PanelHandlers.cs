@@ -1,7 +1,9 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Loading;
 
 namespace Tilewake.Ui.Framework;
 

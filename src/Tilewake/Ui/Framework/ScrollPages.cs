@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
 using R3;

@@ -1,6 +1,8 @@
 using Autofac;
 using Loom.Signals;
 using Loom.Ui;
+using Tilewake.Frame;
+using Tilewake.Services;
 
 namespace Tilewake.Ui.Framework;
 

@@ -1,7 +1,9 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Loom.Ui;
 using R3;
 using Serilog;
+using Tilewake.Services;
 
 namespace Tilewake.Ui.Framework;
 

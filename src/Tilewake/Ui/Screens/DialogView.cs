@@ -1,4 +1,6 @@
 using Loom.Ui;
+using Tilewake.Presentation;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

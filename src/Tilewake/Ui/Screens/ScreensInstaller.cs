@@ -1,4 +1,7 @@
 using Autofac;
+using Tilewake.Frame;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -1,6 +1,10 @@
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -1,5 +1,7 @@
+using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Services;
 
 namespace Tilewake.Ui.Screens;
 

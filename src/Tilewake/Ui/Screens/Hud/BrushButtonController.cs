@@ -1,6 +1,12 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
 using R3;
+using Tilewake.Frame;
+using Tilewake.Outside;
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
+using Tilewake.Wiring;
 
 namespace Tilewake.Ui.Screens;
 

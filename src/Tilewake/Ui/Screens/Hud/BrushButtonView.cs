@@ -1,5 +1,9 @@
 using Loom.Drawing;
 using Loom.Ui;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

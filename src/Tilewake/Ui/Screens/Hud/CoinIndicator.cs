@@ -2,6 +2,9 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

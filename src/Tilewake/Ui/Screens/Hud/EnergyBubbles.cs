@@ -1,7 +1,10 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Progression;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -1,4 +1,6 @@
 using Loom.Signals;
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

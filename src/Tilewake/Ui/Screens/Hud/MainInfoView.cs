@@ -1,4 +1,7 @@
 using Loom.Ui;
+using Tilewake.Frame;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

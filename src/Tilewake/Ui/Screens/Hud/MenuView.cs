@@ -1,7 +1,11 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

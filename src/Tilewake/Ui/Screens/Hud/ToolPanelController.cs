@@ -1,7 +1,10 @@
-using Loom.Drawing;
 using Loom.Signals;
-using Loom.Ui;
 using R3;
+using Tilewake.Frame;
+using Tilewake.Outside;
+using Tilewake.Tools;
+using Tilewake.Tutorial;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

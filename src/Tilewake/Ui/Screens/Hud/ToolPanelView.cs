@@ -1,6 +1,11 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -1,6 +1,8 @@
 using Loom.Drawing;
 using Loom.Ui;
 using R3;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

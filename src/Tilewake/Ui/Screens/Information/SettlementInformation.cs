@@ -1,4 +1,6 @@
 using Loom.Ui;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

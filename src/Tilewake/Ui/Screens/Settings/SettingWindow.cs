@@ -1,5 +1,8 @@
 using Loom.Ui;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

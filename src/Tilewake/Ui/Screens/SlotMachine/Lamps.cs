@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Loom.Ui;
 
 namespace Tilewake.Ui.Screens;

@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Ui;
 using R3;
 

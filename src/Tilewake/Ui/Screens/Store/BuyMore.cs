@@ -1,6 +1,9 @@
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

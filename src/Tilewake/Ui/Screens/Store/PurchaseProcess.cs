@@ -2,6 +2,10 @@ using Loom.Signals;
 using Loom.Ui;
 using R3;
 using Serilog;
+using Tilewake.Messages;
+using Tilewake.Progression;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

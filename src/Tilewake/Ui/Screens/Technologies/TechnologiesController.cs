@@ -1,5 +1,9 @@
 using Loom.Signals;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Progression;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

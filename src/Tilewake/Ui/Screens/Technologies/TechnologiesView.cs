@@ -1,6 +1,11 @@
 using Loom.Motion;
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
+using Tilewake.Progression;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

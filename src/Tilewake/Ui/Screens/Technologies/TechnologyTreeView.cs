@@ -1,5 +1,8 @@
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Progression;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

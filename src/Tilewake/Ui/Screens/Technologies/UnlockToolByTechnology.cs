@@ -2,6 +2,10 @@ using Loom.Drawing;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

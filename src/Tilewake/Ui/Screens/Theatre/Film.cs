@@ -1,3 +1,6 @@
+using Tilewake.Frame;
+using Tilewake.Services;
+
 namespace Tilewake.Ui.Screens;
 
 /// <summary>A play: who is on the stage, and what happens one after the other. Its places are art pixels of the stage.</summary>

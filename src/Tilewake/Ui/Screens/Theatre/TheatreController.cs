@@ -1,5 +1,9 @@
+using Loom.Frames;
 using Loom.Signals;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

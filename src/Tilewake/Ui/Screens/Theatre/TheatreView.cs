@@ -1,5 +1,8 @@
 using Loom.Drawing;
 using Loom.Ui;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

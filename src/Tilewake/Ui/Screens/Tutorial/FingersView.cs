@@ -1,5 +1,7 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Loom.Ui;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

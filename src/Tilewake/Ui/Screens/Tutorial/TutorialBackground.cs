@@ -1,5 +1,6 @@
 using Loom.Motion;
 using Loom.Ui;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -3,6 +3,8 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

@@ -1,6 +1,11 @@
+using Loom.Frames;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

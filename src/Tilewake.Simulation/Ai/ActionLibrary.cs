@@ -1,0 +1,85 @@
+using Tilewake.Frame;
+using Tilewake.Settlements;
+
+namespace Tilewake.Ai;
+
+public interface IActionLibrary
+{
+    IAction Get(EActionType type);
+
+    /// <summary>The action that brings in a kind of goods.</summary>
+    IAction? GetForItemHarvest(EItemType item);
+
+    bool IsHarvestingAction(EActionType type);
+}
+
+/// <summary>The one object of each action. They are made late, because some of them need services that need this library.</summary>
+[ExecutionOrder(-100)]
+public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
+    : IActionLibrary, IInitializable
+{
+    readonly IAction[] actions = new IAction[Enum.GetValues<EActionType>().Length];
+
+    public void Initialize()
+    {
+        foreach (var action in actionsLazy.Value)
+        {
+            ref var slot = ref actions[(int)action.Type];
+            if (slot is not null) throw new InvalidOperationException($"[ActionLibrary] Duplicate action with type {action.Type}");
+            slot = action;
+        }
+        int missing = Array.IndexOf(actions, null);
+        if (missing >= 0) throw new InvalidOperationException($"[ActionLibrary] No action with type {(EActionType)missing}");
+    }
+
+    public IAction Get(EActionType type) => actions[(int)type];
+    public IAction? GetForItemHarvest(EItemType item) =>
+        Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
+    public bool IsHarvestingAction(EActionType type) => Array.Exists(database.HarvestingActions, row => row.Action == type);
+}
+
+public interface IActionInitializeService
+{
+    /// <summary>Gives an entity a new brain with everything that its kind can do.</summary>
+    void InitializeDefaultBrain(GameEntity entity);
+}
+
+public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider)
+    : IActionInitializeService
+{
+    public void InitializeDefaultBrain(GameEntity entity)
+    {
+        var brain = new Brain(entity, timeProvider);
+        foreach (var type in database.GetActionTypes(entity.objectType.Value)) brain.AddWork(library.Get(type));
+        entity.ReplaceBrain(brain);
+        entity.ReplaceMemory([]);
+        entity.ReplaceTask(ETaskType.None);
+    }
+}
+
+public interface IAttackHelpingService
+{
+    /// <param name="current">The settlement of who asks, or none.</param>
+    bool IsEnemyBuilding(Uid current, GameEntity target);
+
+    /// <summary>Who has no order fights on his own ground only: a raid that is over ends there.</summary>
+    bool IsOnDuty(GameEntity warrior);
+
+    /// <summary>In times of peace the houses of the neighbours stand safe; a crypt never does.</summary>
+    bool IsAtWarWith(GameEntity warrior, GameEntity building);
+}
+
+public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids) : IAttackHelpingService
+{
+    public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
+        || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
+        || grids.IsInside(home.grid, warrior.mapPosition.Value);
+
+    public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
+        && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement
+            || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
+
+    public bool IsEnemyBuilding(Uid current, GameEntity target) =>
+        target.isBuilding
+        && (target.hasSettlement && target.settlement.Uid != current || target.objectType.Value == EObjectType.ZombieHouse);
+}

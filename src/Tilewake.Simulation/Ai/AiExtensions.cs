@@ -1,0 +1,17 @@
+using Tilewake.Living;
+
+namespace Tilewake.Ai;
+
+static class AiExtensions
+{
+    public static bool IsAttacking(this GameEntity entity, GameEntity target) =>
+        entity.hasTarget && entity.target.Uid == target.uid.Value && entity.target.TaskType == ETaskType.Attacking;
+
+    public static Uid GetSettlementUid(this GameEntity entity) => entity.hasSettlement ? entity.settlement.Uid : Uid.Empty;
+
+    public static bool CanConsume(this IUnitMayConsumedDatabase edible, GameEntity consumer, GameEntity consumed) =>
+        edible.CanConsume(consumer.objectType.Value, consumed.objectType.Value);
+
+    public static CombatLevelSettings Get(this ICombatDatabase combat, GameEntity entity) =>
+        combat.Get(entity.objectType.Value, entity.level.Index);
+}

@@ -1,0 +1,105 @@
+using Loom.Trees;
+using Tilewake.Frame;
+
+namespace Tilewake.Ai;
+
+/// <summary>Does what seems most worthwhile, and the next best thing when that fails.</summary>
+public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrain
+{
+    sealed class WorkComparer : IComparer<Work>
+    {
+        public int Compare(Work? x, Work? y) => x!.Weight.CompareTo(y!.Weight);
+    }
+
+    static readonly WorkComparer byWeight = new();
+
+    readonly List<Work> works = [];
+
+    /// <summary>What was tried in vain since something last went well.</summary>
+    readonly HashSet<EActionType> failedActions = [];
+
+    int stopCounter;
+    Work? currentExecuted;
+
+    public string WorkName => currentExecuted?.ActionType.ToString() ?? "None";
+    public bool IsStopped => stopCounter > 0;
+    public bool IsCurrentAction(EActionType type) => currentExecuted?.ActionType == type;
+
+    public void SetStop(bool isStopped)
+    {
+        stopCounter += isStopped ? 1 : -1;
+        if (IsStopped) EndCurrent();
+    }
+
+    public IWork AddWork(IAction action)
+    {
+        var work = new Work(action);
+        works.Add(work);
+        return work;
+    }
+
+    public void RemoveWork(EActionType type)
+    {
+        int index = works.FindIndex(work => work.ActionType == type);
+        if (index < 0) return;
+        works.RemoveAt(index);
+        // Should it be given again, it gets a new chance
+        failedActions.Remove(type);
+        if (IsCurrentAction(type)) EndCurrent();
+    }
+
+    public void RemoveAllWorks()
+    {
+        while (works.Count > 0) RemoveWork(works[0].ActionType);
+    }
+
+    void EndCurrent()
+    {
+        if (currentExecuted is not { } work) return;
+        // At first, because whoever hears of the end may change this brain
+        currentExecuted = null;
+        work.End(entity);
+        entity.memory.Value.Clear();
+    }
+
+    void Weigh()
+    {
+        float now = timeProvider.Time;
+        bool isChanged = false;
+        foreach (var work in works)
+        {
+            if (work.NextUpdateTime > now) continue;
+            work.Update(entity, now);
+            isChanged = true;
+        }
+        if (isChanged) works.MaxHeapSort(byWeight);
+    }
+
+    public void Execute()
+    {
+        Weigh();
+        for (int i = 0; i < works.Count; i++)
+        {
+            var work = works[i];
+            if (work.Weight < 0 || failedActions.Count >= works.Count)
+            {
+                failedActions.Clear();
+                return;
+            }
+            if (failedActions.Contains(work.ActionType)) continue;
+            if (!IsCurrentAction(work.ActionType))
+            {
+                EndCurrent();
+                currentExecuted = work;
+                work.Begin(entity);
+            }
+            // Whoever hears of the work, and the work itself, may take it off this brain or stop the brain
+            var status = currentExecuted?.Execute(entity);
+            if (status == ETaskStatus.Continue || currentExecuted is null) return;
+            if (status == ETaskStatus.Failure) failedActions.Add(work.ActionType);
+            else failedActions.Clear();
+            EndCurrent();
+            if (status == ETaskStatus.Success) return;
+        }
+    }
+}

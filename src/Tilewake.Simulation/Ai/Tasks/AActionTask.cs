@@ -1,0 +1,37 @@
+using Loom.Trees;
+
+namespace Tilewake.Ai;
+
+/// <summary>A leaf of the trees: one object for all who run it. What it has to remember is kept by the entity and its cooldowns.</summary>
+public abstract class AActionTask(string name) : ITask<GameEntity>
+{
+    public string Name => name;
+    public ETaskStatus Update(List<int> taskState, int depth, GameEntity entity) => OnUpdate(entity);
+    protected abstract ETaskStatus OnUpdate(GameEntity entity);
+
+    protected static ETaskStatus Result(bool isDone) => isDone ? ETaskStatus.Success : ETaskStatus.Failure;
+}
+
+public abstract class AConditionTask(string name) : AActionTask(name)
+{
+    protected sealed override ETaskStatus OnUpdate(GameEntity entity) => Result(Condition(entity));
+    protected abstract bool Condition(GameEntity entity);
+}
+
+/// <summary>Takes the nearest in view that suits as its target.</summary>
+/// <param name="isNear">Only within the entity's range of view.</param>
+public abstract class AChooseTargetTask(string name, ETaskType role, EVisibleObjectGroup group, bool isNear) : AActionTask(name)
+{
+    Func<GameEntity, GameEntity, bool>? filter;
+
+    protected abstract bool Filter(GameEntity entity, GameEntity candidate);
+    protected virtual HashSet<GameEntity> GetCandidates(GameEntity entity) => entity.vision.Value.GetGroupWithWriteAccess(group);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        float range = isNear ? entity.rangeView.Value : float.MaxValue;
+        var found = GameUtils.FindClosest(GetCandidates(entity), entity, filter ??= Filter, range);
+        if (found is not null) entity.ReplaceTarget(found.uid.Value, role, ETargetType.GameEntity);
+        return Result(found is not null);
+    }
+}

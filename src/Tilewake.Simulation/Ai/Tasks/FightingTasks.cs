@@ -1,0 +1,130 @@
+using Loom.Trees;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Outside;
+
+namespace Tilewake.Ai;
+
+/// <summary>Strikes as often as it may. Who has nobody left to strike at has failed.</summary>
+public abstract class AAttackTask(string name, IUnitUtils units, ICooldownService cooldowns, IRandomProvider random) : AActionTask(name)
+{
+    const float Pause = 0.85f, MIN_RANDOM = 0.9f, MAX_RANDOM = 1.1f;
+
+    protected abstract void Execute(GameEntity target, GameEntity executor);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Attack)) return ETaskStatus.Continue;
+        cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Attack, random.Range(MIN_RANDOM, MAX_RANDOM) * Pause);
+        entity.ReplaceTask(ETaskType.None);
+        if (units.GetAliveTargetEntity(entity, out var target))
+        {
+            Execute(target, entity);
+            return ETaskStatus.Success;
+        }
+        entity.SafeRemoveTarget();
+        return ETaskStatus.Failure;
+    }
+}
+
+public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, ICombatDatabase combat,
+    IDamageService damages, IDamageApplyService delayed, IProjectileService projectiles)
+    : AAttackTask(TaskNames.KILL_TARGET, units, cooldowns, random)
+{
+    const float ArrowSpeed = 15;
+
+    protected override void Execute(GameEntity target, GameEntity executor)
+    {
+        var row = combat.Get(executor);
+        switch (row.Type)
+        {
+            case EAttackType.Melee:
+                damages.Damage(executor, target);
+                break;
+            case EAttackType.Range:
+                var end = target.position.Value;
+                var start = executor.position.Value + new Vector2(0, row.AttackOffset);
+                var flight = projectiles.Play(EProjectileType.Arrow, start, end, ArrowSpeed);
+                delayed.Apply(new ArrowDamage(executor, flight, end.RoundVector2Short()));
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(executor), $"{executor.objectType.Value} cannot attack");
+        }
+        if (target.health.Value < 1) executor.SafeRemoveTarget();
+    }
+}
+
+/// <summary>Who dies of a zombie's bite leaves no corpse: he gets up again.</summary>
+public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, IDamageService damages,
+    IItemService items, IUnitService spawning)
+    : AAttackTask(TaskNames.ZOMBIE_KILL_TARGET, units, cooldowns, random)
+{
+    protected override void Execute(GameEntity target, GameEntity executor)
+    {
+        damages.Damage(executor, target);
+        if (target.health.Value >= 1) return;
+        executor.SafeRemoveTarget();
+        target.isDestroyed = true;
+        items.RemoveAllItems(target.uid.Value);
+        spawning.Spawn(EObjectType.Zombie, target.position.Value, 0);
+    }
+}
+
+/// <summary>Turns to the target and winds up.</summary>
+public sealed class InitAttackTask(IUnitUtils units, ICooldownService cooldowns) : AActionTask(TaskNames.INIT_ATTACK)
+{
+    const float WindUp = 0.25f;
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        if (entity.task.Value == ETaskType.Attacking) return ETaskStatus.Success;
+        if (cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Attack)) return ETaskStatus.Continue;
+        entity.ReplaceLook(MoveUtils.GetLookDirection(target.position.Value - entity.position.Value));
+        entity.ReplaceTask(ETaskType.Attacking);
+        cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Attack, WindUp);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase combat) : AConditionTask(TaskNames.CLOSE_TO_TARGET)
+{
+    protected override bool Condition(GameEntity entity) => units.GetAliveTargetEntity(entity, out var target)
+        && Vector2.DistanceSquared(entity.position.Value, target.position.Value) < combat.Get(entity).DistanceSqr;
+}
+
+/// <summary>Chooses whom to fight.</summary>
+public abstract class AHuntTask(string name, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false)
+    : AChooseTargetTask(name, ETaskType.Attacking, group, isNear);
+
+public sealed class HuntEnemySettlerInRangeTask(GameContext game) : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, isNear: true)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate);
+}
+
+public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks)
+    : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
+}
+
+public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
+}
+
+/// <summary>Goes for the next one who is not of the own settlement, whatever he is.</summary>
+public sealed class ProtectInhabitantTask() : AHuntTask(TaskNames.PROTECT_INHABITANT)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
+}
+
+/// <summary>Goes for the next one who is after it.</summary>
+public sealed class StartProtectionTask(GameContext game) : AHuntTask(TaskNames.START_PROTECTION, isNear: true)
+{
+    protected override HashSet<GameEntity> GetCandidates(GameEntity entity) => game.GetEntitiesWithTarget(entity.uid.Value);
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
+}

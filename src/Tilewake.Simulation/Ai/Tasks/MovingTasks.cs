@@ -1,0 +1,195 @@
+using Loom.Trees;
+using Serilog;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Ai;
+
+// These only say where to go; the movement systems do the walking.
+
+public sealed class StartMovingTask() : AActionTask(TaskNames.START_MOVING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.ReplaceTaskIfNotEqual(ETaskType.Walking);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class StartMovingToGameEntityTask() : AActionTask(TaskNames.START_MOVING_TO_GAME_ENTITY)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.isMovingToGameEntity = true;
+        entity.ReplaceTaskIfNotEqual(ETaskType.Walking);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class StopMoveTask() : AActionTask(TaskNames.STOP_MOVE)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.StopMove();
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class HasEndPointConditionTask() : AConditionTask(TaskNames.HAS_END_POINT_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => entity.hasEndPoint;
+}
+
+public sealed class CloseToEndPointConditionTask() : AConditionTask(TaskNames.CLOSE_TO_END_POINT_CONDITION)
+{
+    const float NearSqr = 0.00001f;
+
+    protected override bool Condition(GameEntity entity) =>
+        entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
+}
+
+/// <summary>Fails for who stands as near to his goal as one can get, and is not there.</summary>
+public sealed class HasWayConditionTask() : AConditionTask(TaskNames.HAS_WAY_CONDITION)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        if (entity is not { hasMoveEndPoint: true, hasPath: true, path.Path.Count: 0 }) return true;
+        var goal = entity.hasEndPoint ? entity.endPoint.Value : entity.moveEndPoint.Value;
+        // The plan may still be one for an earlier goal
+        return entity.position.Value == goal || entity.path.TargetPosition != goal.ToVector2Short()
+            || entity.path.StartPosition != entity.position.Value.ToVector2Short();
+    }
+}
+
+/// <summary>Beside the target, where the unit can stand.</summary>
+public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders)
+    : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasTarget) Log.Debug("[AssignBorderEndPointForMovingTask] {Uid}", entity.uid.Value);
+        else if (TryFind(entity, out var point))
+        {
+            entity.ReplaceEndPoint(point);
+            return ETaskStatus.Success;
+        }
+        return ETaskStatus.Failure;
+    }
+
+    bool TryFind(GameEntity entity, out Vector2Short point)
+    {
+        point = default;
+        if (entity.target.TargetType == ETargetType.GameEntity)
+            return game.GetEntityWithUid(entity.target.Uid) is { hasMapPosition: true } target
+                && borders.TryFindBorderPoint(entity, target, out point);
+        return map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile
+            && borders.TryFindBorderPointForSingleTileObject(entity, tile.tilePosition, out point);
+    }
+}
+
+public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders)
+    : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isFound = borders.TryFindBorderPoint(entity, plan.Position, plan.BuildingType, plan.Level, out var point);
+        if (isFound) entity.ReplaceEndPoint(point);
+        return Result(isFound);
+    }
+}
+
+public sealed class AssignEndPointFromTileTargetTask(IMap map) : AActionTask(TaskNames.ASSIGN_END_POINT_FROM_TILE_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasTarget || map.GetEntityWithUid(entity.target.Uid) is not { IsEmpty: false } tile) return ETaskStatus.Failure;
+        entity.ReplaceEndPoint(tile.tilePosition);
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>The tile on which the target is now: units come to rest on whole tiles only.</summary>
+public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AActionTask(TaskNames.ASSIGN_TARGET_GAME_ENTITY_AS_END_POINT)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        entity.ReplaceEndPoint(target.position.Value.ToVector2Short());
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Straight away from the target, or along the shore, the wall or the edge of the map when that is in the way.</summary>
+public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles, IAllowForMovingService moving)
+    : AActionTask(TaskNames.GET_FLEE_END_POINT)
+{
+    const float Distance = 10, TogetherSqr = 0.05f;
+
+    static readonly float[] turns = [0, MathF.PI / 4, -MathF.PI / 4, MathF.PI / 2, -MathF.PI / 2];
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        var away = entity.position.Value - target.position.Value;
+        if (away.LengthSquared() < TogetherSqr) away = random.GetVector2();
+        if (away != Vector2.Zero) away = Vector2.Normalize(away) * Distance;
+        var end = entity.position.Value + away;
+        foreach (float turn in turns)
+        {
+            var way = Vector2.Transform(away, Matrix3x2.CreateRotation(turn));
+            if (!CanRun(entity, way / Distance) || !CanRun(entity, way)) continue;
+            end = entity.position.Value + way;
+            break;
+        }
+        entity.ReplaceEndPoint(RectPoints.Clamp(tiles.MapRect, end.ToVector2Short()));
+        return ETaskStatus.Success;
+    }
+
+    bool CanRun(GameEntity entity, Vector2 way) =>
+        moving.CanMove(entity.objectType.Value, (entity.position.Value + way).ToVector2Short());
+}
+
+/// <summary>Takes a tile as the target to walk to.</summary>
+public abstract class AChoosePointTask(string name, IMapEntityHolder tiles) : AActionTask(name)
+{
+    protected abstract bool TryFind(GameEntity entity, out Vector2Short point);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        bool isFound = TryFind(entity, out var point);
+        if (isFound) entity.ReplaceTarget(tiles.GetEntity(point).uid, ETaskType.Walking, ETargetType.Tile);
+        return Result(isFound);
+    }
+}
+
+public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_WANDER_POINT, tiles)
+{
+    protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 6, out point);
+}
+
+public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_FAR_WANDER_POINT, tiles)
+{
+    protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 20, 30, out point);
+}
+
+public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, SettlementContext settlements, ISettlementGridService grids,
+    IAllowForMovingService moving)
+    : AChoosePointTask(TaskNames.CHOOSE_POINT_IN_SETTLEMENT, tiles)
+{
+    readonly IMapEntityHolder tiles = tiles;
+
+    protected override bool TryFind(GameEntity entity, out Vector2Short point)
+    {
+        point = default;
+        if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
+            || grids.GetRandomPoint(settlement.grid) is not { } found)
+            return false;
+        point = found;
+        return tiles.MapRect.Contains(found) && moving.CanMove(entity.objectType.Value, found);
+    }
+}

@@ -1,0 +1,127 @@
+using Loom.Trees;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Ai;
+
+/// <summary>Plans to take everything of a kind that the nearest suitable holder in view has.</summary>
+public abstract class APlanHarvestingResourceByVision(string name, IItemService items, EVisibleObjectGroup group, EItemType resource,
+    ETaskType role)
+    : AActionTask(name)
+{
+    protected abstract bool TargetFilter(GameEntity target, GameEntity executor);
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        GameEntity? best = null;
+        var (nearest, amount) = (float.MaxValue, 0);
+        foreach (var candidate in entity.vision.Value.GetGroupWithWriteAccess(group))
+        {
+            float distance = Vector2.DistanceSquared(entity.position.Value, candidate.position.Value);
+            // What is just going down is nothing to walk to
+            if (distance > nearest || candidate.isDestroyed || candidate.hasDestroyAfterTime) continue;
+            if (!TargetFilter(candidate, entity)) continue;
+            int held = items.GetItemAmount(candidate.uid.Value, resource);
+            if (held > 0) (best, nearest, amount) = (candidate, distance, held);
+        }
+        if (best is null) return ETaskStatus.Failure;
+        entity.ReplacePlanedHarvest(new(resource, amount));
+        entity.ReplaceTarget(best.uid.Value, role, ETargetType.GameEntity);
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Living prey: the dead are eaten, not hunted.</summary>
+public abstract class AFindPreyTask(string name, IItemService items)
+    : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
+{
+    protected abstract bool Suits(GameEntity prey, GameEntity executor);
+
+    protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) =>
+        !target.isDead && target != executor && Suits(target, executor);
+}
+
+public sealed class FindAnyAnimalFoodTask(IItemService items) : AFindPreyTask(TaskNames.FIND_ANY_ANIMAL_FOOD, items)
+{
+    protected override bool Suits(GameEntity prey, GameEntity executor) => true;
+}
+
+public sealed class FindFoodPredatorsTask(IItemService items, IUnitMayConsumedDatabase edible)
+    : AFindPreyTask(TaskNames.FIND_PREDATOR_FOOD, items)
+{
+    protected override bool Suits(GameEntity prey, GameEntity executor) => edible.CanConsume(executor, prey);
+}
+
+/// <summary>One who is not surrounded yet.</summary>
+public sealed class ZombieFindVictimTask(IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
+    : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, items)
+{
+    protected override bool Suits(GameEntity prey, GameEntity executor) =>
+        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
+}
+
+public sealed class PlanEatCorpsTask(IItemService items)
+    : APlanHarvestingResourceByVision(TaskNames.PLAN_EAT_CORPS, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Harvesting)
+{
+    protected override bool TargetFilter(GameEntity target, GameEntity executor) => target.isDead;
+}
+
+/// <summary>A plant that nobody else is at.</summary>
+public abstract class APlanPlantTask(string name, IItemService items, EItemType resource, GameContext game)
+    : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
+{
+    protected abstract bool Suits(GameEntity plant, GameEntity executor);
+
+    protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) =>
+        Suits(target, executor) && game.GetInteractorsCount(target.uid.Value, ETaskType.Harvesting) == 0;
+}
+
+public sealed class FindFoodHerbivorousTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible)
+    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, items, EItemType.Wheat, game)
+{
+    protected override bool Suits(GameEntity plant, GameEntity executor) => !plant.isGrowing && edible.CanConsume(executor, plant);
+}
+
+public sealed class PlanFoodPlantHarvestingTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible, IPlantService plants)
+    : APlanPlantTask(TaskNames.PLAN_FOOD_PLANT_HARVESTING, items, EItemType.Wheat, game)
+{
+    protected override bool Suits(GameEntity plant, GameEntity executor) => edible.CanConsume(executor, plant) && plants.IsMature(plant);
+}
+
+public sealed class PlanStrawHarvestingTask(IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, items, EItemType.Straw, game)
+{
+    protected override bool Suits(GameEntity plant, GameEntity executor) => true;
+}
+
+public sealed class PlanTreeHarvestingTask(IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, items, EItemType.Wood, game)
+{
+    protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
+}
+
+/// <summary>The nearest ripe wheat in the beds of the own settlement, in view or not.</summary>
+public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants,
+    IGardenBedSettlementService beds, IMapMath math)
+    : AActionTask(TaskNames.PLAN_WHEAT_HARVESTING)
+{
+    Func<MapEntity, bool>? ripe;
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasSettlement || settlements.GetEntityWithUid(entity.settlement.Uid) is not { } settlement) return ETaskStatus.Failure;
+        using var tiles = ListPool<MapEntity>.Instance.Obtain();
+        beds.GetGardenBedsWith(settlement, ripe ??= IsRipe, tiles.List);
+        var best = math.FindClosest(entity.mapPosition.Value, tiles.List);
+        if (best.IsEmpty) return ETaskStatus.Failure;
+        entity.ReplacePlanedHarvest(new(EItemType.Wheat, items.GetItemAmount(best.placedOnTile, EItemType.Wheat)));
+        entity.ReplaceTarget(best.placedOnTile, ETaskType.Harvesting, ETargetType.GameEntity);
+        return ETaskStatus.Success;
+    }
+
+    bool IsRipe(MapEntity tile) => tile.hasPlacedOnTile
+        && game.GetEntityWithUid(tile.placedOnTile) is { objectType.Value: EObjectType.Wheat } plant
+        && !plant.isDestroyed && !plant.hasDestroyAfterTime
+        && plants.IsMature(plant) && game.GetInteractorsCount(plant.uid.Value, ETaskType.Harvesting) == 0;
+}

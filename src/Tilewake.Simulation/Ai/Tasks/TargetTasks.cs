@@ -1,0 +1,97 @@
+using Loom.Trees;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Ai;
+
+public sealed class HasTargetConditionTask() : AConditionTask(TaskNames.HAS_TARGET_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => entity.hasTarget;
+}
+
+public sealed class GameEntityTargetIsExistConditionTask(IUnitUtils units) : AConditionTask(TaskNames.GAME_ENTITY_TARGET_IS_EXIST_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => units.GetTargetEntity(entity, out _);
+}
+
+public sealed class TargetIsDeadConditionTask(IUnitUtils units) : AConditionTask(TaskNames.TARGET_IS_DEAD_CONDITION)
+{
+    protected override bool Condition(GameEntity entity) => !units.GetAliveTargetEntity(entity, out _);
+}
+
+public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNames.IS_TARGET_TYPE_ATTACKING)
+{
+    protected override bool Condition(GameEntity entity) => entity.hasTarget && entity.target.TaskType == ETaskType.Attacking;
+}
+
+/// <summary>A target that is dead or gone is forgotten.</summary>
+public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat)
+    : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target))
+        {
+            entity.SafeRemoveTarget();
+            return false;
+        }
+        var (area, position) = (rects.GetEntityRect(target), entity.position.Value);
+        var border = RectExtension.GetClosestPointOnRectBorder(area, position);
+        return area.Contains(position) || Vector2.DistanceSquared(position, border) <= combat.Get(entity).DistanceSqr;
+    }
+}
+
+public sealed class RemoveTargetTask() : AActionTask(TaskNames.REMOVE_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        entity.SafeRemoveTarget();
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Looks for something else when it stands as near to its target as there is a way.</summary>
+public sealed class GiveUpTargetTask(GameContext game, IVisionService vision) : AActionTask(TaskNames.GIVE_UP_TARGET)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (entity is { hasTarget: true, hasVision: true, hasPath: true, path.Path.Count: 0, target.TargetType: ETargetType.GameEntity }
+            && game.GetEntityWithUid(entity.target.Uid) is { } target) vision.GiveUp(entity, target);
+        return ETaskStatus.Success;
+    }
+}
+
+/// <summary>Begins to do with the target what it was chosen for.</summary>
+public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY_TARGET_TASK)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (entity.hasTarget) entity.ReplaceTaskIfNotEqual(entity.target.TaskType);
+        return Result(entity.hasTarget);
+    }
+}
+
+/// <summary>To run from it, not to fight it.</summary>
+public sealed class AssignClosestEnemyAsTargetTask()
+    : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.IsAttacking(entity);
+}
+
+public sealed class TargetNearestUnitActionTask() : AHuntTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE)
+{
+    protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
+}
+
+public sealed class AssignTargetToClearForPlannedBuildingTask(IBuildingPlacementService placement, IPlacedOnTileService placed)
+    : AActionTask(TaskNames.ASSIGN_TARGET_TO_CLEAR_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isInTheWay = placed.TryGetFirstStaticObject(placement.GetRect(plan.Position, plan.BuildingType, plan.Level), out var uid);
+        if (isInTheWay) entity.ReplaceTarget(uid, ETaskType.Harvesting, ETargetType.GameEntity);
+        return Result(isInTheWay);
+    }
+}

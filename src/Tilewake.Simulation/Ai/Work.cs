@@ -1,0 +1,61 @@
+using Loom.Trees;
+using R3;
+using Serilog;
+
+namespace Tilewake.Ai;
+
+/// <summary>An action on one brain, with its last score.</summary>
+public sealed class Work(IAction action) : IWork
+{
+    // Made only for those who listen
+    Subject<Unit>? begin;
+    Subject<ETaskStatus>? execute, end;
+    ETaskStatus lastStatus;
+
+    public EActionType ActionType => action.Type;
+    public bool InProcess { get; private set; }
+    public Observable<Unit> BeginWork => begin ??= new();
+    public Observable<ETaskStatus> ExecuteWork => execute ??= new();
+    public Observable<ETaskStatus> EndWork => end ??= new();
+
+    public float NextUpdateTime { get; private set; }
+    public float Weight { get; private set; } = -1;
+
+    public void Update(GameEntity entity, float currentTime)
+    {
+        NextUpdateTime = currentTime + action.Cooldown;
+        Weight = action.GetWeight(entity);
+    }
+
+    public void Begin(GameEntity entity)
+    {
+        InProcess = true;
+        action.Begin(entity);
+        begin?.OnNext(Unit.Default);
+    }
+
+    /// <summary>An error in the action is a failure of this work, not of the brain.</summary>
+    public ETaskStatus Execute(GameEntity entity)
+    {
+        try
+        {
+            lastStatus = action.Execute(entity);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, "[Work] {Entity} failed at {Action}", entity, ActionType);
+            lastStatus = ETaskStatus.Failure;
+        }
+        execute?.OnNext(lastStatus);
+        return lastStatus;
+    }
+
+    public void End(GameEntity entity)
+    {
+        InProcess = false;
+        action.End(entity);
+        end?.OnNext(lastStatus);
+    }
+
+    public override string ToString() => $"Action {ActionType}, next update will be {NextUpdateTime}, current weight {Weight}";
+}

@@ -1,0 +1,76 @@
+using Loom.Drawing;
+
+namespace Tilewake.Entities;
+
+public static class GameEntityExtensions
+{
+    /// <summary>Every other plant and building is seen from its other side.</summary>
+    public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
+
+    // An equal value changes nothing and tells nobody
+    public static void ReplaceTaskIfNotEqual(this GameEntity entity, ETaskType task)
+    {
+        if (!entity.hasTask || entity.task.Value != task) entity.ReplaceTask(task);
+    }
+
+    public static void ReplaceAnimationIfNotEqual(this GameEntity entity, string animation)
+    {
+        if (!entity.hasCurrentAnimation || entity.currentAnimation.Value != animation) entity.ReplaceCurrentAnimation(animation);
+    }
+
+    /// <summary>Puts an action from outside on the entity's brain; it holds one at a time.</summary>
+    public static IWork AddWork(this GameEntity entity, IAction action)
+    {
+        entity.AddAction(action.Type);
+        return entity.brain.Value.AddWork(action);
+    }
+
+    public static IWork ReplaceWork(this GameEntity entity, IAction action)
+    {
+        entity.RemoveWork();
+        return entity.AddWork(action);
+    }
+
+    public static void RemoveWorkIfAction(this GameEntity entity, EActionType type)
+    {
+        if (entity.hasAction && entity.action.Value == type) entity.RemoveWork();
+    }
+
+    public static void RemoveWork(this GameEntity entity)
+    {
+        if (!entity.hasAction) return;
+        var type = entity.action.Value;
+        entity.RemoveAction();
+        entity.brain.Value.RemoveWork(type);
+    }
+
+    public static bool SafeRemoveTarget(this GameEntity entity)
+    {
+        if (!entity.hasTarget) return false;
+        entity.RemoveTarget();
+        return true;
+    }
+
+    public static void StopMove(this GameEntity entity)
+    {
+        (entity.isMovingToTile, entity.isMovingToGameEntity) = (false, false);
+        if (entity.hasEndPoint) entity.RemoveEndPoint();
+        if (entity.hasMoveEndPoint) entity.RemoveMoveEndPoint();
+    }
+
+    /// <summary>Shows whether a unit has goods on its back.</summary>
+    public static void ReplaceSpritePackIfNotEqual(this GameEntity entity, ESpritePackType pack)
+    {
+        if (entity.hasUnitSpritePack && entity.unitSpritePack.Value != pack) entity.ReplaceUnitSpritePack(pack);
+    }
+
+    /// <summary>Fire and spells go over the colours of a settlement, which come back after them.</summary>
+    public static Material? GetMaterial(this GameEntity entity) => entity.hasMaterial ? entity.material.Value
+        : entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
+
+    public static bool IsProgressComplete(this GameEntity entity) => !entity.hasProgress || entity.progress.Value == 0;
+
+    /// <summary>The food that the unit lacks.</summary>
+    public static int GetHungryValue(this GameEntity entity) =>
+        entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
+}

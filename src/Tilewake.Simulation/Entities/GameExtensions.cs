@@ -1,0 +1,67 @@
+namespace Tilewake.Entities;
+
+/// <summary>The only ways in which things come into the world, but for a save.</summary>
+public static class GameExtensions
+{
+    public static GameEntity CreateObject(this GameContext context, EObjectType type)
+    {
+        var entity = context.CreateEntity();
+        entity.AddUid(UidGenerator.Next());
+        entity.AddObjectType(type);
+        entity.isInstantiated = true;
+        return entity;
+    }
+
+    public static GameEntity CreateUnit(this GameContext context, EObjectType unitType, Vector2 position, int level)
+    {
+        var entity = context.CreateObject(unitType);
+        entity.AddPosition(position);
+        entity.AddMapPosition(position.ToVector2Short());
+        entity.AddLevel(level);
+        entity.isUnit = true;
+        return entity;
+    }
+
+    public static GameEntity CreateBuilding(this GameContext context, EObjectType type, Vector2Short tile)
+    {
+        var entity = context.CreateObject(type);
+        entity.AddPosition(tile);
+        entity.AddMapPosition(tile);
+        entity.isBuilding = true;
+        return entity;
+    }
+
+    public static GameEntity CreatePlant(this GameContext context, EObjectType type, Vector2Short tile)
+    {
+        var entity = context.CreateObject(type);
+        entity.AddPosition(tile);
+        entity.AddMapPosition(tile);
+        entity.isPlant = true;
+        return entity;
+    }
+
+    /// <summary>Appends all who work on a target in a role.</summary>
+    public static void GetInteractors(this GameContext context, Uid target, ETaskType interactionType, List<GameEntity> interactors)
+    {
+        foreach (var entity in context.GetEntitiesWithTarget(target))
+            if (entity.target.TaskType == interactionType) interactors.Add(entity);
+    }
+
+    public static void GetEnemies(this GameContext context, GameEntity target, List<GameEntity> enemies) =>
+        context.GetInteractors(target.uid.Value, ETaskType.Attacking, enemies);
+
+    public static int GetInteractorsCount(this GameContext context, Uid target, ETaskType interactionType)
+    {
+        int count = 0;
+        foreach (var entity in context.GetEntitiesWithTarget(target))
+            if (entity.target.TaskType == interactionType) count++;
+        return count;
+    }
+
+    public static int GetEnemiesCount(this GameContext context, GameEntity target) =>
+        context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
+
+    /// <summary>Three at once are enough.</summary>
+    public static bool CanAttackTarget(this GameContext context, GameEntity target) =>
+        context.GetEnemiesCount(target) <= 2 && !target.isDead;
+}

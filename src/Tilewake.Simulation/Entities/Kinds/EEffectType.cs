@@ -1,0 +1,7 @@
+namespace Tilewake.Entities;
+
+public enum EEffectType
+{
+    None, Hunger, Plague, Burning, ExpandSettlement3, LavaBurning, LavaImmune, FireImmune, Blessing, Cursing, Accelerating,
+    Decelerating, Madness, AcidImmune, ExpandSettlement4,
+}

@@ -1,0 +1,6 @@
+namespace Tilewake.Entities;
+
+public enum EEraType
+{
+    Prehistoric, Primal, Agricultural, EMedieval, Medieval,
+}

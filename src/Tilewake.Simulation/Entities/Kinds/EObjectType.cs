@@ -1,0 +1,21 @@
+namespace Tilewake.Entities;
+
+/// <summary>The kind of everything that is placed in the world; its hundreds tell what sort of thing it is.</summary>
+public enum EObjectType : ushort
+{
+    None = 0,
+
+    Bush = 1, Cactus, Palm, Tree, ChristmasTree, Wheat, Straw,
+
+    Chicken = 200, Pig, Sheep, Wolf, Bear, Human, Zombie, AncientCockroach, AcidSlime, FishingBoat, HumanWarrior, HumanArcher,
+    HumanHeavyWarrior,
+
+    HumanMainHut = 400, HumanHut, ZombieHouse, Shipyard, HumanLaboratory, HumanBarrack, HumanWarehouse, HumanArcherTower,
+    HumanMine, HumanSawmill, HumanQuarry,
+
+    Volcano = 600, FishPlace,
+
+    WoodenPier = 800,
+
+    WoodenWall = 1000,
+}

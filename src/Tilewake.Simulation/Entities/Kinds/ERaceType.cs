@@ -1,0 +1,6 @@
+namespace Tilewake.Entities;
+
+public enum ERaceType : byte
+{
+    None, Human,
+}

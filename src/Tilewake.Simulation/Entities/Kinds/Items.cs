@@ -1,0 +1,12 @@
+namespace Tilewake.Entities;
+
+public enum EItemType
+{
+    None, Wheat, Wood, Fish, Straw, Stone, IronOre, IronBar, WoodBoards, Berry, Meat, StoneBlock,
+}
+
+/// <summary>So many of a kind of goods.</summary>
+public readonly record struct ItemVo(EItemType type, int amount)
+{
+    public override string ToString() => $"type: {type}, amount: {amount}";
+}

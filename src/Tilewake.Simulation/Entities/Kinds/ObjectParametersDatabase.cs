@@ -1,0 +1,31 @@
+using Tilewake.Living;
+
+namespace Tilewake.Entities;
+
+public enum EObjectGroup { None, Plant, Building, Unit }
+
+public readonly record struct ObjectParametersVo(EObjectType Type, EObjectGroup Group);
+
+/// <summary>Sorts all that can stand in the world.</summary>
+public interface IObjectParametersDatabase
+{
+    ObjectParametersVo Get(EObjectType type);
+    List<EObjectType> GetBuildings();
+    List<EObjectType> GetPlants();
+}
+
+public sealed class ObjectParametersDatabase : IObjectParametersDatabase
+{
+    readonly Dictionary<EObjectType, ObjectParametersVo> parameters =
+        Enum.GetValues<EObjectType>().ToDictionary(type => type, type => new ObjectParametersVo(type, GroupOf(type)));
+
+    static EObjectGroup GroupOf(EObjectType type) => type == EObjectType.None ? EObjectGroup.None
+        : PlantTable.IsPlant(type) ? EObjectGroup.Plant : UnitTable.IsUnit(type) ? EObjectGroup.Unit : EObjectGroup.Building;
+
+    public ObjectParametersVo Get(EObjectType type) => parameters.TryGetValue(type, out var found) ? found
+        : throw new KeyNotFoundException($"[ObjectParametersDatabase] No parameters for type {type}");
+
+    List<EObjectType> GetGroup(EObjectGroup group) => [.. parameters.Values.Where(p => p.Group == group).Select(p => p.Type)];
+    public List<EObjectType> GetBuildings() => GetGroup(EObjectGroup.Building);
+    public List<EObjectType> GetPlants() => GetGroup(EObjectGroup.Plant);
+}

@@ -1,0 +1,41 @@
+using Tilewake.World;
+
+namespace Tilewake.Entities;
+
+/// <summary>How the game's own values lie in files.</summary>
+public static class ByteWriterExtensions
+{
+    extension(ByteWriter writer)
+    {
+        public void Write(Uid value) => writer.WriteItem(value);
+        public void Write(Uid? value) => writer.WriteNullable(value);
+        public void Write(Uid[] values) => writer.Write<Uid>(values);
+        public void Write(ETileType value) => writer.Write((byte)value);
+        public void Write(ETileType[] values) => writer.Write<ETileType>(values);
+        public void Write(ERaceType value) => writer.Write((byte)value);
+        public void Write(EEffectType value) => writer.Write((ushort)value);
+        public void Write(EItemType value) => writer.Write((ushort)value);
+        public void Write(EObjectType value) => writer.Write((ushort)value);
+
+        // Beside its kind: a method of the writer itself would win, and take short vectors for long ones
+        public void Write(Vector2? value) => writer.WriteNullable(value);
+        public void Write(Vector2Short value) => writer.WriteItem(value);
+        public void Write(Vector2Short? value) => writer.WriteNullable(value);
+        public void Write(Vector2Short[] values) => writer.Write<Vector2Short>(values);
+        public void Write(RectPoints value) => writer.WriteItem(value);
+        public void Write(RectPoints? value) => writer.WriteNullable(value);
+
+        public void Write<T>(MapComponents<T>.State value) where T : unmanaged, IEquatable<T>
+        {
+            writer.Write<T>(value.Values);
+            writer.Write(value.Vectors);
+        }
+
+        public void Write(MapIndexedComponents<Uid>.State value)
+        {
+            writer.Write(value.Values);
+            writer.Write(value.Vectors.Length);
+            foreach (var tiles in value.Vectors) writer.Write(tiles);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Tilewake.Entities;
+
+/// <summary>A garden bed; its next tile to dig is counted row by row.</summary>
+[ByteDataContext("GardenBedArea")]
+public sealed partial class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
+{
+    [ByteDataIndex(0, Form = "RectShort")] public RectPoints Zone { get; set; }
+    [ByteDataIndex(1)] public bool IsCompleted { get; set; }
+    [ByteDataIndex(2)] public int CurrentIndex { get; set; }
+
+    public GardenBedArea Copy() => new() { Zone = Zone, IsCompleted = IsCompleted, CurrentIndex = CurrentIndex };
+
+    public bool Equals(GardenBedArea? other) => other is not null && Zone == other.Zone;
+    public override bool Equals(object? obj) => Equals(obj as GardenBedArea);
+    public override int GetHashCode() => Zone.GetHashCode();
+}
+
+public static class SettlementUtils
+{
+    public static bool IsGardenBedArea(GardenBedComponent gardenBed, Vector2Short position)
+    {
+        foreach (var bed in gardenBed.Value)
+            if (bed.Zone.Contains(position)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,10 @@
+using R3;
+using Tilewake.SettlementBot;
+
+namespace Tilewake.Foundation;
+
+public static class ObservableSingleExtensions
+{
+    /// <summary>The first value, then the end; a stream that fails or ends without a value ends here too.</summary>
+    public static Observable<T> ToSingle<T>(this Observable<T> source) => source.OnErrorResumeAsFailure().Take(1);
+}

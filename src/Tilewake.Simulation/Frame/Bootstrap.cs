@@ -1,0 +1,167 @@
+using Loom.Frames;
+using R3;
+using Serilog;
+
+namespace Tilewake.Frame;
+
+/// <summary>Runs every system of the game, phase by phase and in one order, and starts the world anew when it is reset.</summary>
+public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFrame, IGizmoRenderable
+{
+    const int Stop = int.MaxValue;
+
+    readonly IContext[] contexts;
+    readonly IStartable[] startables;
+    readonly IResetable[] resetables;
+    readonly FrameProviders frames;
+
+    readonly IInitializeSystem[] initialize;
+    readonly IExecuteSystem[] execute;
+    readonly ILateSystem[] late;
+    readonly ICleanupSystem[] cleanup;
+    readonly IFixedSystem[] fixeds;
+    readonly ILateFixedSystem[] lateFixed;
+    readonly IGuiSystem[] gui;
+    readonly IGizmoSystem[] gizmo;
+    readonly IEndOfFrameSystem[] endOfFrames;
+    readonly IDisposeSystem[] disposables;
+
+    IDisposable skipFrame = Disposable.Empty;
+    bool isInitialized, isPaused, isSkipping, hasFailed;
+    int counter;
+
+    public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems,
+        IEnumerable<IStartable> startables, IEnumerable<IResetable> resetables, FrameProviders frames)
+    {
+        (this.contexts, this.startables, this.resetables, this.frames) = ([.. contexts], [.. startables], [.. resetables], frames);
+        var all = systems.ToArray();
+        initialize = [.. all.OfType<IInitializeSystem>()];
+        execute = [.. all.OfType<IExecuteSystem>()];
+        late = [.. all.OfType<ILateSystem>()];
+        cleanup = [.. all.OfType<ICleanupSystem>()];
+        fixeds = [.. all.OfType<IFixedSystem>()];
+        lateFixed = [.. all.OfType<ILateFixedSystem>()];
+        gui = [.. all.OfType<IGuiSystem>()];
+        gizmo = [.. all.OfType<IGizmoSystem>()];
+        endOfFrames = [.. all.OfType<IEndOfFrameSystem>()];
+        disposables = [.. all.OfType<IDisposeSystem>()];
+    }
+
+    /// <summary>Hears why a world could not start; nothing runs until the next reset.</summary>
+    public event Action<Exception>? Failed;
+
+    public void Initialize()
+    {
+        if (isInitialized) throw new InvalidOperationException("[MainBootstrap] Bootstrap already is initialized");
+        try
+        {
+            foreach (var startable in startables) startable.Start();
+            Walk(initialize, static system => system.Initialize());
+            // A system that resets the world on the way wants another start
+            isInitialized = !isSkipping;
+            hasFailed = false;
+        }
+        catch (Exception e)
+        {
+            hasFailed = true;
+            Log.Error(e, "[MainBootstrap] The world could not start");
+            if (Failed is null) throw;
+            Failed(e);
+        }
+    }
+
+    public void Tick() => Pass(execute, static system => system.Execute());
+
+    public void LateTick()
+    {
+        Pass(late, static system => system.Late());
+        Pass(cleanup, static system => system.Cleanup());
+    }
+
+    public void FixedTick() => Pass(fixeds, static system => system.Fixed());
+    public void LateFixed() => Pass(lateFixed, static system => system.LateFixed());
+    public void GuiRender() => Pass(gui, static system => system.Gui());
+    public void GizmoRender() => Pass(gizmo, static system => system.Gizmo());
+    public void EndOfFrame() => Pass(endOfFrames, static system => system.EndOfFrame());
+
+    void Pass<T>(T[] systems, Action<T> call) where T : ISystem
+    {
+        if (!isPaused && !isSkipping && !hasFailed) Walk(systems, call);
+    }
+
+    // A system may pause or reset the world: then those behind it have no turn in this pass
+    void Walk<T>(T[] systems, Action<T> call)
+    {
+        for (counter = 0; counter < systems.Length; counter++)
+        {
+            call(systems[counter]);
+            if (counter == Stop) return;
+        }
+    }
+
+    public void Pause(bool isPaused)
+    {
+        counter = Stop;
+        this.isPaused = isPaused;
+    }
+
+    public void Reset()
+    {
+        var faults = LetGo();
+        foreach (var resetable in resetables) Attempt(resetable.Reset, faults);
+        foreach (var context in contexts)
+        {
+            Attempt(context.DestroyAllEntities, faults);
+            context.ResetCreationIndex();
+        }
+        ActivateReactive();
+
+        (isSkipping, isInitialized, hasFailed, counter) = (true, false, false, Stop);
+        skipFrame.Dispose();
+        // The end of this frame is too early: whoever resets the world fills it first
+        skipFrame = Observable.NextFrame(frames.EndOfFrame).Subscribe(_ =>
+        {
+            isSkipping = false;
+            Initialize();
+        });
+        if (faults.Count > 0) throw new AggregateException("[MainBootstrap] The world was reset, but not all of it let go", faults);
+    }
+
+    List<Exception> LetGo()
+    {
+        var faults = new List<Exception>();
+        DeactivateReactive();
+        foreach (var system in disposables) Attempt(system.Dispose, faults);
+        return faults;
+    }
+
+    static void Attempt(Action step, List<Exception> faults)
+    {
+        try { step(); }
+        catch (Exception e) { faults.Add(e); }
+    }
+
+    void DeactivateReactive()
+    {
+        foreach (var system in execute)
+        {
+            if (system is IReactiveSystem reactive) reactive.Deactivate();
+            if (system is Feature feature) feature.DeactivateReactiveSystems();
+        }
+    }
+
+    void ActivateReactive()
+    {
+        foreach (var system in execute)
+        {
+            if (system is IReactiveSystem reactive) reactive.Activate();
+            if (system is Feature feature) feature.ActivateReactiveSystems();
+        }
+    }
+
+    public void Dispose()
+    {
+        skipFrame.Dispose();
+        foreach (var fault in LetGo()) Log.Error(fault, "[MainBootstrap] A system did not let go of its world");
+        foreach (var context in contexts) context.Reset();
+    }
+}

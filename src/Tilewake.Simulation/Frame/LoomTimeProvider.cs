@@ -1,0 +1,12 @@
+using Loom.Frames;
+
+namespace Tilewake.Frame;
+
+public sealed class LoomTimeProvider(Clock clock) : ITimeProvider
+{
+    public float Time => (float)clock.Time;
+    public float UnscaledTime => (float)clock.UnscaledTime;
+    public float DeltaTime => clock.DeltaTime;
+    public float UnscaledDeltaTime => clock.UnscaledDeltaTime;
+    public float FixedDeltaTime => Clock.Step;
+}

@@ -1,0 +1,104 @@
+using Loom.Frames;
+using R3;
+using Serilog;
+
+namespace Tilewake.Frame;
+
+public interface IScheduled
+{
+    void OnSchedule();
+}
+
+/// <summary>Is called from a moment of game time on, in every frame until it is cancelled or names a later one.</summary>
+public interface ITimeScheduled : IScheduled
+{
+    float ScheduledTime { get; }
+}
+
+/// <summary>Gathers points with every second of game time, and is called as long as it has enough of them.</summary>
+public interface IPointScheduled : IScheduled
+{
+    int RequiredPoints { get; }
+    int CurrentPoints { get; set; }
+
+    /// <summary>Points a second.</summary>
+    int Step { get; }
+}
+
+public interface ISchedulerService<in T> where T : IScheduled
+{
+    /// <returns>Cancels it when it is disposed.</returns>
+    IDisposable Schedule(T scheduled);
+}
+
+public interface ITimeSchedulerService : ISchedulerService<ITimeScheduled>;
+
+public interface IPointSchedulerService : ISchedulerService<IPointScheduled>;
+
+/// <summary>One that waits, in the chain of all that wait with it.</summary>
+public sealed class ScheduleObserver<T>(Action<ScheduleObserver<T>?> setRoot, T scheduled) : LinkedAction<ScheduleObserver<T>>(setRoot)
+    where T : IScheduled
+{
+    public T Scheduled => scheduled;
+}
+
+/// <summary>Calls the latest first. Who fails loses this one turn.</summary>
+public abstract class ASchedulerService<T>(FrameLoop loop) : ISchedulerService<T>, IInitializable, IDisposable where T : IScheduled
+{
+    IDisposable hook = Disposable.Empty;
+    ScheduleObserver<T>? root;
+
+    public void Initialize() => hook = loop.Add(FramePhase.Update, Tick);
+
+    public IDisposable Schedule(T scheduled)
+    {
+        var observer = new ScheduleObserver<T>(newRoot => root = newRoot, scheduled);
+        if (root is null) root = observer;
+        else root.SetLast(observer);
+        return observer;
+    }
+
+    protected virtual void Tick()
+    {
+        var observer = root;
+        while (observer?.NextAction is { } next) observer = next;
+        while (observer is not null)
+        {
+            // It may leave the chain in its own call
+            var previous = observer.PreviousAction;
+            try
+            {
+                if (IsDue(observer.Scheduled)) observer.Scheduled.OnSchedule();
+            }
+            catch (Exception e) { Log.Error(e, "[{Scheduler}] {Scheduled} failed", GetType().Name, observer.Scheduled); }
+            observer = previous;
+        }
+    }
+
+    protected abstract bool IsDue(T scheduled);
+
+    public void Dispose() => hook.Dispose();
+}
+
+public sealed class TimeSchedulerService(FrameLoop loop, ITimeProvider timeProvider)
+    : ASchedulerService<ITimeScheduled>(loop), ITimeSchedulerService
+{
+    protected override bool IsDue(ITimeScheduled scheduled) => timeProvider.Time >= scheduled.ScheduledTime;
+}
+
+public sealed class PointSchedulerService(FrameLoop loop, ITimeProvider timeProvider)
+    : ASchedulerService<IPointScheduled>(loop), IPointSchedulerService
+{
+    float counted;
+    int seconds;
+
+    protected override void Tick()
+    {
+        seconds = (int)(timeProvider.Time - counted);
+        counted += seconds;
+        if (seconds > 0) base.Tick();
+    }
+
+    protected override bool IsDue(IPointScheduled scheduled) =>
+        (scheduled.CurrentPoints += seconds * scheduled.Step) >= scheduled.RequiredPoints;
+}

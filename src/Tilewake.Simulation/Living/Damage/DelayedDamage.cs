@@ -1,0 +1,79 @@
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+public enum EDamageStrategy { Lava, Arrow }
+
+/// <summary>Damage that is still in the air.</summary>
+public interface IDamage
+{
+    EDamageStrategy Strategy { get; }
+}
+
+/// <param name="Completable">Tells when the arrow lands.</param>
+public readonly record struct ArrowDamage(GameEntity AttackerEntity, ICompletable Completable, Vector2Short EndPoint) : IDamage
+{
+    public EDamageStrategy Strategy => EDamageStrategy.Arrow;
+}
+
+public readonly record struct LavaDamage(ICompletable Completable, Vector2Short EndPoint) : IDamage
+{
+    public EDamageStrategy Strategy => EDamageStrategy.Lava;
+}
+
+public interface IDamageApplyService
+{
+    void Apply(IDamage damage);
+}
+
+public interface IDamageStrategy
+{
+    EDamageStrategy Strategy { get; }
+    void Apply(IDamage damage);
+}
+
+public sealed class DamageApplyService(IEnumerable<IDamageStrategy> strategies) : IDamageApplyService
+{
+    readonly Dictionary<EDamageStrategy, IDamageStrategy> strategies = strategies.ToDictionary(s => s.Strategy);
+
+    public void Apply(IDamage damage) => strategies[damage.Strategy].Apply(damage);
+}
+
+public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStrategy where T : IDamage
+{
+    public EDamageStrategy Strategy => strategy;
+    public void Apply(IDamage damage) => InternalApply((T)damage);
+    protected abstract void InternalApply(T damage);
+}
+
+/// <summary>
+/// Hits the first stranger on the tile with the strength that the archer had when he shot. It flies over those who lie there dead.
+/// </summary>
+public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
+    : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
+{
+    protected override void InternalApply(ArrowDamage damage)
+    {
+        var (attacker, tile) = (damage.AttackerEntity, damage.EndPoint);
+        Uid settlement = attacker.hasSettlement ? attacker.settlement.Uid : Uid.Empty;
+        int value = attacker.damage.Value;
+        damage.Completable.Subscribe(() =>
+        {
+            using var here = ListPool<GameEntity>.Instance.Obtain();
+            objects.Get(tile, here.List);
+            damages.Damage(here.List.Find(e => !e.isDead && (!e.hasSettlement || e.settlement.Uid != settlement)), value);
+        });
+    }
+}
+
+/// <summary>Leaves a cross of lava.</summary>
+public sealed class LavaDamageStrategy(IMapEntityHolder tiles, IMapService map) : ADamageStrategy<LavaDamage>(EDamageStrategy.Lava)
+{
+    static readonly Vector2Short[] form = [Vector2Short.down, Vector2Short.left, Vector2Short.up, Vector2Short.right, Vector2Short.zero];
+
+    protected override void InternalApply(LavaDamage damage) => damage.Completable.Subscribe(() =>
+    {
+        foreach (var offset in form)
+            if (tiles.GetEntityOrEmpty(damage.EndPoint + offset) is { IsEmpty: false } tile) map.UpdateTileType(tile, ETileType.YellowLava);
+    });
+}

@@ -1,0 +1,108 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+public interface IDestroyingVisualizeService
+{
+    /// <summary>Lets a building or plant go down before it is gone; a second call changes nothing.</summary>
+    void Destroy(GameEntity entity);
+}
+
+public sealed class DestroyingVisualizeService(ITimeProvider timeProvider) : IDestroyingVisualizeService
+{
+    public void Destroy(GameEntity entity)
+    {
+        if (entity.isDestroyed || entity.hasDestroyAfterTime) return;
+        entity.AddDestroyAfterTime(timeProvider.Time + ConstantValues.Animations.DESTROY_ANIMATION_TIME);
+        entity.ReplaceCurrentAnimation(AnimationKeys.DESTROY_ANIMATION);
+    }
+}
+
+/// <summary>Felled, burnt down or torn down.</summary>
+public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroyingVisualizeService destroying)
+    : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
+    protected override bool Filter(GameEntity entity) =>
+        entity is { hasHealth: true, isDestroyed: false, hasDestroyAfterTime: false } && (entity.isBuilding || entity.isPlant);
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            if (entity.health.Value < 1) destroying.Destroy(entity);
+    }
+}
+
+/// <summary>Who works on something that is gone has no target any more.</summary>
+public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>(game)
+{
+    readonly Group<GameEntity> working = game.GetGroup(GameMatcher.Target);
+
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        if (working.count == 0) return;
+        foreach (var entity in entities)
+            foreach (var other in working)
+                if (other.target.Uid == entity.uid.Value) other.RemoveTarget();
+    }
+}
+
+/// <summary>Where something stood that is gone others can stand, even when it never came to the map.</summary>
+public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService placed) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity.isDestroyed && (entity.isPlant || entity.isBuilding);
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) placed.ReleaseTilesSafe(entity);
+    }
+}
+
+/// <summary>A thing that is no longer shown gives its view back.</summary>
+public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
+        context.CreateCollector(GameMatcher.Instantiated, GroupEvent.Removed);
+    protected override bool Filter(GameEntity entity) => entity is { isInstantiated: false, hasLink: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            entity.link.Value.Unlink();
+            entity.RemoveLink();
+        }
+    }
+}
+
+/// <summary>Takes off the map what is marked as destroyed, and then out of the world.</summary>
+public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing, ICooldownService cooldowns)
+    : ICleanupSystem, IDisposeSystem
+{
+    readonly Group<GameEntity> destroyed = game.GetGroup(GameMatcher.Destroyed), linked = game.GetGroup(GameMatcher.Link);
+
+    public void Cleanup()
+    {
+        if (destroyed.count == 0) return;
+        using var gone = ListPool<GameEntity>.Instance.Obtain();
+        destroyed.GetEntities(gone.List);
+        removing.RemoveFromMap(gone.List);
+        foreach (var entity in gone.List)
+        {
+            if (entity.hasLink) entity.link.Value.Unlink();
+            if (entity.hasUid) cooldowns.ClearEntityCooldowns(entity.uid.Value);
+            game.DestroyEntity(entity);
+        }
+    }
+
+    /// <summary>A world that ends gives back all its views.</summary>
+    public void Dispose()
+    {
+        foreach (var entity in linked) entity.link.Value.Unlink();
+    }
+}

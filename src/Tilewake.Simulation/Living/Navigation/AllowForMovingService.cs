@@ -1,0 +1,54 @@
+using Tilewake.Frame;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+/// <param name="NotAllowedForMove">The ground that is closed to this way of moving.</param>
+/// <param name="AllowException">Building layers that open closed ground.</param>
+/// <param name="DenyException">Building layers that close open ground.</param>
+public sealed record MovingLayersVo(EMoveType MoveType, TileLayers NotAllowedForMove, long AllowException = 0, long DenyException = 0);
+
+public interface IMovingLayersDatabase
+{
+    MovingLayersVo Get(EMoveType moveType);
+}
+
+public sealed record MovingTable(MovingLayersVo[] MovingLayers) : IMovingLayersDatabase, ITable
+{
+    public MovingLayersVo Get(EMoveType moveType) => MovingLayers[(int)moveType];
+    public void Check(TableCheck check) => check.Rows(MovingLayers, l => l.MoveType);
+}
+
+public static class PathUtils
+{
+    /// <summary>Whether a tile can be walked on, from its ground and what buildings laid over it.</summary>
+    public static bool AllowForMove(ETileType tileType, long notAllowedTileType, long allowException, long denyException,
+        long buildingLayerMask) =>
+        (notAllowedTileType & 1L << (int)tileType) != 0 ? (buildingLayerMask & allowException) != 0
+            : (buildingLayerMask & denyException) == 0;
+}
+
+public interface IAllowForMovingService
+{
+    bool CanMove(EObjectType unitType, Vector2Short position);
+    bool CanMove(EObjectType unitType, MapEntity tile);
+    bool CanMove(EMoveType moveType, Vector2Short position);
+    bool CanMove(EMoveType moveType, MapEntity tile);
+}
+
+public sealed class AllowForMovingService(IMapEntityHolder tiles, IBuildingTileService buildings, IMovingLayersDatabase layers,
+    IUnitSettingsDatabase units) : IAllowForMovingService
+{
+    public bool CanMove(EObjectType unitType, Vector2Short position) => CanMove(units.Get(unitType).MoveType, position);
+    public bool CanMove(EObjectType unitType, MapEntity tile) => CanMove(units.Get(unitType).MoveType, tile);
+    public bool CanMove(EMoveType moveType, Vector2Short position) => CanMove(moveType, tiles.GetEntityOrEmpty(position));
+
+    public bool CanMove(EMoveType moveType, MapEntity tile)
+    {
+        if (tile.IsEmpty) return false;
+        var row = layers.Get(moveType);
+        return PathUtils.AllowForMove(tile.tileType, row.NotAllowedForMove.Flags, row.AllowException, row.DenyException,
+            buildings.GetBuildingLayerMask(tile.tilePosition));
+    }
+}

@@ -1,0 +1,63 @@
+using Tilewake.Frame;
+
+namespace Tilewake.Living;
+
+/// <summary>Finds somewhere to stroll to, and tells where one can get at all.</summary>
+public interface IMoveService
+{
+    bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point);
+
+    /// <summary>Farther away, about so many tiles.</summary>
+    bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point);
+
+    /// <summary>Whether any way leads there, however long.</summary>
+    bool CanReach(GameEntity entity, Vector2Short point);
+}
+
+public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving) : IMoveService
+{
+    const int Tries = 10;
+
+    readonly HashSet<Vector2Short> seen = [];
+    readonly Queue<Vector2Short> border = new();
+
+    public bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (IsOpen(entity, new(random.Range(-radius, radius), random.Range(-radius, radius)), out point)) return true;
+        point = Vector2Short.zero;
+        return false;
+    }
+
+    public bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point)
+    {
+        for (int i = 0; i < Tries; i++)
+        {
+            var direction = new Vector2(random.Range(-1f, 1f), random.Range(-1f, 1f)) * random.Range(minDistance, maxDistance);
+            if (IsOpen(entity, new((int)direction.X, (int)direction.Y), out point)) return true;
+        }
+        point = Vector2Short.zero;
+        return false;
+    }
+
+    bool IsOpen(GameEntity entity, Vector2Short offset, out Vector2Short point)
+    {
+        point = entity.mapPosition.Value + offset;
+        return moving.CanMove(entity.objectType.Value, point);
+    }
+
+    public bool CanReach(GameEntity entity, Vector2Short point)
+    {
+        var (type, home) = (entity.objectType.Value, entity.mapPosition.Value);
+        seen.Clear();
+        border.Clear();
+        if (moving.CanMove(type, point)) border.Enqueue(point);
+        while (border.TryDequeue(out var tile))
+        {
+            if (tile == home) return true;
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if (seen.Add(tile + direction) && moving.CanMove(type, tile + direction)) border.Enqueue(tile + direction);
+        }
+        return false;
+    }
+}

@@ -1,0 +1,192 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+/// <summary>A unit whose target changed its nature does not go on in the old way.</summary>
+public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Target);
+    protected override bool Filter(GameEntity entity) => !entity.isDestroyed;
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            if (!entity.hasTarget || entity.target.TargetType == ETargetType.Tile) entity.isMovingToGameEntity = false;
+            if (!entity.hasTarget || entity.target.TargetType == ETargetType.GameEntity) entity.isMovingToTile = false;
+        }
+    }
+}
+
+/// <summary>Turns what a unit wants to reach into the point that it heads for now.</summary>
+public abstract class ACalculateEndPointSystem(IUnitUtils units) : IExecuteSystem
+{
+    protected abstract bool Filter(GameEntity entity);
+    protected abstract Vector2? GetEndPoint(GameEntity entity);
+
+    public void Execute()
+    {
+        using var all = units.GetUnitsOnMap();
+        foreach (var unit in all.List)
+        {
+            if (!Filter(unit)) continue;
+            if (GetEndPoint(unit) is { } point) unit.ReplaceMoveEndPoint(point);
+            else if (unit.hasMoveEndPoint) unit.RemoveMoveEndPoint();
+        }
+    }
+}
+
+public sealed class CalculateEndPointToEndPointSystem(IUnitUtils units) : ACalculateEndPointSystem(units)
+{
+    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasEndPoint: true };
+    protected override Vector2? GetEndPoint(GameEntity entity) => entity.endPoint.Value;
+}
+
+public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : ACalculateEndPointSystem(units)
+{
+    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToTile: true };
+    protected override Vector2? GetEndPoint(GameEntity entity) =>
+        map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile ? tile.tilePosition : null;
+}
+
+/// <summary>
+/// Leads to the border of a building, and beside anybody else. Two who look for each other meet half-way: for the last steps one of them
+/// waits, or they would dance around each other.
+/// </summary>
+public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving)
+    : ACalculateEndPointSystem(units)
+{
+    const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
+
+    static readonly Vector2Short[] diagonals = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1)];
+    static readonly Vector2Short[] neighbours = [new(0, 1), new(-1, 0), new(0, -1), new(1, 0)];
+
+    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToGameEntity: true };
+
+    protected override Vector2? GetEndPoint(GameEntity unit)
+    {
+        if (!units.GetAliveTargetEntity(unit, out var target) || !target.hasMapPosition) return null;
+        if (target.isBuilding) return borders.TryFindBorderPoint(unit, target, out var border) ? border : null;
+        if (!target.hasTarget || target.target.Uid != unit.uid.Value) return Approach(unit, target);
+        if (target.isMovingToGameEntity && (int)target.uid.Value < (int)unit.uid.Value
+            && Vector2.DistanceSquared(target.position.Value, unit.position.Value) < LastStepsSqr)
+            return null;
+        if (target is { hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && unit is { hasPath: true, path.Path.Count: > 0 })
+        {
+            Vector2 meeting = MoveUtils.ToPoint(target.path.Path[0]), own = MoveUtils.ToPoint(unit.path.Path[0]);
+            if (Vector2.DistanceSquared(meeting, unit.mapPosition.Value) <= MeetingDistanceSqr) return null;
+            if (Vector2.DistanceSquared(meeting, own) <= MeetingDistanceSqr) return own;
+        }
+        return Approach(unit, target);
+    }
+
+    Vector2? Approach(GameEntity unit, GameEntity target)
+    {
+        var (from, to) = (unit.mapPosition.Value, target.mapPosition.Value);
+        if (from == to) return null;
+        var direction = Vector2.Normalize((Vector2)(from - to)).ToVector2Short();
+        int index = Array.IndexOf(direction.x != 0 && direction.y != 0 ? diagonals : neighbours, direction);
+        if (index < 0) return null;
+        int step = to.x < from.x ? 1 : 3;
+        for (int i = 0; i < neighbours.Length; i++, index = (index + step) % neighbours.Length)
+            if (moving.CanMove(unit.objectType.Value, to + neighbours[index])) return to + neighbours[index];
+        // The way ends as near to him as one can get
+        return to;
+    }
+}
+
+/// <summary>
+/// Plans the next tiles of every unit that came to another tile or wants to get to another one. All of them are planned at once.
+/// </summary>
+public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers)
+    : IExecuteSystem
+{
+    // The tile on which it stands and the next one, however slow it is
+    const int LeastPath = 2;
+
+    readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Unit, GameMatcher.Speed));
+    PathRequest[] requests = new PathRequest[64];
+
+    public void Execute()
+    {
+        int count = 0;
+        foreach (var entity in moving)
+        {
+            var (start, target) = (entity.position.Value.ToVector2Short(), entity.moveEndPoint.Value.ToVector2Short());
+            if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
+            var path = entity.path;
+            if (path.StartPosition == start && path.TargetPosition == target) continue;
+            (path.StartPosition, path.TargetPosition) = (start, target);
+            if (count == requests.Length) Array.Resize(ref requests, count * 2);
+            var mask = layers.Get(settings.Get(entity.objectType.Value).MoveType);
+            requests[count++] = new()
+            {
+                Start = start, Target = target, Capacity = Math.Max(LeastPath, (int)MathF.Ceiling(entity.speed.Value)), Path = path.Path,
+                NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
+            };
+        }
+        if (count == 0) return;
+        finder.Find(requests, count);
+        // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
+        for (int i = 0; i < count; i++)
+            if (requests[i].Path is { Count: > 1 } path) path.RemoveAt(path.Count - 1);
+    }
+}
+
+/// <summary>Walks every unit along its planned tiles, as far as its speed takes it in a frame, and turns it to where it goes.</summary>
+public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider) : IExecuteSystem
+{
+    readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Path, GameMatcher.Speed));
+
+    public void Execute()
+    {
+        foreach (var entity in moving)
+        {
+            var path = entity.path.Path;
+            var (position, direction) = (entity.position.Value, Vector2.Zero);
+            float budget = entity.speed.Value * timeProvider.DeltaTime;
+            budget *= budget;
+            while (path.Count > 0)
+            {
+                var next = MoveUtils.ToPoint(path[^1]);
+                direction = next - position;
+                float length = direction.LengthSquared();
+                if (length > budget)
+                {
+                    position += Vector2.Normalize(direction) * MathF.Sqrt(budget);
+                    break;
+                }
+                budget -= length;
+                position = next;
+                path.RemoveAt(path.Count - 1);
+            }
+            if (position != entity.position.Value) entity.ReplacePosition(position);
+            var look = MoveUtils.GetLookDirection(direction);
+            if (entity.look.Value != look) entity.ReplaceLook(look);
+        }
+    }
+}
+
+public static class MoveUtils
+{
+    internal static Vector2 ToPoint(Int2 tile) => new(tile.x, tile.y);
+
+    public static ELookDirection GetLookDirection(Vector2 direction)
+    {
+        float x = Math.Abs(direction.X), y = Math.Abs(direction.Y);
+        return x > y ? direction.X > 0 ? ELookDirection.Right : ELookDirection.Left
+            : y > x && direction.Y > 0 ? ELookDirection.Up : ELookDirection.Down;
+    }
+}
+
+public sealed class UnitUpdateMapPositionSystem(GameContext game, IUnitStateService states) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasMapPosition: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) states.TileChange(entity, entity.mapPosition.Value);
+    }
+}

@@ -1,0 +1,77 @@
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+/// <summary>One unit's wish to get somewhere, with room for the first tiles of its way.</summary>
+public struct PathRequest
+{
+    public Vector2Short Start, Target;
+    public long NotAllowed, AllowException, DenyException;
+
+    /// <summary>So many tiles at most are wanted.</summary>
+    public int Capacity;
+
+    /// <summary>Receives the tiles, the farthest first and the start last.</summary>
+    public List<Int2> Path;
+}
+
+public interface IPathFinder
+{
+    void Find(PathRequest[] requests, int count);
+}
+
+/// <summary>
+/// Finds the shortest way, so that whoever asks again after each step is led on and never back. Where there is no way, or a very long one,
+/// it leads as near as one can get.
+/// </summary>
+public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
+{
+    const int Iterations = 1024;
+
+    readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
+    readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
+
+    // Most ways are a few steps long: found one after the other, they are there before other threads would have begun
+    public void Find(PathRequest[] requests, int count)
+    {
+        for (int i = 0; i < count; i++) Find(requests[i]);
+    }
+
+    static long Sqr(int length) => (long)length * length;
+
+    void Find(in PathRequest request)
+    {
+        frontier.Clear();
+        reached.Clear();
+        int width = map.RectPoints.width, height = map.RectPoints.height;
+        var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
+        int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width;
+        int last = start, order = 0;
+        long nearest = long.MaxValue;
+        reached.Add(start, (-1, 0));
+        frontier.Enqueue(start, default);
+        for (int taken = 0; taken < Iterations && frontier.TryDequeue(out int tile, out _); taken++)
+        {
+            int x = tile % width, y = tile / width, steps = reached[tile].Steps + 1;
+            long far = Sqr(request.Target.x - x) + Sqr(request.Target.y - y);
+            if (far < nearest) (nearest, last) = (far, tile);
+            if (tile == target) break;
+            foreach (var direction in ConstantValues.DistributionDirections)
+            {
+                int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
+                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height) continue;
+                if (reached.TryGetValue(next, out var known) && known.Steps <= steps) continue;
+                if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next]))
+                    continue;
+                reached[next] = (tile, steps);
+                int farX = Math.Abs(request.Target.x - nextX), farY = Math.Abs(request.Target.y - nextY);
+                // The least steps at first, of equal ones the straightest way, and of those the one that was found first
+                frontier.Enqueue(next, (long)(steps + farX + farY) << 48 | Sqr(farX) + Sqr(farY) << 16 | (uint)order++);
+            }
+        }
+        request.Path.Clear();
+        for (int tile = last; tile >= 0 && request.Path.Count < request.Capacity; tile = reached[tile].Parent)
+            if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
+    }
+}

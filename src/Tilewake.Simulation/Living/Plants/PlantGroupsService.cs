@@ -1,0 +1,64 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+public interface IPlantGroupsService
+{
+    /// <summary>Whether so many plants of the group stand within a distance, that distance included.</summary>
+    bool IsCrowded(ESpreadType group, Vector2Short position, float distance, int count);
+}
+
+/// <summary>Keeps a map of each group of plants. A plant is on it at once, before anybody sees it.</summary>
+public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDisposable
+{
+    readonly Dictionary<ESpreadType, QuadGrid<GameEntity>> grids = [];
+    readonly List<GameEntity> near = [];
+    readonly Group<GameEntity> plants;
+    readonly IPlantsParametersDatabase parameters;
+    readonly IMap map;
+
+    public PlantGroupsService(GameContext game, IPlantsParametersDatabase parameters, IMap map)
+    {
+        (this.parameters, this.map) = (parameters, map);
+        plants = game.GetGroup(GameMatcher.AllOf(GameMatcher.Plant, GameMatcher.MapPosition));
+        plants.OnEntityAdded += Add;
+        plants.OnEntityRemoved += Remove;
+    }
+
+    ESpreadType GroupOf(GameEntity plant) => parameters.Get(plant.objectType.Value).SpreadType;
+
+    void Add(Group<GameEntity> group, GameEntity plant, int index, IComponent component)
+    {
+        if (!grids.TryGetValue(GroupOf(plant), out var grid))
+            grids.Add(GroupOf(plant), grid = new(map.RectPoints.width, map.RectPoints.height));
+        grid.Add(plant.mapPosition.Value, plant);
+    }
+
+    void Remove(Group<GameEntity> group, GameEntity plant, int index, IComponent component)
+    {
+        var position = component is MapPositionComponent left ? left.Value : plant.mapPosition.Value;
+        if (grids.TryGetValue(GroupOf(plant), out var grid)) grid.Remove(position, plant);
+    }
+
+    public bool IsCrowded(ESpreadType group, Vector2Short position, float distance, int count)
+    {
+        if (count <= 0) return true;
+        if (!grids.TryGetValue(group, out var grid)) return false;
+        var reach = new Vector2Short((int)distance, (int)distance);
+        near.Clear();
+        grid.Get(RectPoints.Clamp(map.RectPoints, position - reach), RectPoints.Clamp(map.RectPoints, position + reach), near);
+        foreach (var plant in near)
+            if ((plant.mapPosition.Value - position).sqrMagnitude <= distance * distance && --count <= 0) return true;
+        return false;
+    }
+
+    /// <summary>The next world may have another size.</summary>
+    public void Reset() => grids.Clear();
+
+    public void Dispose()
+    {
+        plants.OnEntityAdded -= Add;
+        plants.OnEntityRemoved -= Remove;
+    }
+}

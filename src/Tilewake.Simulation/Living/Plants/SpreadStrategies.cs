@@ -1,0 +1,75 @@
+using System.Diagnostics.CodeAnalysis;
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+/// <summary>How one group of plants spreads by itself.</summary>
+public interface ISpreadStrategy
+{
+    /// <summary>A new pause until the group spreads again, in seconds.</summary>
+    float Interruption { get; }
+
+    bool TryPlant(MapEntity tile, [NotNullWhen(true)] out GameEntity? plant);
+}
+
+public abstract class ASpreadStrategy(ESpreadType spreadType, IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads,
+    IPlantService plantService, IRandomProvider random)
+    : ISpreadStrategy
+{
+    readonly EObjectType[] plants = [.. parameters.Plants.Where(p => p.SpreadType == spreadType).Select(p => p.Type)];
+    readonly PlantSpreadVo spread = spreads.Get(spreadType);
+
+    public float Interruption => random.Range(spread.MinSpreadTime, spread.MaxSpreadTime);
+
+    public bool TryPlant(MapEntity tile, [NotNullWhen(true)] out GameEntity? plant)
+    {
+        if (!plantService.TrySpreadPlant(plants[random.Range(plants.Length)], tile.tilePosition, out plant)) return false;
+        plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
+        return true;
+    }
+}
+
+public sealed class BushSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
+    : ASpreadStrategy(ESpreadType.Bush, parameters, spreads, plants, random);
+
+public sealed class SandSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
+    : ASpreadStrategy(ESpreadType.Sand, parameters, spreads, plants, random);
+
+public sealed class SnowSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
+    : ASpreadStrategy(ESpreadType.Snow, parameters, spreads, plants, random);
+
+public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPlantsSpreadDatabase spreads, IPlantService plants,
+    IRandomProvider random)
+    : ASpreadStrategy(ESpreadType.Tree, parameters, spreads, plants, random);
+
+/// <summary>Lets each group of plants spread to a random tile now and then.</summary>
+public sealed class PlantSpreadSystem(IMap map, IPlantService plants, IRandomProvider random, ITimeProvider timeProvider,
+    IEnumerable<ISpreadStrategy> strategies)
+    : IInitializeSystem, IExecuteSystem
+{
+    const int MaxIterations = 20;
+
+    readonly ISpreadStrategy[] strategies = [.. strategies];
+    readonly float[] cooldowns = new float[strategies.Count()];
+
+    public void Initialize()
+    {
+        for (int i = 0; i < cooldowns.Length; i++) cooldowns[i] = timeProvider.Time + strategies[i].Interruption;
+    }
+
+    public void Execute()
+    {
+        float now = timeProvider.Time;
+        for (int round = 0; round < MaxIterations; round++)
+            for (int i = 0; i < cooldowns.Length; i++)
+            {
+                if (cooldowns[i] > now) continue;
+                var position = new Vector2Short(random.Range(map.RectPoints.width), random.Range(map.RectPoints.height));
+                if (plants.TryExecuteStrategy(strategies[i], position, out _)) cooldowns[i] = now + strategies[i].Interruption;
+            }
+    }
+}

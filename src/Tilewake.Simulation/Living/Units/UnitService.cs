@@ -1,0 +1,104 @@
+using Tilewake.Ai;
+using Tilewake.Frame;
+using Tilewake.Outside;
+
+namespace Tilewake.Living;
+
+/// <summary>Brings units into the world, at their turn in the frame.</summary>
+public interface IUnitService : IRequestable
+{
+    /// <param name="onSpawn">Gets the new unit before it is configured.</param>
+    void Spawn(EObjectType type, Vector2 position, int level, Action<GameEntity>? onSpawn = null);
+}
+
+public sealed class UnitService(GameContext game, IWorldAudioEngine audio) : IUnitService, IResetable
+{
+    readonly record struct Request(Vector2 Position, EObjectType Type, int Level, Action<GameEntity>? OnSpawn);
+
+    readonly Queue<Request> requests = new();
+
+    public void Spawn(EObjectType type, Vector2 position, int level, Action<GameEntity>? onSpawn) =>
+        requests.Enqueue(new(position, type, level, onSpawn));
+
+    public void ExecuteRequests()
+    {
+        while (requests.TryDequeue(out var request))
+        {
+            audio.Play(request.Type.ToString(), request.Position);
+            var unit = game.CreateUnit(request.Type, request.Position, request.Level);
+            request.OnSpawn?.Invoke(unit);
+        }
+    }
+
+    public void Reset() => requests.Clear();
+}
+
+public sealed class UnitSpawnSystem(IUnitService service) : ARequestExecuteSystem<IUnitService>(service);
+
+/// <summary>Gives a unit everything that it lives with. What a save brought stays as it was.</summary>
+public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, IItemService items, IStartItemsDatabase startItems,
+    IRandomProvider random, INameGeneratorService names, IActionInitializeService actions, IUnitRaceDatabase races, ICombatService combat)
+    : IConfigureObjectParameters
+{
+    public bool CanConfigure(GameEntity entity) => entity.isUnit;
+
+    public void ConfigureEntity(GameEntity entity)
+    {
+        var unit = settings.Get(entity.objectType.Value);
+        if (!entity.isLoaded) Begin(entity, unit);
+        if (!entity.hasLevel) entity.AddLevel(0);
+        var level = unit.Levels[entity.level.Index];
+        entity.AddUnitType(unit.UnitType);
+        entity.AddUnitSpritePack(ESpritePackType.Standard);
+        entity.AddRace(races.GetRace(unit.Type));
+        entity.AddMaxHunger(level.Hungry);
+        if (!entity.hasHunger) entity.AddHunger(level.Hungry);
+        entity.AddSpeed(level.Speed);
+        entity.AddNextLevelExperience(100);
+        entity.AddLook(ELookDirection.Down);
+        entity.AddMoveEndTime(0);
+        if (!entity.hasCurrentAnimation) entity.AddCurrentAnimation(AnimationKeys.IDLE);
+        entity.isPredator = unit.EatingType == EUnitEatingType.Predator;
+        entity.isHerbivorous = unit.EatingType == EUnitEatingType.Herbivoros;
+        actions.InitializeDefaultBrain(entity);
+        combat.InitializeCombatParameters(entity);
+    }
+
+    void Begin(GameEntity entity, UnitSettingVo unit)
+    {
+        if (!entity.hasAge) entity.AddAge(new(0, 0, random.Range(16, 50)));
+        entity.AddExperience(0);
+        if (!entity.hasKills) entity.AddKills(0);
+        entity.AddDefence(random.Range(0, 7));
+        entity.AddAccuracy(random.Range(0.6f, 1f));
+        entity.AddDodge(random.Range(0.6f, 1f));
+        entity.AddFriends(0);
+        if (!entity.hasName) entity.AddName(names.GetName(unit.NameConfigType));
+        entity.AddHunger(unit.Levels[0].Hungry);
+        items.AddItems(entity.uid.Value, startItems.GetItems(unit.Type));
+    }
+}
+
+public interface IUnitSpawnStrategy
+{
+    EObjectType Type { get; }
+    void Execute(GameEntity unit);
+}
+
+/// <summary>New units drop in.</summary>
+public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnStrategy> strategies) : ReactiveSystem<GameEntity>(game)
+{
+    readonly IUnitSpawnStrategy[] strategies = [.. strategies];
+
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Unit);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false, isLoaded: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            entity.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
+            Array.Find(strategies, s => s.Type == entity.objectType.Value)?.Execute(entity);
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Tilewake.Frame;
+
+namespace Tilewake.Living;
+
+public enum EUnitEatingType { Predator, Herbivoros }
+
+public enum EMoveType { Land, Nautical, AcidResistant }
+
+/// <param name="Speed">Tiles a second.</param>
+/// <param name="Hungry">How much fits into its belly.</param>
+public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
+
+/// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
+/// <param name="Consumes">Whose meat it eats.</param>
+/// <param name="MinIdleTime">Seconds that it stands around at least.</param>
+public sealed record UnitSettingVo(EObjectType Type, EUnitType UnitType, EUnitEatingType EatingType, ENameConfig NameConfigType,
+    EMoveType MoveType, ERaceType Race, int MinIdleTime, int MaxIdleTime, string[] Looks, EObjectType[] Consumes,
+    UnitLevelParametersVo[] Levels);
+
+/// <param name="MinSpawnInterval">Seconds until another one may come out of the woods.</param>
+public sealed record AnimalSpawnSettingsVo(EObjectType AnimalType, int WorldLimit, int MinSpawnInterval, int MaxSpawnInterval);
+
+public interface IUnitSettingsDatabase
+{
+    UnitSettingVo Get(EObjectType type);
+    UnitLevelParametersVo GetParameters(EObjectType type, int level);
+}
+
+public interface IUnitMayConsumedDatabase
+{
+    bool CanConsume(EObjectType consumer, EObjectType consumed);
+}
+
+public interface IUnitRaceDatabase
+{
+    ERaceType GetRace(EObjectType type);
+}
+
+public interface IAnimalsSpawnDatabase
+{
+    AnimalSpawnSettingsVo[] AnimalSpawnSettings { get; }
+}
+
+public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] AnimalSpawnSettings)
+    : IUnitSettingsDatabase, IUnitMayConsumedDatabase, IUnitRaceDatabase, IAnimalsSpawnDatabase, ITable
+{
+    public static bool IsUnit(EObjectType type) =>
+        (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT;
+
+    public UnitSettingVo Get(EObjectType type) => Units[(int)type - ConstantValues.UNIT_OBJECTS_SHIFT];
+
+    public UnitLevelParametersVo GetParameters(EObjectType type, int level) => Get(type).Levels[level];
+    public bool CanConsume(EObjectType consumer, EObjectType consumed) => Get(consumer).Consumes.Contains(consumed);
+    public ERaceType GetRace(EObjectType type) => Get(type).Race;
+
+    public void Check(TableCheck check)
+    {
+        check.That(Units.Select(u => u.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(IsUnit)), "units",
+            "must have one row for each unit, in order");
+        foreach (var unit in Units)
+        {
+            check.That(unit.Looks.Length > 0 && unit.Levels.Length > 0, $"{unit.Type}", "needs at least one look and one level");
+            foreach (string look in unit.Looks)
+                for (int level = 0; level < unit.Levels.Length; level++)
+                    check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
+            check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using R3;
+
+namespace Tilewake.Outside;
+
+public sealed record BrushVo(string Name, IReadOnlyList<Brush> Sizes);
+
+public interface IBrushDatabase
+{
+    IReadOnlyList<BrushVo> Brushes { get; }
+    Brush GetBrush(string name, int size);
+}
+
+public interface IBrushService
+{
+    /// <summary>A finger on the map paints instead of moving it.</summary>
+    bool IsDrawModeActive { get; set; }
+
+    Observable<bool> OnDrawModeChange { get; }
+
+    /// <summary>Where a brush lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
+    RectPoints GetBrushRect(Brush brush);
+
+    /// <summary>The same on the map, also beyond its edges.</summary>
+    RectPoints GetBrushWorldRect(Vector2Short position, Brush brush);
+}

@@ -1,0 +1,16 @@
+namespace Tilewake.Outside;
+
+/// <summary>The files that the game brings along, and which pictures are among them.</summary>
+public interface IAssets
+{
+    string Path(params ReadOnlySpan<string> parts);
+
+    /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
+    bool HasSprite(string name);
+
+    /// <summary>There is a picture for something on the display.</summary>
+    bool HasSign(string name);
+
+    /// <summary>The theatre has something of this name.</summary>
+    bool HasCostume(string name);
+}

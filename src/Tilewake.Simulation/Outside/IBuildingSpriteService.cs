@@ -1,0 +1,6 @@
+namespace Tilewake.Outside;
+
+public interface IBuildingSpriteService
+{
+    void SetSprite(GameEntity building);
+}

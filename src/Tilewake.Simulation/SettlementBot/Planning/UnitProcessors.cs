@@ -1,0 +1,104 @@
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Lets children be born and settlers be trained.</summary>
+public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
+    IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
+    IUnitPricesDatabase prices) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        var current = BehaviourOf(home.uid.Value);
+        foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
+        {
+            if (!building.IsProgressComplete()) continue;
+            foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
+            {
+                if (!available.IsUnitAvailable(type, level)) continue;
+                var price = prices.GetPrice(type, level);
+                var pupil = FindPupil(home.uid.Value, price);
+                if (!IsWanted(home, price, pupil)) continue;
+                float weight = BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(type).Parameters);
+                plannedActions.Add(pupil is null ? new UnitCreatePlannedAction(building.uid.Value, type, level) { Weight = weight }
+                    : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
+            }
+        }
+    }
+
+    BehaviourParameters BehaviourOf(Uid settlement)
+    {
+        var current = BehaviourParameters.One;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+        {
+            var row = behaviours.GetBehaviour(unit.objectType.Value);
+            current += row.Parameters * row.CountCoeff;
+        }
+        return current.Normalized;
+    }
+
+    GameEntity? FindPupil(Uid settlement, UnitLevelPrice price)
+    {
+        if (price.RequiredUnits.Length == 0) return null;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+            if (UnitManager.IsFree(unit) && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index))) return unit;
+        return null;
+    }
+
+    bool IsWanted(SettlementEntity home, UnitLevelPrice price, GameEntity? pupil)
+    {
+        if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) return false;
+        // Who only gets better makes them no more
+        return pupil?.objectType.Value == price.Type || price.Share >= 1
+            || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;
+    }
+}
+
+/// <summary>Digs a bed for every settler and plants what lies bare.</summary>
+public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        int count = beds.GetCount(home), population = home.population.Value;
+        float dug = (float)count / population;
+        for (int i = count; i < population; i++)
+            if (beds.TryGetPosition(home, out var tile)) plannedActions.Add(new GardenBedBuildingPlannedAction(tile) { Weight = dug });
+
+        using var bare = ListPool<GardenBedArea>.Instance.Obtain();
+        beds.GetNotPlantedGardenBeds(home, bare.List);
+        foreach (var bed in bare.List)
+        {
+            float free = (float)beds.GetMapEntitiesAvailableToPlantingCount(bed) / bed.Zone.Points;
+            plannedActions.Add(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 1 - free });
+        }
+    }
+}
+
+/// <summary>Keeps a store of food and calls the hungry to table.</summary>
+public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
+{
+    const int FOOD_PER_UNIT = 10;
+
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        // Boats cannot come to table; their crews eat at sea
+        int eaters = home.population.Value - units.GetSettlementUnitsCount(home.uid.Value).Get(EObjectType.FishingBoat);
+        var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
+        context.RefillRequired();
+        int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
+        foreach (var unit in units.GetSettlementUnits(home.uid.Value))
+        {
+            if (food <= 0) return;
+            // Who is not hungry yet would keep the plan in mind and do nothing else
+            if (unit is not { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
+                || unit.GetHungryValue() < ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) continue;
+            int share = Math.Min(food, unit.GetHungryValue());
+            plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });
+            food -= share;
+        }
+    }
+}

@@ -1,0 +1,159 @@
+using Loom.Frames;
+using R3;
+using Serilog;
+using Tilewake.Ai;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+public interface ISettlementBotManager
+{
+    void AddBotFor(SettlementEntity settlement);
+    void RemoveBotFor(SettlementEntity settlement);
+    void RemoveUnitFromSettlement(SettlementEntity settlement, GameEntity unit);
+}
+
+/// <summary>Gives every settlement its mind, and each mind its turn once a frame.</summary>
+public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
+    ITimeProvider time, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
+{
+    IDisposable hook = Disposable.Empty;
+
+    public void Initialize() => hook = loop.Add(FramePhase.Tick, () => executor.Execute(holder.Contexts), 10);
+
+    public void AddBotFor(SettlementEntity settlement)
+    {
+        var context = new SettlementBotContext(settlement) { LastRaid = time.Time };
+        holder.Add(context);
+        itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
+        context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
+    }
+
+    public void RemoveBotFor(SettlementEntity settlement)
+    {
+        if (holder.Remove(settlement.uid.Value) is not { } context) return;
+        itemService.RemoveItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
+        items.Release(context);
+    }
+
+    public void RemoveUnitFromSettlement(SettlementEntity settlement, GameEntity unit)
+    {
+        if (holder.Find(settlement.uid.Value) is { } context) items.RemoveCollect(context, unit);
+    }
+
+    public void Dispose() => hook.Dispose();
+}
+
+/// <summary>First they plan and work, then they gather, then they go to war.</summary>
+public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
+    CombatSettlementBotProcessor combat)
+{
+    public void Execute(IReadOnlyList<SettlementBotContext> contexts)
+    {
+        production.Execute(contexts);
+        harvest.Execute(contexts);
+        combat.Execute(contexts);
+    }
+}
+
+/// <summary>Does something for each settlement from time to time. One that fails loses its turn, the others go on.</summary>
+public abstract class ASettlementBotProcessor
+{
+    const int Frequency = 10;
+
+    int ticks;
+
+    protected virtual bool IsTime() => ++ticks % Frequency == 0;
+    protected abstract void InternalExecute(SettlementBotContext context);
+
+    public void Execute(IReadOnlyList<SettlementBotContext> contexts)
+    {
+        if (!IsTime()) return;
+        for (int i = 0; i < contexts.Count; i++)
+        {
+            if (contexts[i].SettlementEntity is not { isEnabled: true, isDestroyed: false }) continue;
+            try { InternalExecute(contexts[i]); }
+            catch (Exception e) { Log.Error(e, "[SettlementBot] {Settlement} failed", contexts[i].SettlementEntity.name.Value); }
+        }
+    }
+}
+
+/// <summary>Sends one more idle settler for what is needed most.</summary>
+public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCollectWeightDatabase weights,
+    ISettlementUnitProfessionCache units) : ASettlementBotProcessor
+{
+    protected override void InternalExecute(SettlementBotContext context)
+    {
+        if (context.RequiredItems.Count == 0 || FindWorker(context) is not { } worker) return;
+        RequirementItemsUtils.UpdateItemsWeight(weights, context.ItemsCollectors, context.RequiredItems);
+        foreach (var item in context.RequiredItems)
+            if (items.CollectItem(context, worker, item.ItemType)) return;
+    }
+
+    GameEntity? FindWorker(SettlementBotContext context)
+    {
+        foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
+            if (UnitManager.IsFree(unit)) return unit;
+        return null;
+    }
+}
+
+/// <summary>
+/// Sends warriors against enemies to whom a way leads, the sooner the stronger they are. After a while they come home, and there is peace
+/// for a time.
+/// </summary>
+public sealed class CombatSettlementBotProcessor(SettlementContext settlements, ISettlementDiplomaticService diplomacy,
+    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
+    IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+{
+    // Fishermen are no workers, but no warriors either
+    static bool CanFight(GameEntity unit) =>
+        unit is { hasBrain: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
+
+    int Force(Uid settlement)
+    {
+        int force = 0;
+        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
+            if (UnitManager.IsFree(unit) && CanFight(unit)) force += 2;
+        return force;
+    }
+
+    protected override void InternalExecute(SettlementBotContext context)
+    {
+        var home = context.SettlementEntity.uid.Value;
+        var (raids, since) = (database.Raids, time.Time - context.LastRaid);
+        if (since < raids.Seconds) return;
+        using var raiders = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
+            if (CanFight(unit)) raiders.List.Add(unit);
+        foreach (var raider in raiders.List) raider.RemoveWorkIfAction(EActionType.AttackEnemySettlement);
+        int force = Force(home);
+        if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party || context.SettlementEntity.population.Value < raids.Few)
+            return;
+        foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
+        {
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || enemy.population.Value < raids.Few) continue;
+            float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
+            if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
+            int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
+            if (grids.GetRandomPoint(enemy.grid) is not { } point) continue;
+            for (; size > 0 && raiders.List.Count > 0; size--)
+            {
+                int index = random.Range(raiders.List.Count);
+                if (!moving.CanReach(raiders.List[index], point)) break;
+                Send(raiders.List[index], uid);
+                raiders.List[index] = raiders.List[^1];
+                raiders.List.RemoveAt(raiders.List.Count - 1);
+                context.LastRaid = time.Time;
+            }
+        }
+    }
+
+    void Send(GameEntity warrior, Uid enemy)
+    {
+        var work = warrior.ReplaceWork(actions.Get(EActionType.AttackEnemySettlement));
+        work.BeginWork.Subscribe(_ => warrior.ReplaceTarget(enemy, ETaskType.Attacking, ETargetType.SettlementUid));
+    }
+}

@@ -1,0 +1,166 @@
+using Loom.Trees;
+using Tilewake.World;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Reserves what a building costs, then looks for a place and lays the foundation.</summary>
+public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services)
+{
+    const int Patience = 15;
+
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
+    Vector2Short place;
+    int searches;
+
+    static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
+
+    public override bool CanExecute()
+    {
+        // Whoever is about to build a main hut needs it more than all else
+        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
+        return !IsComplete && reserve.IsSatisfied;
+    }
+
+    protected override bool Prepare(GameEntity unit)
+    {
+        if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is { } found)
+        {
+            place = found;
+            return true;
+        }
+        // Others wait for the goods
+        if (++searches >= Patience) IsComplete = Context.WithoutPlace.Add(plan.ObjectType);
+        return false;
+    }
+
+    protected override void Begin(GameEntity unit) => unit.ReplacePlanedBuilding(plan.ObjectType, place, plan.Level);
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        if (status == ETaskStatus.Success)
+        {
+            reserve.Use();
+            Context.WithoutPlace.Clear();
+        }
+        // Who was only interrupted goes on later
+        IsComplete |= status != ETaskStatus.Continue;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.RemoveReserve(reserve);
+    }
+}
+
+/// <summary>Work at a building that may be gone before anybody comes.</summary>
+public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType action, ETaskType task, SettlementBotContext context,
+    WorkServices services) : AUnitWorkAction(plan, action, context, services)
+{
+    protected override bool Prepare(GameEntity unit)
+    {
+        IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null;
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, task, ETargetType.GameEntity);
+}
+
+public sealed class BuildingConstructionWorkAction(BuildingConstructionPlannedAction plan, SettlementBotContext context,
+    WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingConstruction, ETaskType.Construct, context, services);
+
+/// <summary>Reserves what the next level costs before anybody comes. A new home is worth more and gets it, when one is planned.</summary>
+public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
+    : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
+{
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
+
+    public static bool IsNewHome(IWorkAction work) =>
+        work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
+
+    public override bool CanExecute()
+    {
+        IsComplete = Context.WorkActions.Exists(IsNewHome);
+        return !IsComplete && reserve.IsSatisfied;
+    }
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) reserve.Use();
+        base.End(unit, status);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.RemoveReserve(reserve);
+    }
+}
+
+/// <summary>Whoever goes in stays there until he brings something out.</summary>
+public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
+    WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
+{
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        base.End(unit, status);
+        if (status == ETaskStatus.Success) unit.brain.Value.SetStop(true);
+    }
+}
+
+public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.GardenBedCreation, context, services)
+{
+    protected override void Begin(GameEntity unit) =>
+        unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Position).uid, ETaskType.GardenBedMaking, ETargetType.Tile);
+}
+
+/// <summary>Paves a road tile by tile.</summary>
+public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.WalkwayMaking, context, services)
+{
+    int cell = plan.Walkway.NextCell;
+
+    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+
+    protected override void Begin(GameEntity unit) =>
+        unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        // Also where nobody can get to, or he would try again for ever
+        if (status != ETaskStatus.Continue) plan.Walkway.SetCompleted(cell, true);
+        if (plan.Walkway.NextCell is >= 0 and var next && status == ETaskStatus.Success) cell = next;
+        else IsComplete = true;
+    }
+}
+
+/// <summary>Plants tile after tile until the bed is full.</summary>
+public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.WheatPlanting, context, services)
+{
+    MapEntity tile = MapEntity.Empty;
+
+    protected override bool Prepare(GameEntity unit) => ChooseTile();
+
+    bool ChooseTile()
+    {
+        using var bare = ListPool<MapEntity>.Instance.Obtain();
+        Services.Beds.GetMapEntitiesAvailableToPlanting(plan.GardenBedArea, bare.List);
+        IsComplete = bare.List.Count == 0;
+        if (!IsComplete) tile = bare.List[0];
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit)
+    {
+        if (!IsComplete) unit.ReplaceTarget(tile.uid, ETaskType.Harvesting, ETargetType.Tile);
+    }
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        if (status == ETaskStatus.Success) ChooseTile();
+        else IsComplete = true;
+    }
+}

@@ -1,0 +1,109 @@
+using Loom.Trees;
+using R3;
+using Tilewake.Ai;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>A plan that is being carried out.</summary>
+public interface IWorkAction : IDisposable
+{
+    /// <summary>Counted up from 1 in each settlement.</summary>
+    int Id { get; }
+
+    IPlannedAction PlannedAction { get; }
+    bool InProgress { get; }
+    bool IsComplete { get; }
+    bool CanExecute();
+    void Execute();
+}
+
+public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext context) : IWorkAction
+{
+    public int Id { get; } = context.GetNextWorkId();
+    public IPlannedAction PlannedAction => planned;
+    public bool InProgress { get; protected set; }
+    public bool IsComplete { get; protected set; }
+
+    public virtual bool CanExecute() => true;
+    public abstract void Execute();
+    public virtual void Dispose() { }
+}
+
+/// <summary>What all work needs.</summary>
+public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
+    IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
+    ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, IMapEntityHolder Tiles, ICooldownService Cooldowns);
+
+/// <summary>Gives a settler an order and waits for its end. When he dies the work is over.</summary>
+public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
+    : AWorkAction(planned, context)
+{
+    GameEntity? worker;
+    IDisposable watches = Disposable.Empty;
+
+    protected SettlementBotContext Context => context;
+    protected WorkServices Services => services;
+    protected Uid Home => context.SettlementEntity.uid.Value;
+
+    protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(context);
+
+    /// <returns>False when he is not to be bothered with it.</returns>
+    protected virtual bool Prepare(GameEntity unit) => true;
+
+    /// <summary>Tells him what it is about, each time he begins or goes on.</summary>
+    protected abstract void Begin(GameEntity unit);
+
+    protected virtual void End(GameEntity unit, ETaskStatus status) => IsComplete = true;
+
+    public override void Execute()
+    {
+        if (GetUnit() is not { } unit || !Prepare(unit)) return;
+        services.Collecting.RemoveCollect(context, unit);
+        (InProgress, worker) = (true, unit);
+        var work = unit.AddWork(services.Actions.Get(action));
+        watches = Disposable.Combine(
+            work.BeginWork.Subscribe(_ => Begin(unit)),
+            work.EndWork.Subscribe(status => End(unit, status)),
+            unit.OnDeadOrDestroyObservable().Subscribe(_ => (worker, IsComplete) = (null, true)));
+    }
+
+    public override void Dispose()
+    {
+        watches.Dispose();
+        worker?.RemoveWorkIfAction(action);
+        worker = null;
+    }
+}
+
+public interface IWorkManager
+{
+    /// <returns>False when the same is being done already.</returns>
+    bool CreateWork(SettlementBotContext context, IPlannedAction planned);
+}
+
+public sealed class WorkManager(WorkServices services) : IWorkManager
+{
+    public bool CreateWork(SettlementBotContext context, IPlannedAction planned)
+    {
+        foreach (var work in context.WorkActions)
+            if (work.PlannedAction.Equals(planned)) return false;
+        context.WorkActions.Add(planned switch
+        {
+            BuildingPlannedPlannedAction plan => new BuildingProduceWorkAction(plan, context, services),
+            BuildingConstructionPlannedAction plan => new BuildingConstructionWorkAction(plan, context, services),
+            BuildingUpgradePlannedAction plan => new BuildingUpgradeWorkAction(plan, context, services),
+            BuildingProduceResourcePlannedAction plan => new BuildingProduceResourceWorkAction(plan, context, services),
+            GardenBedBuildingPlannedAction plan => new GardenBedCreationWorkAction(plan, context, services),
+            WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
+            PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
+            UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
+            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, context, services),
+            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, context, services),
+            _ => throw new InvalidOperationException($"[WorkManager] No factory for action {planned.GetType().Name}"),
+        });
+        return true;
+    }
+}

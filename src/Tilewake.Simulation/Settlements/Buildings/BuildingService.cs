@@ -1,0 +1,60 @@
+using Tilewake.Ai;
+using Tilewake.Living;
+using Tilewake.Outside;
+using Tilewake.SettlementBot;
+
+namespace Tilewake.Settlements;
+
+public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuildingParametersDatabase parameters,
+    IBuildingSpriteService sprites, IEffectService effects, IAvailableBuildingManager available, IActionInitializeService actions,
+    ICombatService combat) : IBuildingService
+{
+    public bool CanUpgrade(GameEntity building)
+    {
+        var (type, next) = (building.objectType.Value, building.level.Index + 1);
+        return building.IsProgressComplete() && parameters.HasLevel(type, next) && available.IsUpgradeAvailable(type, next);
+    }
+
+    public bool IsUnique(EObjectType type) => upgrades.IsUnique(type);
+
+    public void CompleteBuilding(GameEntity building)
+    {
+        sprites.SetSprite(building);
+        var effect = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).EffectType;
+        // A loaded building has it already
+        if (!effects.HasEffect(building.uid.Value, effect)) effects.AddEffect(building.uid.Value, effect);
+        if (!building.hasBrain && parameters.Get(building.objectType.Value).HasBrain) actions.InitializeDefaultBrain(building);
+    }
+
+    public void InitializeBuilding(GameEntity building, int level, bool isCompleted)
+    {
+        var row = parameters.Get(building.objectType.Value);
+        if (!building.isLoaded) building.ReplaceProgress(isCompleted ? 0 : row.Levels[level].BuildingConstructionWork);
+        building.ReplaceLevel(level);
+        (building.isTileCover, building.isUpgradable) = (row.IsTileCover, parameters.HasLevel(row.Type, level + 1));
+        sprites.SetSprite(building);
+        // Nobody keeps watch on a few poles
+        if (row.HasBrain && building.IsProgressComplete()) actions.InitializeDefaultBrain(building);
+        combat.InitializeCombatParameters(building);
+        // Last, or the saved health would be lost
+        building.isLoaded = false;
+    }
+
+    public void UpgradeBuilding(GameEntity building)
+    {
+        int level = building.level.Index;
+        effects.RemoveEffect(building.uid.Value, parameters.GetBuildingLevel(building.objectType.Value, level).EffectType);
+        if (building.hasSpriteIndex) building.RemoveSpriteIndex();
+        InitializeBuilding(building, level + 1, isCompleted: false);
+    }
+}
+
+public sealed class ConfigureBuildingEntityStrategy : IConfigureObjectParameters
+{
+    public bool CanConfigure(GameEntity entity) => entity.isBuilding;
+
+    public void ConfigureEntity(GameEntity entity)
+    {
+        if (!entity.hasLevel) entity.AddLevel(0);
+    }
+}

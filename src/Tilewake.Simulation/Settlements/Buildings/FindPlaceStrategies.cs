@@ -1,0 +1,168 @@
+using Tilewake.World;
+
+namespace Tilewake.Settlements;
+
+/// <summary>Finds the place for one special type of building.</summary>
+public interface IBuildingFindPlaceStrategy
+{
+    EObjectType Type { get; }
+    Vector2Short? TryFind(SettlementEntity settlement);
+}
+
+/// <summary>Anywhere on the ground of the settlement, but not on its roads.</summary>
+public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grids, IBuildingPlacementService placement,
+    ISettlementWalkwayService roads)
+{
+    const int Tries = 5;
+
+    public Vector2Short? TryFind(SettlementEntity settlement, EObjectType type)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point)
+                && !roads.HasPlannedPosition(settlement, placement.GetRect(point, type, 0))) return point;
+        return null;
+    }
+}
+
+/// <summary>The first building stands near who builds it.</summary>
+public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementService placement)
+{
+    const int Tries = 5;
+
+    public Vector2Short? TryFind(EObjectType type, Vector2Short builderPosition)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (placement.GetRandomBuildingPosition(builderPosition) is var point && placement.CanPlaceDefault(type, point)) return point;
+        return null;
+    }
+}
+
+/// <summary>A pier grows from its shipyard into the water.</summary>
+public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContext game, IBuildingPlacementService placement)
+    : IBuildingFindPlaceStrategy
+{
+    public EObjectType Type => EObjectType.WoodenPier;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        foreach (var shipyard in game.GetEntitiesWithSettlement(settlement.uid.Value))
+            if (shipyards.GetNextPier(shipyard.uid.Value) is { } next && placement.CanPlaceDefault(Type, next)) return next;
+        return null;
+    }
+}
+
+/// <summary>Towers keep away from the main hut and from each other, to watch on all sides.</summary>
+public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anywhere, ISettlementBuildingGroupCache buildings)
+    : IBuildingFindPlaceStrategy
+{
+    const int Choices = 6;
+
+    public EObjectType Type => EObjectType.HumanArcherTower;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        var (best, farthest) = ((Vector2Short?)null, -1);
+        for (int i = 0; i < Choices; i++)
+        {
+            if (anywhere.TryFind(settlement, Type) is not { } place) continue;
+            int distance = int.MaxValue;
+            foreach (var building in buildings.GetBuildings(settlement.uid.Value))
+                if (building.objectType.Value is EObjectType.HumanArcherTower or EObjectType.HumanMainHut)
+                    distance = Math.Min(distance, (building.mapPosition.Value - place).sqrMagnitude);
+            if (distance > farthest) (best, farthest) = (place, distance);
+        }
+        return best;
+    }
+}
+
+/// <summary>Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way.</summary>
+public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads)
+    : IBuildingFindPlaceStrategy
+{
+    static readonly Vector2Short[] besideTower = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
+
+    static readonly Vector2Short[] aroundHut =
+    [
+        new(-3, -2), new(-2, -2), new(-3, -1), new(3, -2), new(2, -2), new(3, -1),
+        new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2),
+    ];
+
+    public EObjectType Type => EObjectType.WoodenWall;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        foreach (var building in game.GetEntitiesWithSettlement(settlement.uid.Value))
+        {
+            if (building is not { isBuilding: true, hasMapPosition: true }) continue;
+            Vector2Short[] places = building.objectType.Value switch
+            {
+                EObjectType.HumanArcherTower => besideTower,
+                EObjectType.HumanMainHut => aroundHut,
+                _ => [],
+            };
+            foreach (var place in places)
+                if (building.mapPosition.Value + place is var point && placement.CanPlaceDefault(Type, point)
+                    && !roads.HasPlannedPosition(settlement, point)) return point;
+        }
+        return null;
+    }
+}
+
+/// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
+public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
+    IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
+{
+    const int WATER_SEARCHING_SIZE = 12, Shore = 3;
+
+    static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -2), new(2, -2)];
+
+    // How many sides of each land tile are water, -1 for what is not land
+    readonly int[] _waterNeighboursArray = new int[WATER_SEARCHING_SIZE * WATER_SEARCHING_SIZE];
+
+    public EObjectType Type => EObjectType.Shipyard;
+
+    public Vector2Short? TryFind(SettlementEntity settlement)
+    {
+        if (grids.GetRandomPoint(settlement.grid) is not { } center) return null;
+        var square = new RectPoints(center - new Vector2Short(6, 6), WATER_SEARCHING_SIZE, WATER_SEARCHING_SIZE);
+        if (!square.IsInside(tiles.MapRect) || !Survey(square)) return null;
+        return FindShore(settlement, square, isRow: true, HorizontalShifts) ?? FindShore(settlement, square, isRow: false, VerticalShifts);
+    }
+
+    bool Survey(RectPoints square)
+    {
+        bool isWater(Vector2Short tile) => square.Contains(tile) && layers.IsWaterLayer(tiles.GetEntity(tile).tileType);
+        bool hasWater = false;
+        for (int i = 0; i < square.Points; i++)
+        {
+            var tile = square[i];
+            hasWater |= isWater(tile);
+            bool isLand = !isWater(tile) && layers.IsLandLayer(tiles.GetEntity(tile).tileType);
+            _waterNeighboursArray[i] = isLand ? 0 : -1;
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if (isLand && isWater(tile + direction)) _waterNeighboursArray[i]++;
+        }
+        return hasWater;
+    }
+
+    Vector2Short? FindShore(SettlementEntity settlement, RectPoints square, bool isRow, Vector2Short[] shifts)
+    {
+        for (int line = 1; line < WATER_SEARCHING_SIZE - 2; line++)
+        {
+            int run = 0;
+            for (int along = 1; along < WATER_SEARCHING_SIZE - 2; along++)
+            {
+                var (column, row) = isRow ? (along, line) : (line, along);
+                run = _waterNeighboursArray[column + row * WATER_SEARCHING_SIZE] == 1 ? run + 1 : 0;
+                if (run < Shore) continue;
+                foreach (var shift in shifts)
+                {
+                    var position = square.min + new Vector2Short(column, row) + shift;
+                    if (placement.CanPlaceDefault(Type, position) && grids.CanBuildInSettlement(settlement.grid, Type, position))
+                        return position;
+                }
+            }
+        }
+        return null;
+    }
+}

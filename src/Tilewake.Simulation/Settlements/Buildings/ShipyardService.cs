@@ -1,0 +1,138 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Settlements;
+
+/// <summary>Knows where the pier of each shipyard leads into the water, and how long it is.</summary>
+public interface IShipyardService
+{
+    Uid? GetShipyardByPierPosition(Vector2Short position);
+    void AddShipyard(GameEntity shipyard);
+    bool RemoveShipyard(Uid shipyard);
+    void RecountPierCount(Uid shipyard);
+
+    /// <summary>Where its pier goes on; nowhere when it is long enough or there is no water.</summary>
+    Vector2Short? GetNextPier(Uid shipyard);
+
+    /// <summary>The water at the end of its pier, where boats begin.</summary>
+    Vector2Short? GetHarbour(Uid shipyard);
+
+    void Clear();
+}
+
+public interface IPierService
+{
+    bool IsPier(GameEntity building);
+}
+
+public sealed class PierService : IPierService
+{
+    public bool IsPier(GameEntity building) => building.objectType.Value == EObjectType.WoodenPier;
+}
+
+public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers)
+    : IShipyardService
+{
+    public readonly record struct ShipyardData(Uid EntityUid, Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount);
+
+    static readonly Vector2Short[] PierPositions = [new(0, 4), new(0, -1), new(-3, 1), new(2, 2)];
+    static readonly Vector2Short[] PierOrientation = [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
+
+    readonly List<ShipyardData> _datas = [];
+
+    bool HasPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasPlacedOnTile: true } tile
+        && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false } building && piers.IsPier(building);
+
+    bool IsForPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile
+        && (layers.IsWaterLayer(tile.tileType) || HasPier(position));
+
+    public void AddShipyard(GameEntity shipyard)
+    {
+        var data = new ShipyardData(shipyard.uid.Value, -Vector2Short.one, Vector2Short.zero, 0);
+        int side = Array.FindIndex(PierPositions, offset => IsForPier(shipyard.mapPosition.Value + offset));
+        var pier = side < 0 ? data.PierPosition : shipyard.mapPosition.Value + PierPositions[side];
+        if (side >= 0) data = data with { PierPosition = pier, Orientation = PierOrientation[side] };
+        _datas.Add(Recount(data));
+    }
+
+    ShipyardData Recount(ShipyardData data)
+    {
+        int count = 0;
+        while (count < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH && HasPier(data.PierPosition + data.Orientation * count)) count++;
+        return data with { CurrentPierCount = count };
+    }
+
+    public Uid? GetShipyardByPierPosition(Vector2Short position)
+    {
+        foreach (var data in _datas)
+        {
+            var way = data.PierPosition - position;
+            if ((way.x == 0 || way.y == 0) && Math.Abs(way.x + way.y) <= ConstantValues.Tiles.SHIPYARD_PIER_LENGTH) return data.EntityUid;
+        }
+        return null;
+    }
+
+    public void RecountPierCount(Uid shipyard)
+    {
+        int index = _datas.FindIndex(data => data.EntityUid == shipyard);
+        if (index < 0) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
+        _datas[index] = Recount(_datas[index]);
+    }
+
+    public Vector2Short? GetNextPier(Uid shipyard) =>
+        _datas.Exists(data => data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH)
+            ? GetHarbour(shipyard) : null;
+
+    public Vector2Short? GetHarbour(Uid shipyard)
+    {
+        int index = _datas.FindIndex(data => data.EntityUid == shipyard);
+        if (index < 0 || _datas[index].Orientation == Vector2Short.zero) return null;
+        return _datas[index].PierPosition + _datas[index].Orientation * _datas[index].CurrentPierCount;
+    }
+
+    public bool RemoveShipyard(Uid shipyard) => _datas.RemoveWithSwapFirst(data => data.EntityUid == shipyard);
+    public void Clear() => _datas.Clear();
+}
+
+public sealed class ShipyardInitializeSystem(GameContext game, IShipyardService shipyards)
+    : ReactiveSystem<GameEntity>(game), IGameDestroyedListener, IResetable
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
+    protected override bool Filter(GameEntity entity) =>
+        entity is { isBuilding: true, hasMapPosition: true, isDestroyed: false, objectType.Value: EObjectType.Shipyard };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var shipyard in entities)
+        {
+            shipyards.AddShipyard(shipyard);
+            shipyard.AddGameDestroyedListener(this);
+        }
+    }
+
+    public void OnDestroyed(GameEntity entity) => shipyards.RemoveShipyard(entity.uid.Value);
+    public void Reset() => shipyards.Clear();
+}
+
+public sealed class PierInitializeSystem(GameContext game, IShipyardService shipyards, IPierService piers)
+    : ReactiveSystem<GameEntity>(game), IGameDestroyedListener
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
+    protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasMapPosition: true, isDestroyed: false }
+        && piers.IsPier(entity);
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var pier in entities)
+            if (Recount(pier)) pier.AddGameDestroyedListener(this);
+    }
+
+    bool Recount(GameEntity pier)
+    {
+        if (shipyards.GetShipyardByPierPosition(pier.mapPosition.Value) is not { } shipyard) return false;
+        shipyards.RecountPierCount(shipyard);
+        return true;
+    }
+
+    public void OnDestroyed(GameEntity entity) => Recount(entity);
+}

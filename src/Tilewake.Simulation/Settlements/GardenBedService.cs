@@ -1,0 +1,188 @@
+using Serilog;
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Settlements;
+
+public interface IGardenBedSettingsProvider
+{
+    /// <summary>Both areas that a bed keeps, counted from its corner.</summary>
+    BuildingZone GardenBedSettlementZones { get; }
+    RectPoints GardenBedSize { get; }
+}
+
+public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
+{
+    public BuildingZone GardenBedSettlementZones { get; } = new(new(-1, -1, 5, 7), new(-3, -3, 9, 11));
+    public RectPoints GardenBedSize { get; } = new(0, 0, 3, 5);
+}
+
+public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
+    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game) : IGardenBedSettlementService
+{
+    const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
+
+    static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
+    bool IsToDig(MapEntity tile) => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
+    static bool IsToPlant(MapEntity tile) => IsBed(tile) && !tile.hasPlacedOnTile;
+
+    // A saved bed may have lain on a larger map
+    int Count(RectPoints zone, Func<MapEntity, bool> condition)
+    {
+        int count = 0;
+        for (int i = 0; i < zone.Points; i++)
+            if (tiles.GetEntityOrEmpty(zone[i]) is { IsEmpty: false } tile && condition(tile)) count++;
+        return count;
+    }
+
+    // A house would fall if somebody dug under it, be it a neighbour's
+    bool IsWhole(RectPoints zone) => Count(zone, tile => layers.AllowForGardenBed(tile.tileType)
+        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true })) == zone.Points;
+
+    public void ClearSingleTile(SettlementEntity settlement, Vector2Short tile)
+    {
+        if (settlement.hasGardenBed && FindGardenBedByPoint(settlement, tile) is { } bed) bed.IsCompleted = false;
+    }
+
+    public bool IsValidTile(SettlementEntity settlement, Vector2Short tile) =>
+        tiles.GetEntityOrEmpty(tile) is { IsEmpty: false, hasFire: false } found
+        && layers.AllowForGardenBed(found.tileType) && !walkways.HasPlannedPosition(settlement, tile);
+
+    public bool NeedGardenBed(SettlementEntity settlement) => GetCount(settlement) < settlement.population.Value;
+
+    public bool TryGetPosition(SettlementEntity settlement, out Vector2Short position)
+    {
+        position = Vector2Short.zero;
+        if (settlement.gardenBed.Value.Find(b => !b.IsCompleted) is not { } bed)
+        {
+            if (settlement.hasGrid && grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner))
+                Lay(settlement, corner);
+            return false;
+        }
+        position = bed.Zone[bed.CurrentIndex];
+        bed.IsCompleted = Count(bed.Zone, IsToDig) == 0;
+        if (!bed.IsCompleted) Advance(bed);
+        return true;
+    }
+
+    void Advance(GardenBedArea bed)
+    {
+        int count = bed.Zone.Points;
+        for (int i = 0; i < count; i++)
+        {
+            if (bed.CurrentIndex >= count) bed.CurrentIndex = 0;
+            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && IsToDig(tile)) return;
+            bed.CurrentIndex++;
+        }
+    }
+
+    bool Lay(SettlementEntity settlement, Vector2Short corner)
+    {
+        var zone = RectPoints.Moved(settings.GardenBedSize, corner);
+        if (!IsWhole(zone) || walkways.HasPlannedPosition(settlement, zone)) return false;
+        grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
+        settlement.ReplaceArea(grids.GetArea(settlement.grid));
+        settlement.gardenBed.Value.Add(new() { Zone = zone });
+        return true;
+    }
+
+    public bool TryCreateGardenBed(SettlementEntity settlement, Vector2Short position) =>
+        settlement is { hasGrid: true, hasGardenBed: true } && FindGardenBedByPoint(settlement, position) is null
+            && Lay(settlement, position);
+
+    public GardenBedArea? FindGardenBedByPoint(SettlementEntity settlement, Vector2Short point) =>
+        settlement.gardenBed.Value.Find(bed => bed.Zone.Contains(point));
+
+    public bool RemoveArea(SettlementEntity settlement, GardenBedArea bed)
+    {
+        if (!settlement.gardenBed.Value.Remove(bed)) return false;
+        if (!settlement.hasGrid) return true;
+        grids.RemoveBuildingFromGrid(settlement.grid, bed.Zone.min);
+        settlement.ReplaceArea(grids.GetArea(settlement.grid));
+        return true;
+    }
+
+    public bool IsCorrupted(SettlementEntity settlement, GardenBedArea bed) =>
+        Count(bed.Zone, tile => IsBed(tile) || layers.AllowForGardenBed(tile.tileType)) == 0;
+
+    public int GetCount(SettlementEntity settlement)
+    {
+        if (!settlement.hasGardenBed) throw new InvalidOperationException(NoBeds);
+        int count = 0;
+        foreach (var bed in settlement.gardenBed.Value) count += Count(bed.Zone, IsBed);
+        return count;
+    }
+
+    public void GetGardenBedsWith(SettlementEntity settlement, Func<MapEntity, bool> condition, List<MapEntity> found)
+    {
+        if (!settlement.hasGardenBed)
+        {
+            Log.Error(NoBeds);
+            return;
+        }
+        foreach (var bed in settlement.gardenBed.Value) AddTiles(bed, condition, found);
+    }
+
+    void AddTiles(GardenBedArea bed, Func<MapEntity, bool> condition, List<MapEntity> found)
+    {
+        for (int i = 0; i < bed.Zone.Points; i++)
+            if (tiles.GetEntityOrEmpty(bed.Zone[i]) is { IsEmpty: false } tile && condition(tile)) found.Add(tile);
+    }
+
+    public void GetNotPlantedGardenBeds(SettlementEntity settlement, List<GardenBedArea> beds)
+    {
+        foreach (var bed in settlement.gardenBed.Value)
+            if (GetMapEntitiesAvailableToPlantingCount(bed) > 0) beds.Add(bed);
+    }
+
+    public void GetMapEntitiesAvailableToPlanting(GardenBedArea bed, List<MapEntity> found) => AddTiles(bed, IsToPlant, found);
+    public int GetMapEntitiesAvailableToPlantingCount(GardenBedArea bed) => Count(bed.Zone, IsToPlant);
+}
+
+/// <summary>Loaded beds get their place in the ground of their settlement back.</summary>
+public sealed class ConfigureGardenBedAfterLoadSystem(SettlementContext settlements, ISettlementGridService grids,
+    IGardenBedSettingsProvider settings) : ReactiveSystem<SettlementEntity>(settlements)
+{
+    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
+        context.CreateCollector(SettlementMatcher.Grid);
+    protected override bool Filter(SettlementEntity entity) =>
+        entity is { isLoaded: true, hasGrid: true, hasGardenBed: true, isDestroyed: false };
+
+    protected override void Execute(List<SettlementEntity> entities)
+    {
+        foreach (var settlement in entities)
+            foreach (var bed in settlement.gardenBed.Value)
+                grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, bed.Zone.min);
+    }
+}
+
+/// <summary>Gives up beds of which nothing is left.</summary>
+public sealed class GardenBedCorruptionSystem(SettlementContext settlements, IGardenBedSettlementService beds, ITimeProvider timeProvider)
+    : IntervalExecuteSystem(timeProvider, 6.1f)
+{
+    readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher
+        .AllOf(SettlementMatcher.Uid, SettlementMatcher.GardenBed).NoneOf(SettlementMatcher.Destroyed));
+
+    protected override void UpdateInterval()
+    {
+        foreach (var settlement in all)
+            foreach (var bed in settlement.gardenBed.Value.ToArray())
+                if (beds.IsCorrupted(settlement, bed)) beds.RemoveArea(settlement, bed);
+    }
+}
+
+/// <summary>Where a bed was spoilt there is work to do again.</summary>
+public sealed class UpdateGardenBedSystem(IMap map, SettlementContext settlements, IGardenBedSettlementService beds) : IExecuteSystem
+{
+    readonly Group<SettlementEntity> all =
+        settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.Uid, SettlementMatcher.GardenBed));
+
+    public void Execute()
+    {
+        if (all.count == 0) return;
+        var changed = map.TileTypes.Replaced;
+        foreach (var tile in changed.Keys)
+            if (changed[tile].Last == ETileType.GardenBed)
+                foreach (var settlement in all) beds.ClearSingleTile(settlement, tile);
+    }
+}

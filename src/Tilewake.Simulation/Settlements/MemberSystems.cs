@@ -1,0 +1,109 @@
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.SettlementBot;
+
+namespace Tilewake.Settlements;
+
+// A member belongs to a settlement as long as it names it. These systems follow who comes and goes, and keep the settlement's figures.
+
+public sealed class AddBuildingToSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
+    ISettlementBuildingGroupCache cache) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
+    protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true, isDestroyed: false }
+        && entity.objectType.Value.IsBuildingNotTile();
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var building in entities)
+        {
+            if (settlements.GetEntityWithUid(building.settlement.Uid) is not { hasGrid: true } settlement) continue;
+            service.AddBuilding(settlement, building);
+            cache.Add(building.settlement.Uid, building);
+        }
+    }
+}
+
+public sealed class AddBuildingCounterSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
+    protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var building in entities)
+            if (settlements.GetEntityWithUid(building.settlement.Uid) is { hasBuildings: true } home)
+                home.ReplaceBuildings(home.buildings.Value + 1);
+    }
+}
+
+/// <summary>A building takes those who are inside with it.</summary>
+public sealed class RemoveBuildingFromSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
+    ISettlementBuildingGroupCache cache, ITimeProvider timeProvider) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true, isDestroyed: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var building in entities)
+        {
+            if (settlements.GetEntityWithUid(building.settlement.Uid) is { } settlement) service.RemoveBuilding(settlement, building);
+            if (building.objectType.Value.IsBuildingNotTile()) cache.Remove(building.settlement.Uid, building);
+            // In the next frame, so that they leave their settlement like everybody who dies
+            foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
+            {
+                inhabitant.ReplaceDestroyAfterTime(timeProvider.Time);
+                if (inhabitant.hasSettlement && settlements.GetEntityWithUid(inhabitant.settlement.Uid) is { } home)
+                    home.ReplaceDeaths(home.deaths.Value + 1);
+            }
+        }
+    }
+}
+
+public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements, IEffectService effects)
+    : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true, isDestroyed: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var unit in entities)
+        {
+            var home = settlements.GetEntityWithUid(unit.settlement.Uid);
+            unit.RemoveSettlement();
+            if (home is null) continue;
+            if (home.hasLeader && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
+            // His illness will not find his settlement any more
+            if (effects.HasEffect(unit.uid.Value, EEffectType.Plague)) home.ReplaceInfected(home.infected.Value - 1);
+        }
+    }
+}
+
+public sealed class PopulationCounterSystem(GameContext game, SettlementContext settlements, ISettlementService service,
+    ISettlementBotManager bots, ISettlementUnitProfessionCache cache) : AGameComponentReplacedReactiveSystem<SettlementComponent, Uid>(game)
+{
+    protected override Uid GetValue(SettlementComponent component) => component.Uid;
+
+    protected override void OnReplaced(GameEntity entity, Uid last, Uid next)
+    {
+        if (!entity.isUnit) return;
+        var profession = entity.objectType.Value == EObjectType.Human ? EUnitProfessionType.Worker : EUnitProfessionType.Warrior;
+        if (last != Uid.Empty)
+        {
+            if (settlements.GetEntityWithUid(last) is { } left)
+            {
+                left.ReplacePopulation(left.population.Value - 1);
+                if (!left.hasLeader && left.population.Value > 0) service.AssignLeader(left);
+                bots.RemoveUnitFromSettlement(left, entity);
+            }
+            cache.RemoveUnit(last, entity, profession);
+        }
+        if (next != Uid.Empty)
+        {
+            if (settlements.GetEntityWithUid(next) is { } joined) joined.ReplacePopulation(joined.population.Value + 1);
+            cache.AddUnit(entity, profession);
+        }
+    }
+}

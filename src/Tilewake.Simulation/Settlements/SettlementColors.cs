@@ -1,0 +1,112 @@
+using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.Outside;
+
+namespace Tilewake.Settlements;
+
+public interface ISettlementColorsDatabase
+{
+    Color[] GetColors();
+}
+
+public interface ISettlementNamesDatabase
+{
+    string[] GetNames();
+}
+
+public sealed record SettlementTable(string[] Colors, string[] Names) : ISettlementColorsDatabase, ISettlementNamesDatabase, ITable
+{
+    readonly Color[] colors = [.. Colors.Select(c => c.ToColor())];
+
+    public Color[] GetColors() => colors;
+    public string[] GetNames() => Names;
+
+    public void Check(TableCheck check)
+    {
+        check.That(Colors.Length > 0, "colors", "needs at least one");
+        check.That(Names.Length > 0, "names", "needs at least one");
+    }
+}
+
+/// <summary>Names that were thought of by hand, for those who do not want one from the generator.</summary>
+public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRandomProvider random)
+{
+    public string Create() => database.GetNames()[random.Range(database.GetNames().Length)];
+}
+
+/// <summary>Every settlement has its colour, which its people wear and its houses show.</summary>
+public interface ISettlementMaterialService
+{
+    /// <summary>The colour of a new settlement: none comes again before all were there.</summary>
+    int PickOutMaterialIndex();
+
+    Material GetMaterial(int index);
+    Material GetMaterial(Uid settlement);
+
+    /// <summary>The plain one for who has no settlement.</summary>
+    Material GetMaterial(GameEntity entity);
+
+    Material GetDefaultMaterial();
+
+    /// <summary>How it looks while it burns.</summary>
+    Material GetFireMaterial(int index);
+    Material GetFireMaterial(Uid settlement);
+    Material GetFireMaterial(GameEntity entity);
+    Material GetFireDefaultMaterial();
+}
+
+public sealed class SettlementMaterialService(ISettlementColorsDatabase database, IMaterialDatabase materialDatabase,
+    SettlementContext settlements, IRandomProvider random) : ISettlementMaterialService
+{
+    readonly Material plain = new("Colorable"), fire = materialDatabase.Get(MaterialNames.BURNING);
+    readonly Material[] materials = [.. database.GetColors().Select((color, i) => new Material($"Colorable {i}") { Cloth = color })];
+    readonly Material[] fireMaterials = [.. database.GetColors().Select((color, i) =>
+        new Material($"Burning {i}") { Cloth = color, Tint = materialDatabase.Get(MaterialNames.BURNING).Tint })];
+    readonly List<int> possibleIndexes = [.. Enumerable.Range(0, database.GetColors().Length)];
+    int currentLoop;
+
+    public int PickOutMaterialIndex()
+    {
+        if (possibleIndexes.Count == 0)
+        {
+            currentLoop++;
+            possibleIndexes.AddRange(Enumerable.Range(0, materials.Length));
+        }
+        int k = random.Range(possibleIndexes.Count), index = possibleIndexes[k];
+        possibleIndexes.RemoveAt(k);
+        return index + currentLoop * materials.Length;
+    }
+
+    // A save may hold any number
+    int Slot(int index) => (int)((uint)index % (uint)materials.Length);
+
+    int? SlotOf(Uid settlement) => settlements.GetEntityWithUid(settlement) is { hasMaterialIndex: true } found
+        ? Slot(found.materialIndex.Value) : null;
+
+    public Material GetMaterial(int index) => materials[Slot(index)];
+    public Material GetMaterial(Uid settlement) => SlotOf(settlement) is { } slot ? materials[slot] : plain;
+    public Material GetMaterial(GameEntity entity) => entity.hasSettlement ? GetMaterial(entity.settlement.Uid) : plain;
+    public Material GetDefaultMaterial() => plain;
+    public Material GetFireMaterial(int index) => fireMaterials[Slot(index)];
+    public Material GetFireMaterial(Uid settlement) => SlotOf(settlement) is { } slot ? fireMaterials[slot] : fire;
+    public Material GetFireMaterial(GameEntity entity) => entity.hasSettlement ? GetFireMaterial(entity.settlement.Uid) : fire;
+    public Material GetFireDefaultMaterial() => fire;
+}
+
+/// <summary>Who joins a settlement puts on its colour.</summary>
+public sealed class SettlementMaterialSetterSystem(GameContext game, ISettlementMaterialService materials)
+    : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Settlement);
+    protected override bool Filter(GameEntity entity) => entity is { isEnabled: true, hasSettlement: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            var material = materials.GetMaterial(entity);
+            entity.ReplaceDefaultMaterial(material);
+            entity.ReplaceMaterial(material);
+        }
+    }
+}

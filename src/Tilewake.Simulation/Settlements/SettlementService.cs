@@ -1,0 +1,161 @@
+using Tilewake.Living;
+
+namespace Tilewake.Settlements;
+
+public interface ISettlementService
+{
+    SettlementEntity Create(Uid leaderUid);
+
+    /// <summary>Gives a new or loaded settlement what it lacks.</summary>
+    void ConfigureSettlement(SettlementEntity settlement);
+
+    GameEntity? GetObjectByType(Uid settlement, EObjectType type);
+    bool HasObjectByType(Uid settlement, EObjectType type);
+
+    /// <returns>False when none is near enough.</returns>
+    bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position);
+
+    string GetLeaderName(Uid settlement);
+    string GetSettlementName(Uid settlement);
+    List<SettlementEntity> GetSettlements(Vector2Short position);
+    SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance);
+
+    /// <summary>Makes the first living settler the leader.</summary>
+    void AssignLeader(SettlementEntity settlement);
+}
+
+public sealed class SettlementService(GameContext game, SettlementContext settlements, ISettlementWalkwayService walkways,
+    ISettlementGridService grids, ISettlementMaterialService materials, INameGeneratorService names) : ISettlementService
+{
+    readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.Uid);
+    readonly Group<GameEntity> settlers = game.GetGroup(GameMatcher.AllOf(GameMatcher.Settlement, GameMatcher.Unit).NoneOf(GameMatcher.Dead,
+        GameMatcher.Destroyed));
+
+    public SettlementEntity Create(Uid leaderUid)
+    {
+        var settlement = settlements.CreateEntity();
+        settlement.AddUid(UidGenerator.Next());
+        settlement.AddName(names.GetName(ENameConfig.HumanSettlement));
+        settlement.AddLeader(leaderUid);
+        settlement.AddRace(ERaceType.Human);
+        settlement.AddMaterialIndex(materials.PickOutMaterialIndex());
+        return settlement;
+    }
+
+    public void ConfigureSettlement(SettlementEntity settlement)
+    {
+        if (settlement.hasArea) return;
+        settlement.AddArea(0);
+        settlement.AddPopulation(0);
+        settlement.AddMaxPopulation(0);
+        settlement.AddBuildings(0);
+        settlement.AddCreateSettlerTime(0);
+        settlement.AddInfected(0);
+        settlement.AddDefenders(0);
+        settlement.AddFarmers(0);
+        settlement.AddBuilders(0);
+        settlement.AddMiners(0);
+        settlement.AddWoodcutters(0);
+        if (settlement.hasWalkways) walkways.ConfigureWalkwayComponent(settlement.walkways);
+        else settlement.AddWalkways([]);
+        if (!settlement.hasGardenBed) settlement.AddGardenBed([]);
+        if (!settlement.hasDeaths) settlement.AddDeaths(0);
+        if (!settlement.hasBorn) settlement.AddBorn(0);
+        if (!settlement.hasAge) settlement.AddAge(default);
+    }
+
+    public GameEntity? GetObjectByType(Uid settlement, EObjectType type)
+    {
+        foreach (var member in game.GetEntitiesWithSettlement(settlement))
+            if (member.objectType.Value == type) return member;
+        return null;
+    }
+
+    public bool HasObjectByType(Uid settlement, EObjectType type) => GetObjectByType(settlement, type) is not null;
+
+    public bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position)
+    {
+        if (GetClosestSettlement(position.RoundVector2Short(),
+            ConstantValues.Settlement.SQR_MAX_DISTANCE_TO_SETTLEMENT) is not { } closest) return false;
+        unit.ReplaceSettlement(closest.uid.Value);
+        return true;
+    }
+
+    public string GetLeaderName(Uid settlement) =>
+        settlements.GetEntityWithUid(settlement) is { hasLeader: true } found
+            && game.GetEntityWithUid(found.leader.Uid) is { hasName: true } leader ? leader.name.Value : "";
+
+    public string GetSettlementName(Uid settlement) => settlements.GetEntityWithUid(settlement) is { hasName: true } found
+        ? found.name.Value : "";
+
+    public List<SettlementEntity> GetSettlements(Vector2Short position)
+    {
+        var found = new List<SettlementEntity>();
+        foreach (var settlement in all)
+            if (settlement.hasGrid && grids.IsInside(settlement.grid, position)) found.Add(settlement);
+        return found;
+    }
+
+    public SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance)
+    {
+        var (best, found) = (maxSqrDistance, (SettlementEntity?)null);
+        foreach (var settlement in all)
+            if (!settlement.isDestroyed && GetSqrDistance(settlement, position) is { } distance
+                && distance <= best) (best, found) = (distance, settlement);
+        return found;
+    }
+
+    // Without ground a settlement is where its leader is; with neither it is nowhere
+    float? GetSqrDistance(SettlementEntity settlement, Vector2Short position) =>
+        settlement.hasGrid && settlement.grid.Value.Count > 0 ? grids.GetClosestSqrDistance(settlement.grid, position)
+        : settlement.hasLeader && game.GetEntityWithUid(settlement.leader.Uid) is { hasPosition: true } leader
+            ? Vector2.DistanceSquared(leader.position.Value, position)
+        : null;
+
+    public void AssignLeader(SettlementEntity settlement)
+    {
+        foreach (var settler in settlers)
+        {
+            if (settler.settlement.Uid != settlement.uid.Value) continue;
+            settlement.ReplaceLeader(settler.uid.Value);
+            return;
+        }
+    }
+}
+
+public interface ISettlementSpawnService
+{
+    /// <summary>Lets a new settler come out of a building.</summary>
+    void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
+
+    /// <summary>Lets a settler come out of a building as somebody else, with the name and the years that he had.</summary>
+    void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
+}
+
+public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards) : ISettlementSpawnService
+{
+    public void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level)
+    {
+        var home = settlement.uid.Value;
+        settlement.ReplaceBorn(settlement.hasBorn ? settlement.born.Value + 1 : 1);
+        var place = shipyards.GetHarbour(spawnBuilding.uid.Value) is { } harbour ? harbour : spawnBuilding.position.Value;
+        units.Spawn(unit, place, level, settler => settler.ReplaceSettlement(home));
+    }
+
+    public void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level)
+    {
+        var (home, name, age, kills) = (settlement.uid.Value, pupil.name.Value, pupil.age.Value, pupil.kills.Value);
+        bool isLeader = settlement.hasLeader && settlement.leader.Uid == pupil.uid.Value;
+        pupil.isDestroyed = true;
+        // He will be counted among the dead
+        settlement.ReplaceDeaths(settlement.deaths.Value - 1);
+        units.Spawn(unit, spawnBuilding.position.Value, level, trained =>
+        {
+            trained.AddName(name);
+            trained.AddAge(age);
+            trained.AddKills(kills);
+            trained.ReplaceSettlement(home);
+            if (isLeader && settlement.isEnabled) settlement.ReplaceLeader(trained.uid.Value);
+        });
+    }
+}

@@ -1,0 +1,82 @@
+using Serilog;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.SettlementBot;
+
+namespace Tilewake.Settlements;
+
+/// <summary>A settlement that was founded or loaded gets its figures, its mind and its neighbours.</summary>
+public sealed class ConfigureSettlementSystem(SettlementContext settlements, ISettlementService service, ISettlementBotManager bots,
+    ISettlementDiplomaticService diplomacy) : ReactiveSystem<SettlementEntity>(settlements)
+{
+    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
+        context.CreateCollector(SettlementMatcher.Uid);
+    protected override bool Filter(SettlementEntity entity) => entity is { hasUid: true, isDestroyed: false };
+
+    protected override void Execute(List<SettlementEntity> entities)
+    {
+        foreach (var settlement in entities)
+        {
+            service.ConfigureSettlement(settlement);
+            bots.AddBotFor(settlement);
+            Log.Information("[{System}] Add settlement {Settlement}", nameof(ConfigureSettlementSystem), settlement.uid.Value);
+            diplomacy.Add(settlement.uid.Value);
+        }
+    }
+}
+
+public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var settler in entities)
+            if (settlements.GetEntityWithUid(settler.settlement.Uid) is { } home) home.ReplaceDeaths(home.deaths.Value + 1);
+    }
+}
+
+/// <summary>Where nobody lives and nothing stands there is no settlement.</summary>
+public sealed class EmptySettlementSystem(SettlementContext settlements, ITimeProvider timeProvider)
+    : IntervalExecuteSystem(timeProvider, 0.2f)
+{
+    readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.Uid, SettlementMatcher.Population,
+        SettlementMatcher.Buildings));
+
+    protected override void UpdateInterval()
+    {
+        foreach (var settlement in all)
+            if (!settlement.isDestroyed && settlement.population.Value < 1 && settlement.buildings.Value < 1) settlement.isDestroyed = true;
+    }
+}
+
+public sealed class RemoveSettlementSystem(SettlementContext settlements, GameContext game, ISettlementBotManager bots,
+    ISettlementDiplomaticService diplomacy, IItemService items) : ReactiveSystem<SettlementEntity>(settlements)
+{
+    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
+        context.CreateCollector(SettlementMatcher.Destroyed);
+    protected override bool Filter(SettlementEntity entity) => entity is { hasUid: true, isDestroyed: true };
+
+    protected override void Execute(List<SettlementEntity> entities)
+    {
+        foreach (var settlement in entities)
+        {
+            bots.RemoveBotFor(settlement);
+            diplomacy.Remove(settlement.uid.Value);
+            items.RemoveAllItems(settlement.uid.Value);
+            using var members = ListPool<GameEntity>.Instance.Obtain();
+            members.List.AddRange(game.GetEntitiesWithSettlement(settlement.uid.Value));
+            foreach (var member in members.List) member.RemoveSettlement();
+        }
+    }
+}
+
+/// <summary>A world that ends lets go of all who gathered for their settlement.</summary>
+public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
+{
+    public void Dispose()
+    {
+        while (bots.Contexts.Count > 0) manager.RemoveBotFor(bots.Contexts[0].SettlementEntity);
+    }
+}

@@ -1,0 +1,21 @@
+using Autofac;
+using Tilewake.Ai;
+using Tilewake.Living;
+using Tilewake.SettlementBot;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake;
+
+/// <summary>All services of the living world. Whoever uses it also binds the contracts in the folder Outside.</summary>
+public sealed class SimulationInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterModule<WorldInstaller>();
+        builder.RegisterModule<LivingInstaller>();
+        builder.RegisterModule<AiInstaller>();
+        builder.RegisterModule<SettlementsInstaller>();
+        builder.RegisterModule<SettlementBotInstaller>();
+    }
+}

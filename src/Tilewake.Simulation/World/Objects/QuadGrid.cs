@@ -1,0 +1,54 @@
+namespace Tilewake.World;
+
+/// <summary>Files things under their tiles, in cells of a few tiles each: what stands near is found without asking everything.</summary>
+public sealed class QuadGrid<T>(int width, int height)
+{
+    const int MIN_CELL_SIZE = 4;
+
+    readonly record struct Entry(Vector2Short Position, T Value);
+
+    readonly int cellCountX = CellCount(width);
+    readonly List<Entry>?[] cells = new List<Entry>?[CellCount(width) * CellCount(height)];
+
+    static int CellCount(int length) => (length + MIN_CELL_SIZE - 1) / MIN_CELL_SIZE;
+
+    int GetIndex(Vector2Short position) => position.x / MIN_CELL_SIZE + position.y / MIN_CELL_SIZE * cellCountX;
+
+    static int Find(List<Entry> cell, T value)
+    {
+        for (int i = 0; i < cell.Count; i++)
+            if (EqualityComparer<T>.Default.Equals(cell[i].Value, value)) return i;
+        return -1;
+    }
+
+    /// <summary>A cell holds everything once.</summary>
+    public void Add(Vector2Short position, T value)
+    {
+        var cell = cells[GetIndex(position)] ??= [];
+        if (Find(cell, value) < 0) cell.Add(new(position, value));
+    }
+
+    public bool Remove(Vector2Short position, T value)
+    {
+        if (cells[GetIndex(position)] is not { } cell || Find(cell, value) is not (>= 0 and var at)) return false;
+        cell.RemoveAt(at);
+        return true;
+    }
+
+    /// <summary>Appends what stands exactly on a tile.</summary>
+    public void Get(Vector2Short position, List<T> result)
+    {
+        if (cells[GetIndex(position)] is not { } cell) return;
+        foreach (var entry in cell)
+            if (entry.Position == position) result.Add(entry.Value);
+    }
+
+    /// <summary>Appends all in the cells that an area touches, both corners included; some stand a little outside.</summary>
+    public void Get(Vector2Short start, Vector2Short end, List<T> result)
+    {
+        for (int y = start.y / MIN_CELL_SIZE; y <= end.y / MIN_CELL_SIZE; y++)
+            for (int x = start.x / MIN_CELL_SIZE; x <= end.x / MIN_CELL_SIZE; x++)
+                if (cells[x + y * cellCountX] is { } cell)
+                    foreach (var entry in cell) result.Add(entry.Value);
+    }
+}

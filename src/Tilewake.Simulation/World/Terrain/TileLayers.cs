@@ -1,0 +1,33 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Tilewake.SettlementBot;
+
+namespace Tilewake.World;
+
+/// <summary>A set of tile types as a mask, bit t for type t. In tables it is the list of their names.</summary>
+[JsonConverter(typeof(TileLayersConverter))]
+public readonly record struct TileLayers(int Flags)
+{
+    public TileLayers(params ReadOnlySpan<ETileType> layers) : this(Mask(layers)) { }
+
+    public bool Has(ETileType type) => (Flags & 1 << (int)type) != 0;
+
+    static int Mask(ReadOnlySpan<ETileType> layers)
+    {
+        int flags = 0;
+        foreach (var layer in layers) flags |= 1 << (int)layer;
+        return flags;
+    }
+}
+
+sealed class TileLayersConverter : JsonConverter<TileLayers>
+{
+    public override TileLayers Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+        new(JsonSerializer.Deserialize(ref reader, TypeOf(options)));
+
+    public override void Write(Utf8JsonWriter writer, TileLayers value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, Enum.GetValues<ETileType>().Where(value.Has).ToArray(), TypeOf(options));
+
+    static JsonTypeInfo<ETileType[]> TypeOf(JsonSerializerOptions options) => (JsonTypeInfo<ETileType[]>)options.GetTypeInfo(typeof(ETileType[]));
+}

@@ -1,0 +1,75 @@
+using Tilewake.Frame;
+using Tilewake.Outside;
+
+namespace Tilewake.World;
+
+/// <summary>
+/// Wakes what lies beside a changed tile, and the tile itself, when its type spreads, and lets all others sleep. A tenth of those that wait
+/// is worked through in a frame, so that a large change never stops the game.
+/// </summary>
+public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers, ITileLayersService types)
+    : IInitializeSystem, IExecuteSystem, ICleanupSystem, IDisposeSystem
+{
+    const int MinIterations = 16;
+
+    readonly Queue<Vector2Short> changed = new(1024);
+
+    // Those that waited when the world was saved are among the tiles that something can still spread to, or that flow themselves
+    public void Initialize()
+    {
+        if (!map.IsLoaded) return;
+        int open = layers.WaterGroundLayers | layers.GrassGroundLayers | layers.LavaLayers | 1 << (int)ETileType.Acid;
+        foreach (var tile in tiles.Entities)
+            if ((open & 1 << (int)tile.tileType) != 0) changed.Enqueue(tile.tilePosition);
+    }
+
+    public void Execute()
+    {
+        int count = Math.Min(changed.Count, Math.Max((int)MathF.Round(changed.Count / 10f), MinIterations));
+        for (; count > 0; count--)
+        {
+            var tile = changed.Dequeue();
+            Wake(tile);
+            foreach (var direction in ConstantValues.DistributionDirections) Wake(tile + direction);
+        }
+    }
+
+    // When all systems had their turn, so that no change is missed
+    public void Cleanup()
+    {
+        foreach (var tile in map.TileTypes.Replaced.Keys) changed.Enqueue(tile);
+    }
+
+    void Wake(Vector2Short position)
+    {
+        var tile = tiles.GetEntityOrEmpty(position);
+        if (!tile.IsEmpty) tile.SetSleep(!types.IsActiveLayer(tile.tileType));
+    }
+
+    public void Dispose() => changed.Clear();
+}
+
+/// <summary>Lets every changed tile flash.</summary>
+public sealed class TileChangeSystem(IMap map, IParticleEffectService particles) : IExecuteSystem
+{
+    public void Execute()
+    {
+        foreach (var tile in map.TileTypes.Replaced.Keys) particles.Play(EParticleEffectType.TileChange, tile);
+    }
+}
+
+public sealed class TimeoutClearSystem(IMap map, ITimeProvider timeProvider) : IExecuteSystem
+{
+    public void Execute()
+    {
+        if (map.Timeouts.GetGroupCollection().Count == 0) return;
+        using var waiting = map.Timeouts.GetGroup();
+        foreach (var tile in waiting.List)
+            if (timeProvider.Time > map.Timeouts.Get(tile)) map.Timeouts.Remove(tile);
+    }
+}
+
+public sealed class MapEntityTileChangeCollectorSystem(IMap map) : ICleanupSystem
+{
+    public void Cleanup() => map.ClearEventGroups();
+}

@@ -1,0 +1,22 @@
+using Autofac;
+using Tilewake.Frame;
+using Tilewake.Persistence;
+
+namespace Tilewake.Debugging;
+
+/// <summary>What a debug build has beside its systems.</summary>
+public sealed class GameDebugUiInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.BindProxy<ISaveOrLoadWorldService, SaveOrLoadWorldService, Proxies.SaveOrLoadWorldServiceProxy>();
+        builder.Single<MethodCallLog>();
+        builder.Single<DebugView>();
+        builder.Single<LogConsole>();
+        builder.Single<DebugCanvas>();
+        builder.Single<GizmoRenderableManager>();
+        builder.Single<GizmoRenderer>();
+        builder.Single<LogConsoleDebugButton>();
+        builder.Single<DebugButtonSystem>();
+    }
+}

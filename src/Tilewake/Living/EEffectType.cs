@@ -1,7 +1,0 @@
-namespace Tilewake.Living;
-
-public enum EEffectType
-{
-    None, Hunger, Plague, Burning, ExpandSettlement3, LavaBurning, LavaImmune, FireImmune, Blessing, Cursing, Accelerating,
-    Decelerating, Madness, AcidImmune, ExpandSettlement4,
-}

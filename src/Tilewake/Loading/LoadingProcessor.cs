@@ -1,0 +1,46 @@
+using Serilog;
+
+namespace Tilewake.Loading;
+
+public interface IProgressable
+{
+    float Progress { get; }
+}
+
+/// <summary>A step that says once when it is over.</summary>
+public interface IProcess
+{
+    void Do(Action complete);
+}
+
+public interface IProcessor
+{
+    IProcessor AddProcess(IProcess process);
+    IProgressable DoProcess();
+}
+
+/// <summary>Steps one after the other; its progress is the mean of those that know theirs.</summary>
+public sealed class LoadingProcessor : IProcessor, IProgressable
+{
+    readonly Queue<IProcess> processes = new();
+    readonly List<IProgressable> progressables = [];
+
+    public float Progress => progressables.Count == 0 ? 0 : progressables.Average(p => p.Progress);
+
+    public IProcessor AddProcess(IProcess process)
+    {
+        processes.Enqueue(process);
+        if (process is IProgressable progressable) progressables.Add(progressable);
+        return this;
+    }
+
+    public IProgressable DoProcess()
+    {
+        processes.Dequeue().Do(() =>
+        {
+            if (processes.Count > 0) DoProcess();
+            else Log.Information("[LoadingProcessor] Done");
+        });
+        return this;
+    }
+}

@@ -1,0 +1,57 @@
+using Loom.Frames;
+using Loom.Scenes;
+using Loom.Signals;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Loading;
+
+public interface ISceneService
+{
+    /// <summary>The latest loading, nothing before the first one.</summary>
+    IProgressable? Current { get; }
+
+    IProgressable LoadGameFromSplash();
+}
+
+/// <summary>Takes the program from the empty start into the game, behind the loading window.</summary>
+public sealed class SceneService(
+    SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
+    : ISceneService
+{
+    public IProgressable? Current { get; private set; }
+
+    public IProgressable LoadGameFromSplash()
+    {
+        var request = new RequestReviewProcess(review);
+        var processor = new LoadingProcessor();
+        Current = processor;
+        processor
+            .AddProcess(new OpenWindowProcess<LoadingWindow>(signalBus, EWindowLayer.Project))
+            .AddProcess(request)
+            .AddProcess(new LoadingProcess(scenes, SceneNames.Game))
+            .AddProcess(new SetActiveSceneProcess(scenes, SceneNames.Game))
+            .AddProcess(new UnloadProcess(scenes, SceneNames.Splash))
+            .AddProcess(new RunContextProcess(scenes, SceneNames.GameContext))
+            .AddProcess(new WaitFrame(frames, 5))
+            .AddProcess(new ConsentDialogProcess(consent, host.Quit))
+            .AddProcess(new CloseWindowProcess<LoadingWindow>(signalBus, EWindowLayer.Project))
+            .AddProcess(new LaunchReviewProcess(request, review));
+        return processor.DoProcess();
+    }
+}
+
+public static class SceneNames
+{
+    public const string Splash = "Splash";
+    public const string Game = "Game";
+    public const string SplashContext = "SplashContext";
+    public const string GameContext = "GameContext";
+}
+
+/// <summary>The only thing in the empty first scene.</summary>
+public sealed class SplashWindowManager(ISceneService sceneService) : IInitializable
+{
+    public void Initialize() => sceneService.LoadGameFromSplash();
+}

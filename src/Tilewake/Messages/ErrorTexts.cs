@@ -1,0 +1,19 @@
+using Tilewake.Services;
+
+namespace Tilewake.Messages;
+
+/// <summary>What the player is told when something of his is at stake.</summary>
+static class ErrorTexts
+{
+    public static readonly SignalOpenErrorWindow
+        LoadingFailed = About("message.loading.failed"),
+        StartFailed = About("message.start.failed"),
+        SaveFailed = About("message.save.failed"),
+        Damaged = About("message.world.damaged"),
+        Unreadable = About("message.world.unreadable"),
+        OtherReturned = About("message.world.returned"),
+        AutoSaveStopped = About("message.autosave.stopped");
+
+    static SignalOpenErrorWindow About(string message) =>
+        new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
+}

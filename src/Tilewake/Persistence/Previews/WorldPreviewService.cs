@@ -1,0 +1,94 @@
+using Loom.Drawing;
+using Serilog;
+using Tilewake.World;
+
+namespace Tilewake.Persistence;
+
+/// <summary>The map of a slot in small: one colour a tile.</summary>
+[ByteDataContext("PreviewVo")]
+public sealed partial class PreviewVo : IByteConvertable
+{
+    [ByteDataIndex(0)] public int Height { get; set; }
+    [ByteDataIndex(1)] public int Width { get; set; }
+    [ByteDataIndex(2)] public ETileType[] TileTypes { get; set; } = [];
+
+    public bool IsSound => Width > 0 && Height > 0 && (long)Width * Height == TileTypes.Length && GameStateCheck.AreKnown(TileTypes);
+}
+
+public sealed class PreviewDao(GameOptions options, int slotId, FileWriter files)
+    : AByteConvertableDao<PreviewVo>(options, "preview" + slotId, files);
+
+public interface IWorldPreviewService
+{
+    bool HasPreview(int slotId);
+    Texture? GetPreview(int slotId);
+
+    /// <summary>Takes a picture of the map as it is now.</summary>
+    /// <returns>Puts the picture into the slot; to be called when the world itself is there.</returns>
+    Action SaveCurrentPreview(int slotId);
+
+    void RemovePreview(int slotId);
+}
+
+public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options, FileWriter writer)
+    : IWorldPreviewService
+{
+    readonly Dictionary<int, Texture?> previews = [];
+
+    PreviewDao DaoOf(int slotId) => new(options, slotId, writer);
+
+    public bool HasPreview(int slotId) => GetPreview(slotId) is not null;
+
+    public Texture? GetPreview(int slotId)
+    {
+        if (!previews.TryGetValue(slotId, out var preview)) previews.Add(slotId, preview = Load(slotId));
+        return preview;
+    }
+
+    // A broken picture is no picture; the world beside it is not touched by that
+    Texture? Load(int slotId)
+    {
+        try
+        {
+            var preview = DaoOf(slotId).Load(new());
+            if (preview.IsSound) return Paint(slotId, preview);
+        }
+        catch (Exception e) { Log.Information("[WorldPreviewService] {Fault}", e.Message); }
+        return null;
+    }
+
+    Texture Paint(int slotId, PreviewVo preview)
+    {
+        // The graphics card keeps the place of a picture, so the next one of the slot uses it again
+        var texture = previews.GetValueOrDefault(slotId) is { } last && (last.Width, last.Height) == (preview.Width, preview.Height)
+            ? last : new Texture("preview" + slotId, preview.Width, preview.Height);
+        for (int i = 0; i < preview.TileTypes.Length; i++)
+        {
+            var color = colors.GetTileColor(preview.TileTypes[i]);
+            // Pictures begin at the top, maps at the bottom
+            int at = (i % preview.Width + (preview.Height - 1 - i / preview.Width) * preview.Width) * 4;
+            texture.Pixels[at] = (byte)(color.r * 255 + 0.5f);
+            texture.Pixels[at + 1] = (byte)(color.g * 255 + 0.5f);
+            texture.Pixels[at + 2] = (byte)(color.b * 255 + 0.5f);
+            texture.Pixels[at + 3] = 255;
+        }
+        texture.Touch();
+        return texture;
+    }
+
+    public Action SaveCurrentPreview(int slotId)
+    {
+        var preview = new PreviewVo { Width = map.RectPoints.width, Height = map.RectPoints.height, TileTypes = map.TileTypes.GetState() };
+        return () =>
+        {
+            DaoOf(slotId).Save(preview);
+            previews[slotId] = Paint(slotId, preview);
+        };
+    }
+
+    public void RemovePreview(int slotId)
+    {
+        previews[slotId] = null;
+        DaoOf(slotId).Remove();
+    }
+}

@@ -1,0 +1,98 @@
+using Loom.Frames;
+using R3;
+
+namespace Tilewake.Presentation;
+
+public interface ISceneCamera
+{
+    /// <summary>Half the height of the picture in tiles.</summary>
+    float Size { get; set; }
+    Vector2 Position { get; set; }
+
+    /// <summary>Screen pixels a tile. Up close these are whole steps, so that art pixels stay square.</summary>
+    float PixelsPerTile { get; }
+
+    /// <summary>A passing offset, for shakes.</summary>
+    Vector2 Shake { get; set; }
+
+    /// <summary>Moves the world under the camera, and so the camera the other way.</summary>
+    void Translate(Vector2 translation);
+
+    Vector2 ScreenToWorldPoint(Vector2 screen);
+    Vector2 WorldToScreenPoint(Vector2 world);
+
+    /// <summary>The present size at once, then every change.</summary>
+    Observable<float> OnSize();
+}
+
+public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IInitializable, IDisposable
+{
+    const int Art = 16;
+
+    readonly ReactiveProperty<float> size = new(25);
+    Vector2 before;
+    IDisposable hook = Disposable.Empty;
+
+    public void Initialize() => hook = loop.Add(FramePhase.Input, () => before = Position, -100);
+
+    public float Size
+    {
+        get => size.Value;
+        set
+        {
+            if (Math.Abs(value - size.Value) >= 0.0001f) size.Value = Math.Max(1, value);
+        }
+    }
+
+    public Vector2 Position { get; set; }
+    public Vector2 Shake { get; set; }
+
+    /// <summary>Where the picture is taken from, between the last two frames.</summary>
+    public Vector2 SeenPosition { get; private set; }
+
+    public float PixelsPerTile
+    {
+        get
+        {
+            float exact = host.ScreenSize.y / (2 * Size);
+            // Rather a little larger than asked: small people are hard to see
+            return exact >= Art * 0.85f ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
+        }
+    }
+
+    /// <summary>Things are seen as they are, not as stamps.</summary>
+    public bool IsNear => PixelsPerTile >= Art;
+
+    /// <summary>The part of the world in the picture.</summary>
+    public Rect SeenArea
+    {
+        get
+        {
+            var size = (Vector2)host.ScreenSize / PixelsPerTile;
+            return new(SeenPosition.X - size.X / 2, SeenPosition.Y - size.Y / 2, size.X, size.Y);
+        }
+    }
+
+    internal void Blend(float blend, Vector2Int screen)
+    {
+        // A jump is not a movement
+        bool isJump = Vector2.Distance(before, Position) * PixelsPerTile > screen.x / 2f;
+        SeenPosition = (isJump ? Position : Vector2.Lerp(before, Position, blend)) + Shake;
+    }
+
+    public void Translate(Vector2 translation) => Position -= translation;
+
+    public Vector2 ScreenToWorldPoint(Vector2 screen) => Position + (screen - (Vector2)host.ScreenSize / 2) / PixelsPerTile;
+    public Vector2 WorldToScreenPoint(Vector2 world) => (world - Position) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
+
+    /// <summary>Where a world point is in the picture that is drawn at the moment.</summary>
+    public Vector2 SeenToScreenPoint(Vector2 world) => (world - SeenPosition) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
+
+    public Observable<float> OnSize() => size;
+
+    public void Dispose()
+    {
+        hook.Dispose();
+        size.Dispose();
+    }
+}

@@ -1,0 +1,95 @@
+using Loom.Drawing;
+using Loom.Frames;
+using Tilewake.Frame;
+using Tilewake.Tools;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.
+/// </summary>
+public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
+    WorldSigns signs, BrushFrame brushFrame, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
+    CloudSystem clouds, Flames flames, SkyFlash sky)
+    : IInitializable, IDisposable
+{
+    const int Art = 16, TilesPerBoulder = 28;
+
+    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
+        boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
+    readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
+    IDisposable hook = R3.Disposable.Empty;
+
+    public void Initialize() => hook = loop.AddDrawing(Draw);
+
+    void Draw(ICanvas canvas, float blend)
+    {
+        if (map.RectPoints.IsEmpty()) return;
+        camera.Blend(blend, canvas.Size);
+        ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
+        // Between two worlds only the old ground shows
+        if (map.TileTypes is not null)
+        {
+            if (camera.IsNear) AddTiles(canvas.Size);
+            else flames.AddFar(camera.SeenArea);
+        }
+        sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
+        float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
+        particles.Draw(canvas, toScreen, scale, time);
+        laser.Draw(canvas, toScreen, scale, time);
+        clouds.Draw(canvas, toScreen, scale);
+        sky.Draw(canvas);
+        brushFrame.Draw(canvas);
+        signs.Draw(canvas, toScreen);
+    }
+
+    // Crags and boulders belong to no entity: they follow from the tiles
+    void AddTiles(Vector2Int screen)
+    {
+        var half = (Vector2)screen / (2 * camera.PixelsPerTile) + new Vector2(2);
+        var (from, to) = (camera.SeenPosition - half, camera.SeenPosition + half);
+        var seen = new RectPoints((int)from.X, (int)from.Y, (int)(to.X - from.X) + 1, (int)(to.Y - from.Y) + 1);
+        var area = RectPoints.IntersectUnsafe(map.RectPoints, seen);
+        flames.Add(area);
+        for (int i = 0; i < area.Points; i++)
+        {
+            var tile = area[i];
+            var (stones, isHill) = map.TileTypes.Get(tile) switch
+            {
+                ETileType.Rock => (crags, false),
+                ETileType.SnowRock => (snowyCrags, false),
+                ETileType.Hill => (boulders, true),
+                ETileType.SnowHill => (snowyBoulders, true),
+                _ => ([], false),
+            };
+            if (stones.Length == 0) continue;
+            uint choice = Chance(tile);
+            if (isHill ? choice % TilesPerBoulder == 0 && !map.PlacedOnTile.Has(tile) : IsCrag(tile, choice))
+                sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
+        }
+    }
+
+    static uint Chance(Vector2Short tile)
+    {
+        var generator = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536));
+        return generator.Next(1 << 20);
+    }
+
+    // In the middle of rock, and never two side by side
+    bool IsCrag(Vector2Short tile, uint chance)
+    {
+        for (int y = -1; y <= 1; y++)
+            for (int x = -1; x <= 1; x++)
+            {
+                if (x == 0 && y == 0) continue;
+                var next = tile + new Vector2Short(x, y);
+                if (!map.RectPoints.Contains(next) || map.TileTypes.Get(next) is not (ETileType.Rock or ETileType.SnowRock)
+                    || y == 0 && Chance(next) > chance)
+                    return false;
+            }
+        return true;
+    }
+
+    public void Dispose() => hook.Dispose();
+}

@@ -1,6 +1,0 @@
-namespace Tilewake.Progression;
-
-public enum EEraType
-{
-    Prehistoric, Primal, Agricultural, EMedieval, Medieval,
-}

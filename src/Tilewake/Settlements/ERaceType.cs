@@ -1,6 +1,0 @@
-namespace Tilewake.Settlements;
-
-public enum ERaceType : byte
-{
-    None, Human,
-}

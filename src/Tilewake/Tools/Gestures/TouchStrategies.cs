@@ -1,0 +1,108 @@
+using Tilewake.Outside;
+using Tilewake.Presentation;
+
+namespace Tilewake.Tools;
+
+/// <summary>Knows what a number of fingers on the map mean.</summary>
+public interface ITouchStrategy
+{
+    /// <summary>May take fingers out, which are then forgotten until they touch again.</summary>
+    /// <returns>False when it is not about these fingers.</returns>
+    bool Process(IDictionary<int, TouchEvent> touches);
+}
+
+/// <summary>
+/// One finger uses the tool or moves the map. In draw mode every state of it reaches the tool. Otherwise a touch that stays where it is
+/// uses the tool at its end, and one that moves takes the map with it.
+/// </summary>
+public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
+    IBrushService brushes) : ITouchStrategy
+{
+    // Screen pixels of one step from which on a touch is a drag
+    const float CameraDragMagnitude = 3;
+
+    // A fast stroke is filled up so that it has no gaps
+    const int MostSteps = 24;
+
+    enum Mode { None, Draw, Tap, Pan }
+
+    Mode mode;
+    Vector2 last;
+
+    public bool Process(IDictionary<int, TouchEvent> touches)
+    {
+        if (touches.Count != 1)
+        {
+            // Another finger came: whatever this one painted is finished
+            if (mode == Mode.Draw && tools.CurrentTool is { } tool) input.CreateEntity().AddStopUseTool(tool);
+            mode = Mode.None;
+            return false;
+        }
+        var touch = touches.Values.First();
+        if (mode == Mode.None) mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
+        if (mode == Mode.Tap && touch.TouchState == ETouchState.Drag && touch.Data.Delta.Length() > CameraDragMagnitude)
+        {
+            mode = Mode.Pan;
+            camera.StartMoveCamera(touch.Data.Position);
+        }
+        bool isEnd = touch.TouchState == ETouchState.End;
+        if (mode == Mode.Pan)
+        {
+            if (isEnd) camera.StopMoveCamera();
+            else camera.MoveCamera(touch.Data.Position);
+        }
+        else if (mode == Mode.Draw || isEnd) UseTool(touch);
+        if (isEnd) mode = Mode.None;
+        return true;
+    }
+
+    void UseTool(TouchEvent touch)
+    {
+        if (tools.CurrentTool is not { } tool) return;
+        if (tools.CanUseTool(touch.TouchState))
+        {
+            var way = mode == Mode.Draw && touch.TouchState != ETouchState.Begin ? touch.Data.Position - last : Vector2.Zero;
+            int steps = Math.Clamp((int)(way.Length() / sceneCamera.PixelsPerTile), 1, MostSteps);
+            for (int i = steps - 1; i >= 0; i--) input.CreateEntity().AddUseTool(tool, touch.Data.Position - way * i / steps);
+            last = touch.Data.Position;
+        }
+        if (tools.IsStopUseTool(touch.TouchState)) input.CreateEntity().AddStopUseTool(tool);
+    }
+}
+
+/// <summary>Two fingers move the map and pinch it.</summary>
+public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
+{
+    float previousDistance;
+    bool isActive;
+
+    public bool Process(IDictionary<int, TouchEvent> touches)
+    {
+        if (touches.Count != 2)
+        {
+            if (isActive) camera.StopMoveCamera();
+            isActive = false;
+            return false;
+        }
+        var (first, second) = (touches.Values.First(), touches.Values.Last());
+        var center = (first.Data.Position + second.Data.Position) / 2;
+        float distance = Vector2.Distance(first.Data.Position, second.Data.Position);
+        if (!isActive) camera.StartMoveCamera(center);
+        else
+        {
+            camera.MoveCamera(center);
+            // Fingers that move apart come closer to the world
+            float change = previousDistance * previousDistance - distance * distance;
+            camera.CameraZoom(MathF.Sign(change) * MathF.Sqrt(MathF.Abs(change)));
+        }
+        (previousDistance, isActive) = (distance, true);
+        if (first.TouchState == ETouchState.End || second.TouchState == ETouchState.End)
+        {
+            // The other finger would else begin something that nobody meant
+            touches.Clear();
+            camera.StopMoveCamera();
+            isActive = false;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,40 @@
+using Autofac;
+using Tilewake.Frame;
+
+namespace Tilewake.Wiring;
+
+/// <summary>Binds the eight contexts, every system in its order, the change events, and last the main loop that runs them.</summary>
+/// <param name="isDebug">Whether the tools of the developers run too.</param>
+public sealed class GameEcsInstaller(bool isDebug) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        var contexts = Contexts.sharedInstance;
+        foreach (var context in (IContext[])
+        [
+            contexts.game, contexts.dailyEnergy, contexts.input, contexts.effect, contexts.item, contexts.settlement, contexts.world,
+            contexts.tutorial,
+        ])
+            builder.RegisterInstance(context).As(context.GetType()).As<IContext>().ExternallyOwned();
+
+        EcsGameSystems.Install(builder, isDebug);
+        foreach (var events in (Func<Feature>[])
+        [
+            () => new InputEventSystems(contexts), () => new SettlementEventSystems(contexts),
+            () => new GameEventSystems(contexts), () => new DailyEnergyEventSystems(contexts),
+            () => new ItemEventSystems(contexts), () => new EffectEventSystems(contexts),
+            () => new WorldEventSystems(contexts), () => new TutorialEventSystems(contexts),
+        ]) builder.Register(_ => events()).As<ISystem>().SingleInstance();
+
+        Cleaner(contexts.dailyEnergy, DailyEnergyMatcher.Destroyed);
+        Cleaner(contexts.effect, EffectMatcher.Destroyed);
+        Cleaner(contexts.item, ItemMatcher.Destroyed);
+        Cleaner(contexts.settlement, SettlementMatcher.Destroyed);
+        Cleaner(contexts.tutorial, TutorialMatcher.Destroyed);
+        Cleaner(contexts.input, InputMatcher.Destroyed);
+        builder.Single<Bootstrap>();
+
+        void Cleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) where TEntity : Entity, new() =>
+            builder.Register(_ => new DestroyedCleaner<TEntity>(context, matcher)).As<ISystem>().SingleInstance();
+    }
+}
