@@ -9,6 +9,7 @@ using Serilog;
 using Tilewake.Frame;
 using Tilewake.Loading;
 using Tilewake.Messages;
+using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.Ui.Framework;
 using Tilewake.Wiring;
@@ -95,6 +96,7 @@ public sealed class Game : IDisposable
     {
         var builder = new ContainerBuilder();
         builder.RegisterInstance(host).As<IHost>().ExternallyOwned();
+        builder.RegisterInstance(assets).As<IAssets>().ExternallyOwned();
         builder.RegisterInstance(scenes).ExternallyOwned();
         builder.BindFromSubstitutions(host.Input, options, assets, Loop, Loop.Clock, Frames, pointers, signals);
         builder.Single<Tweens>();

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Autofac;
 using Autofac.Builder;
@@ -14,13 +15,15 @@ public static class Registration
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
 
     // Looked up once: a process may start many games
-    static readonly Type[] classes = [.. typeof(Registration).Assembly.GetTypes().Where(type =>
-        type is { IsPublic: true, IsClass: true, IsAbstract: false, IsGenericType: false })];
+    static readonly ConcurrentDictionary<Assembly, Type[]> classes = new();
 
-    /// <summary>Every class of a family, so that a new member only needs its class.</summary>
+    static Type[] ClassesOf(Assembly assembly) => classes.GetOrAdd(assembly, static assembly => [.. assembly.GetTypes().Where(type =>
+        type is { IsPublic: true, IsClass: true, IsAbstract: false, IsGenericType: false })]);
+
+    /// <summary>Every class of a family in the project of its contract, so that a new member only needs its class.</summary>
     public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull
     {
-        foreach (var type in classes)
+        foreach (var type in ClassesOf(typeof(TContract).Assembly))
             if (type.IsAssignableTo(typeof(TContract))) builder.RegisterType(type).As<TContract>().SingleInstance();
     }
 

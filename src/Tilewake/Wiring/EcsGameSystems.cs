@@ -1,78 +1,222 @@
 using Autofac;
-using Serilog;
+using Tilewake.Ai;
 using Tilewake.Debugging;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Persistence;
+using Tilewake.Presentation;
+using Tilewake.Progression;
+using Tilewake.SettlementBot;
+using Tilewake.Settlements;
+using Tilewake.Tools;
+using Tilewake.Tutorial;
+using Tilewake.Ui.Screens;
+using Tilewake.World;
 
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// The order in which all systems run, in every phase. A name whose system is not written yet is skipped. After these come the change
-/// events of each context, then the removal of marked entities.
+/// The order in which all systems run, in every phase. After these come the change events of each context, then the removal of marked
+/// entities.
 /// </summary>
 public static class EcsGameSystems
 {
-    public static readonly string[] Urgent = ["InitializeProgressSystem", "MapInitializeSystem", "CameraStartSystem"];
-
-    public static readonly string[] High =
+    /// <summary>A saved world is read first, since it brings its map along.</summary>
+    static readonly Type[] urgent =
     [
-        "InitializeTutorialSystem", "DebugDailyEnergySystem", "DebugStartCoinsSystem", "DebugStartEnergySystem",
-        "DebugInitializeSettingsSystem", "DailyEnergyInitializeSystem",
+        typeof(InitializeProgressSystem),
+        typeof(MapInitializeSystem),
+        typeof(CameraStartSystem),
     ];
 
-    public static readonly string[] Normal =
+    /// <summary>What the first systems of the world already ask for: the tour, the debug settings, the energy of the day.</summary>
+    static readonly Type[] high =
     [
-        "InitializeWorldSystem", "DebugResetCollectedEnergySystem", "DebugProjectileSystem", "TutorialExecuteSystem",
-        "GenerateGroundInitializeSystem", "TileInitializeSystem", "DebugUiHider", "DebugTimeScaleSystem",
-        "DailyEnergySpawnSystem", "PlantSpreadSystem", "DebugSettlementSystem", "PutrefactionSystem", "AcidSpillsSystem",
-        "GenerateSandInitializeSystem",
-        "GenerateForestAndPlainInitializeSystem", "GrowSystem", "FedRegenerationSystem", "WaterSpillsSystem", "LavaSpillsSystem",
-        "WaterTileSleepSystem", "AcidSleepSystem", "GrassDistributionSystem", "GrassTileSleepSystem", "UseToolSystem",
-        "StopUseToolSystem", "UnitSpawnSystem", "ConfigureSystem", "InstantiateSystem", "ExplosionRequestsSystem",
-        "ConfigureSettlementSystem", "CloudSystem", "SmokeSystem", "RemainsSystem", "EffectSignSystem", "OnUnitSpawnSystem",
-        "DebugAllEnemiesSpawnHungerSystem", "DailyEnergyInstantiateSystem", "PlantUpgradeSystem",
-        "BuildingProduceResourcesSystem", "InitializeMapPositionSystem", "UpdateMapPositionSystem", "MovingFlagsCleanSystem",
-        "CalculateEndPointToGameEntitySystem", "CalculateEndPointToEndPointSystem", "CalculateEndPointToTileSystem",
-        "CalculatePathSystem", "MoveUnitSystem", "BuildingVisionSystem", "UnitUpdateMapPositionSystem", "UpdateVisionSystem",
-        "AddSettlementGridSystem", "ConfigureGardenBedAfterLoadSystem", "AddBuildingToSettlementSystem", "BrainSystem",
-        "RestoreAfterBurntSystem", "LifeTimeSystem", "DailyEnergyCollectSystem", "FireDistributionSystem", "AddHungerEffectUnitSystem",
-        "TileChangeSystem", "PlantNoFoodSystem", "ShipyardInitializeSystem", "PlantNoWoodSystem", "UnitBurningSystem",
-        "UnitSwimmingChangeTileSystem", "DebugBrainSystem", "UnitChangeTaskSystem", "PierInitializeSystem", "TimeoutClearSystem",
-        "UpdateGardenBedSystem",
-        "AnimalSpawnSystem", "FishPlaceGenerationSystem", "SettlementMaterialSetterSystem", "InteractedAnimationSystem",
-        "UpdateWalkwaySystem",
-        "GardenBedCorruptionSystem", "AcidDamageSystem", "BuildingLoadSystem", "AcidSlimeSpawnSystem", "RemoveItemSystem",
-        "LowBuildingOrPlantHealthSystem", "ZombieBuildingSpawnSystem", "ApplyEffectSystem", "UniqueEffectFilterSystem",
-        "ExecuteEffectSystem", "DeathCountedInSettlementSystem", "RemoveHungerEffectFromDeadSystem", "DisableAiFromDeadSystem",
-        "SimpleMoveParticleSystem", "FlyLavaDropParticleStrategySystem", "FlyFireDropParticleStrategySystem",
-        "FlyAcidParticleStrategySystem", "GrenadeDropParticleStrategySystem", "NapalmDropParticleStrategySystem",
-        "BombDropParticleStrategySystem", "SnowDropParticleStrategySystem", "RainDropParticleStrategySystem",
-        "PlantSeedDropParticleStrategySystem", "RemoveDamagedSystem", "UpdateMovingAnimationSystem", "RemoveLinkSystem",
-        "AddBuildingCounterSystem",
+        typeof(InitializeTutorialSystem),
+        typeof(DebugDailyEnergySystem),
+        typeof(DebugStartCoinsSystem),
+        typeof(DebugStartEnergySystem),
+        typeof(DebugInitializeSettingsSystem),
+        typeof(DailyEnergyInitializeSystem),
     ];
 
-    public static readonly string[] Low =
+    /// <summary>The rules of the world.</summary>
+    static readonly Type[] normal =
     [
-        "UnitDeadSystem", "DestroyObjectsOnTileSystem", "BuildingCompletedSystem", "LavaCoolingSystem", "VolcanoEruptionSystem",
-        "GameDestroyAfterSystem", "TargetCleaner", "ReleaseTilesSystem", "ItemCleanSystem", "FireDistributeOnPlacedObjectSystem",
-        "DebugPathSystem", "DebugMemorySystem", "DebugFpsSystem", "RemoveEffectSystem", "CleanMapGeneratorSystem",
-        "DailyEnergyDestroyAfterSystem",
-        "AddAnimalInWorldSystem", "DailyEnergyMoveSystem", "AddBuildingInWorldSystem", "AddDeathsInWorldSystem",
-        "AddInfectedInWorldSystem", "AddPopulationInWorldSystem", "AddWorldAgeSystem", "TileAwakeningSystem",
-        "RemoveTreeForTutorialSystem", "SaveCompleteTutorialSystem", "RemovePopulationInWorldSystem", "RemoveAnimalInWorldSystem",
-        "RemoveBuildingInWorldSystem", "RemoveInfectedInWorldSystem", "LavaTimeoutSetSystem", "AcidFireReactionSystem",
-        "AcidReactionSystem", "LowAnimalHealthSystem", "RemoveUnitFromSettlementSystem", "PopulationCounterSystem",
-        "DebugDrawBuildingZoneSystem", "SnowCoverSystem", "BlocksInitializeSystem", "SetTileBurntColorSystem", "DrawFireParticleSystem",
-        "RemoveEffectsSystem",
-        "RemoveBuildingFromSettlementSystem", "EmptySettlementSystem", "RemoveSettlementSystem", "SingleFirePixelBlocksProcessor",
-        "SingleBurntPixelBlocksProcessor", "SingleBlinkPixelBlocksProcessor", "MapEntityTileChangeCollectorSystem",
-        "DisposeSettlementSystem", "FightingSoundSystem", "WorkingSoundSystem", "FallingSoundSystem", "SaveProgressSystem",
-        "GameEntityCleanupSystem", "DailyEnergyEntityCleanupSystem", "DebugTechnologiesSystem",
+        typeof(InitializeWorldSystem),
+        typeof(DebugResetCollectedEnergySystem),
+        typeof(DebugProjectileSystem),
+        typeof(TutorialExecuteSystem),
+        typeof(GenerateGroundInitializeSystem),
+        typeof(TileInitializeSystem),
+        typeof(DebugUiHider),
+        typeof(DebugTimeScaleSystem),
+        typeof(DailyEnergySpawnSystem),
+        typeof(PlantSpreadSystem),
+        typeof(DebugSettlementSystem),
+        typeof(PutrefactionSystem),
+        typeof(AcidSpillsSystem),
+        typeof(GenerateSandInitializeSystem),
+        typeof(GenerateForestAndPlainInitializeSystem),
+        typeof(GrowSystem),
+        typeof(FedRegenerationSystem),
+        typeof(WaterSpillsSystem),
+        typeof(LavaSpillsSystem),
+        typeof(WaterTileSleepSystem),
+        typeof(AcidSleepSystem),
+        typeof(GrassDistributionSystem),
+        typeof(GrassTileSleepSystem),
+        typeof(UseToolSystem),
+        typeof(StopUseToolSystem),
+        typeof(UnitSpawnSystem),
+        typeof(ConfigureSystem),
+        typeof(InstantiateSystem),
+        typeof(ExplosionRequestsSystem),
+        typeof(ConfigureSettlementSystem),
+        typeof(CloudSystem),
+        typeof(SmokeSystem),
+        typeof(RemainsSystem),
+        typeof(EffectSignSystem),
+        typeof(OnUnitSpawnSystem),
+        typeof(DebugAllEnemiesSpawnHungerSystem),
+        typeof(DailyEnergyInstantiateSystem),
+        typeof(PlantUpgradeSystem),
+        typeof(BuildingProduceResourcesSystem),
+        typeof(InitializeMapPositionSystem),
+        typeof(UpdateMapPositionSystem),
+        typeof(MovingFlagsCleanSystem),
+        typeof(CalculateEndPointToGameEntitySystem),
+        typeof(CalculateEndPointToEndPointSystem),
+        typeof(CalculateEndPointToTileSystem),
+        typeof(CalculatePathSystem),
+        typeof(MoveUnitSystem),
+        typeof(BuildingVisionSystem),
+        typeof(UnitUpdateMapPositionSystem),
+        typeof(UpdateVisionSystem),
+        typeof(AddSettlementGridSystem),
+        typeof(ConfigureGardenBedAfterLoadSystem),
+        typeof(AddBuildingToSettlementSystem),
+        typeof(BrainSystem),
+        typeof(RestoreAfterBurntSystem),
+        typeof(LifeTimeSystem),
+        typeof(DailyEnergyCollectSystem),
+        typeof(FireDistributionSystem),
+        typeof(AddHungerEffectUnitSystem),
+        typeof(TileChangeSystem),
+        typeof(PlantNoFoodSystem),
+        typeof(ShipyardInitializeSystem),
+        typeof(PlantNoWoodSystem),
+        typeof(UnitBurningSystem),
+        typeof(UnitSwimmingChangeTileSystem),
+        typeof(DebugBrainSystem),
+        typeof(UnitChangeTaskSystem),
+        typeof(PierInitializeSystem),
+        typeof(TimeoutClearSystem),
+        typeof(UpdateGardenBedSystem),
+        typeof(AnimalSpawnSystem),
+        typeof(FishPlaceGenerationSystem),
+        typeof(SettlementMaterialSetterSystem),
+        typeof(InteractedAnimationSystem),
+        typeof(UpdateWalkwaySystem),
+        typeof(GardenBedCorruptionSystem),
+        typeof(AcidDamageSystem),
+        typeof(BuildingLoadSystem),
+        typeof(AcidSlimeSpawnSystem),
+        typeof(RemoveItemSystem),
+        typeof(LowBuildingOrPlantHealthSystem),
+        typeof(ZombieBuildingSpawnSystem),
+        typeof(ApplyEffectSystem),
+        typeof(UniqueEffectFilterSystem),
+        typeof(ExecuteEffectSystem),
+        typeof(DeathCountedInSettlementSystem),
+        typeof(RemoveHungerEffectFromDeadSystem),
+        typeof(DisableAiFromDeadSystem),
+        typeof(SimpleMoveParticleSystem),
+        typeof(FlyLavaDropParticleStrategySystem),
+        typeof(FlyFireDropParticleStrategySystem),
+        typeof(FlyAcidParticleStrategySystem),
+        typeof(GrenadeDropParticleStrategySystem),
+        typeof(NapalmDropParticleStrategySystem),
+        typeof(BombDropParticleStrategySystem),
+        typeof(SnowDropParticleStrategySystem),
+        typeof(RainDropParticleStrategySystem),
+        typeof(PlantSeedDropParticleStrategySystem),
+        typeof(RemoveDamagedSystem),
+        typeof(UpdateMovingAnimationSystem),
+        typeof(RemoveLinkSystem),
+        typeof(AddBuildingCounterSystem),
     ];
 
-    public static IEnumerable<string> All => [.. Urgent, .. High, .. Normal, .. Low];
+    /// <summary>What follows from the rules: the dead, the fallen, the counts, the pictures of the ground, and the save.</summary>
+    static readonly Type[] low =
+    [
+        typeof(UnitDeadSystem),
+        typeof(DestroyObjectsOnTileSystem),
+        typeof(BuildingCompletedSystem),
+        typeof(LavaCoolingSystem),
+        typeof(VolcanoEruptionSystem),
+        typeof(GameDestroyAfterSystem),
+        typeof(TargetCleaner),
+        typeof(ReleaseTilesSystem),
+        typeof(ItemCleanSystem),
+        typeof(FireDistributeOnPlacedObjectSystem),
+        typeof(DebugPathSystem),
+        typeof(DebugMemorySystem),
+        typeof(DebugFpsSystem),
+        typeof(RemoveEffectSystem),
+        typeof(CleanMapGeneratorSystem),
+        typeof(DailyEnergyDestroyAfterSystem),
+        typeof(AddAnimalInWorldSystem),
+        typeof(DailyEnergyMoveSystem),
+        typeof(AddBuildingInWorldSystem),
+        typeof(AddDeathsInWorldSystem),
+        typeof(AddInfectedInWorldSystem),
+        typeof(AddPopulationInWorldSystem),
+        typeof(AddWorldAgeSystem),
+        typeof(TileAwakeningSystem),
+        typeof(RemoveTreeForTutorialSystem),
+        typeof(SaveCompleteTutorialSystem),
+        typeof(RemovePopulationInWorldSystem),
+        typeof(RemoveAnimalInWorldSystem),
+        typeof(RemoveBuildingInWorldSystem),
+        typeof(RemoveInfectedInWorldSystem),
+        typeof(LavaTimeoutSetSystem),
+        typeof(AcidFireReactionSystem),
+        typeof(AcidReactionSystem),
+        typeof(LowAnimalHealthSystem),
+        typeof(RemoveUnitFromSettlementSystem),
+        typeof(PopulationCounterSystem),
+        typeof(DebugDrawBuildingZoneSystem),
+        typeof(SnowCoverSystem),
+        typeof(BlocksInitializeSystem),
+        typeof(SetTileBurntColorSystem),
+        typeof(DrawFireParticleSystem),
+        typeof(RemoveEffectsSystem),
+        typeof(RemoveBuildingFromSettlementSystem),
+        typeof(EmptySettlementSystem),
+        typeof(RemoveSettlementSystem),
+        typeof(SingleFirePixelBlocksProcessor),
+        typeof(SingleBurntPixelBlocksProcessor),
+        typeof(SingleBlinkPixelBlocksProcessor),
+        typeof(MapEntityTileChangeCollectorSystem),
+        typeof(DisposeSettlementSystem),
+        typeof(FightingSoundSystem),
+        typeof(WorkingSoundSystem),
+        typeof(FallingSoundSystem),
+        typeof(SaveProgressSystem),
+        typeof(GameEntityCleanupSystem),
+        typeof(DailyEnergyEntityCleanupSystem),
+        typeof(DebugTechnologiesSystem),
+    ];
 
-    /// <summary>All systems of the game by the name of their class.</summary>
-    public static readonly IReadOnlyDictionary<string, Type> Systems =
-        typeof(EcsGameSystems).Assembly.GetTypes().Where(IsWrittenSystem).ToDictionary(type => type.Name);
+    /// <summary>Every system, in its order.</summary>
+    public static readonly IReadOnlyList<Type> Order = [.. urgent, .. high, .. normal, .. low];
+
+    public static IEnumerable<string> All => Order.Select(type => type.Name);
+
+    /// <summary>All systems that are written, by the name of their class.</summary>
+    public static readonly IReadOnlyDictionary<string, Type> Systems = new[] { typeof(EcsGameSystems), typeof(SimulationInstaller) }
+        .SelectMany(floor => floor.Assembly.GetTypes()).Where(IsWrittenSystem).ToDictionary(type => type.Name);
 
     // Those that the generator writes come in groups of their own
     static bool IsWrittenSystem(Type type) =>
@@ -84,13 +228,8 @@ public static class EcsGameSystems
     /// <param name="isDebug">Whether the tools of the developers run too.</param>
     public static void Install(ContainerBuilder builder, bool isDebug)
     {
-        int missing = 0;
-        foreach (string name in All)
-        {
-            if (!Systems.TryGetValue(name, out var type)) missing++;
-            else if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
+        foreach (var type in Order)
+            if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
                 builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
-        }
-        Log.Debug("[EcsGameSystems] {Missing} of {All} systems are not written yet", missing, All.Count());
     }
 }

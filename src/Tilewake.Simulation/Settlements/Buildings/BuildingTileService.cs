@@ -13,7 +13,7 @@ public interface IBuildingTileService
 }
 
 /// <summary>Follows the buildings that cover a single tile, from the moment in which they stand on the map.</summary>
-public sealed class BuildingTileService : IBuildingTileService, IResetable
+public sealed class BuildingTileService : IBuildingTileService, IResetable, IDisposable
 {
     readonly IBuildingParametersDatabase parameters;
     readonly Group<GameEntity> buildings;
@@ -23,9 +23,8 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable
     {
         this.parameters = parameters;
         buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.ObjectType, GameMatcher.MapPosition));
-        buildings.OnEntityAdded += (_, building, _, _) => Set(building, building.mapPosition.Value, GetMask(building));
-        buildings.OnEntityRemoved += (_, building, _, component) =>
-            Set(building, component is MapPositionComponent { Value: var tile } ? tile : building.mapPosition.Value, 0);
+        buildings.OnEntityAdded += OnAdded;
+        buildings.OnEntityRemoved += OnRemoved;
     }
 
     public long[] BuildingLayerMasks { get; private set; } = [];
@@ -34,18 +33,34 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable
     {
         this.width = width;
         BuildingLayerMasks = new long[width * height];
-        foreach (var building in buildings) Set(building, building.mapPosition.Value, GetMask(building));
+        foreach (var building in buildings) Add(building);
     }
 
     public long GetBuildingLayerMask(Vector2Short position) => BuildingLayerMasks[position.x + position.y * width];
 
-    long GetMask(GameEntity building) => parameters.GetBuildingLayerMask(building.objectType.Value);
+    void OnAdded(Group<GameEntity> group, GameEntity building, int index, IComponent component) => Add(building);
 
-    void Set(GameEntity building, Vector2Short tile, long mask)
+    void Add(GameEntity building) => Set(building.objectType.Value, building.mapPosition.Value,
+        parameters.GetBuildingLayerMask(building.objectType.Value));
+
+    void OnRemoved(Group<GameEntity> group, GameEntity building, int index, IComponent component)
+    {
+        var type = component is ObjectTypeComponent gone ? gone.Value : building.objectType.Value;
+        Set(type, component is MapPositionComponent place ? place.Value : building.mapPosition.Value, 0);
+    }
+
+    void Set(EObjectType type, Vector2Short tile, long mask)
     {
         // Between two worlds there is no map
-        if (BuildingLayerMasks.Length > 0 && building.objectType.Value.IsBuildingTile()) BuildingLayerMasks[tile.x + tile.y * width] = mask;
+        if (BuildingLayerMasks.Length > 0 && type.IsBuildingTile()) BuildingLayerMasks[tile.x + tile.y * width] = mask;
     }
 
     public void Reset() => BuildingLayerMasks = [];
+
+    // The entities live longer than this game
+    public void Dispose()
+    {
+        buildings.OnEntityAdded -= OnAdded;
+        buildings.OnEntityRemoved -= OnRemoved;
+    }
 }
