@@ -57,6 +57,23 @@ public sealed class Sound
         return sound;
     }
 
+    /// <summary>
+    /// Wood, iron or stone that is struck: many pitches that have nothing to do with each other, of which the high ones die first.
+    /// </summary>
+    /// <param name="decay">How fast the lowest pitch dies.</param>
+    /// <param name="damping">How much faster the high ones die: 0 for iron, 1 for soft wood.</param>
+    public static Sound Struck(double seconds, int seed, double low, double high, double decay, double damping = 0.6, int pitches = 24)
+    {
+        var sound = Silence(seconds);
+        for (int i = 0; i < pitches; i++)
+        {
+            double pitch = low * Math.Pow(high / low, (i + Chance.At(i, seed)) / pitches),
+                gain = (0.5 + Chance.At(i, seed, 1)) * (Chance.At(i, seed, 2) < 0.5 ? 1 : -1);
+            sound.Add(Ring(seconds, pitch, pitch, decay * Math.Pow(pitch / low, damping)), 0, gain * 1.4 / Math.Sqrt(pitches));
+        }
+        return sound;
+    }
+
     /// <summary>A string that is plucked: a breath of noise that runs round in a tube and loses its edge.</summary>
     public static Sound String(double seconds, double pitch, int seed, double brightness = 0.5, double hold = 0.996)
     {

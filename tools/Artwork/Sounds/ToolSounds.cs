@@ -5,65 +5,137 @@ static class ToolSounds
 {
     public static readonly Recipe[] All =
     [
-        new("TreeSpawn", 3, take => Sound.Silence(0.8).Add(Sound.Ring(0.3, 150 + 15 * take, 62, 13, 0.06))
-            .Add(Creak(0.22, 300, 1 + take), 0.03, 0.3)
-            .Add(Rustle(0.6, 2 + take, 2600), 0.08, 1.1), 0.5),
-        new("BushSpawn", 3, take => Sound.Silence(0.5).Add(Sound.Ring(0.12, 220 + 20 * take, 130, 30), 0, 0.4)
-            .Add(Rustle(0.42, 5 + take, 3400), 0.02), 0.4),
+        new("TreeSpawn", 3, take => Sound.Silence(0.8).Add(Sound.Ring(0.3, 150 + 15 * take, 62, 13, 0.06), 0, 0.4)
+            .Add(Log(0.3, 170 + 30 * take, 1 + take)).Add(Creak(0.3, 320 + 60 * take, 1 + take), 0.03, 0.5)
+            .Add(Rustle(0.6, 2 + take, 900), 0.06, 1.1).Add(Rustle(0.6, 5 + take, 3000), 0.08 + 0.05 * take, 0.9), 0.5),
+        new("BushSpawn", 3, take => Sound.Silence(0.55).Add(Log(0.15, 210 + 40 * take, 5 + take), 0, 0.6)
+            .Add(Rustle(0.3 + 0.06 * take, 8 + take, 650 + 150 * take), 0, 1.4)
+            .Add(Rustle(0.42, 5 + take, 3400 - 500 * take), 0.02 + 0.04 * take), 0.4),
         new("BuildingConstruction", 2, take => Sound.Silence(1.5).Add(Hammer(take)).Add(Hammer(take + 1), 0.27, 0.85)
             .Add(Hammer(take + 2), 0.55)
             .Add(Creak(0.3, 240, 7 + take), 0.8, 0.2).Add(Hammer(take + 3), 1.08, 0.95), 0.6),
         new("Hammer", 4, Hammer, 0.5),
-        new("Axe", 4, take => Sound.Silence(0.45).Add(Whoosh(0.12, 10 + take, 900, 1900), 0, 0.25)
-            .Add(Log(0.3, 235 + take * 17, 11 + take), 0.09)
-            .Add(Chips(12 + take, 7, 0.16), 0.11, 0.35), 0.6),
+        new("Axe", 4, Axe, 0.6),
         new("TreeFall", 2, TreeFall, 0.9),
-        new("Mow", 3, take => Sound.Silence(0.45).Add(Whoosh(0.24, 13 + take, 1900, 5600 - 500 * take), 0, 0.8)
-            .Add(Rustle(0.32, 16 + take, 4600), 0.08, 0.7), 0.3),
-        new("DigUp", 3, take => Sound.Silence(0.45).Add(Gravel(0.3, 15 + take, t => 480 + 1400 * t))
-            .Add(Sound.Ring(0.2, 110, 190, 18, 0.1), 0.02, 0.3), 0.3),
-        new("DigDown", 3, take => Sound.Silence(0.5).Add(Gravel(0.34, 20 + take, t => 950 - 1500 * t))
-            .Add(Sound.Ring(0.3, 190, 88, 16), 0.06, 0.55), 0.3),
+        new("Mow", 3, take => Sound.Silence(0.5)
+            .Add(Whoosh(0.2 + 0.07 * take, 13 + take, 1700 - 300 * take, 5600 - 1100 * take), 0, 0.8)
+            .Add(Rustle(0.34 - 0.06 * take, 16 + take, 3900 - 700 * take), 0.04 + 0.07 * take, 0.8), 0.3),
+        new("DigUp", 3, DigUp, 0.3),
+        new("DigDown", 3, DigDown, 0.3),
         new("Splash", 3, take => Splash(0.95, 17 + take), 0.5),
         new("Pour", 2, Pour, 0.4),
         new("Ice", 1, _ => Ice(), 0.8),
-        new("Hit", 4, take => Sound.Silence(0.3).Add(Sound.Ring(0.22, 260 - 12 * take, 105, 24, 0.03), 0, 0.5)
-            .Add(Sound.Burst(0.12, 30 + take, 42, 0.002)
-            .Filter(Pass.Band, 800 + 160 * take, 0.6), 0, 2.6).Drive(1.4), 0.3),
-        new("Blades", 4, take => Sound.Silence(0.75).Add(Blade(0.7, 1250 + 170 * take, 34 + take))
-            .Add(Blade(0.4, 1720 - 110 * take, 38 + take), 0.03, 0.5)
-            .Add(Sound.Ring(0.14, 240, 120, 26), 0, 0.6), 0.5),
-        new("Arrow", 3, take => Sound.Silence(0.5).Add(Sound.String(0.3, 150 + 12 * take, 42 + take, 0.62, 0.975)
-            .Shape(t => Math.Exp(-t * 11)), 0, 1.4)
-            .Add(Whoosh(0.3, 45 + take, 1300, 3600), 0.03, 0.5), 0.4),
+        new("Hit", 4, Hit, 0.3),
+        new("Blades", 4, Blades, 0.5),
+        new("Arrow", 3, Arrow, 0.4),
         new("Collapse", 2, Collapse, 0.9),
-        new("Fall", 3, take => Sound.Silence(0.5).Add(Sound.Ring(0.3, 170 - 8 * take, 82, 15, 0.04), 0, 0.5)
-            .Add(Sound.Burst(0.22, 60 + take, 18, 0.01).Filter(Pass.Band, 420, 0.5), 0, 2)
-                .Add(Rustle(0.3, 63 + take, 1700), 0.02, 0.6), 0.3),
+        new("Fall", 3, take => Sound.Silence(0.5).Add(Sound.Ring(0.3, 170 - 20 * take, 82, 15, 0.04), 0, 0.5)
+            .Add(Sound.Burst(0.2, 60 + take, 20, 0.01).Filter(Pass.Band, 420 + 130 * take, 0.5), 0, 1.8 - 0.5 * take)
+            .Add(Sound.Burst(0.16, 66 + take, 28, 0.01).Filter(Pass.Band, 300, 0.6), 0.08 + 0.05 * take, take)
+            .Add(Rustle(0.3, 63 + take, 1700), 0.02, 0.6), 0.3),
         new("Blessing", 1, _ => Charm([0, 2, 3, 5, 7, 8], 1), 1.4, 0.16),
         new("Curse", 1, _ => Charm([2, 0, -2, -3, -5], 2).Filter(Pass.Low, 1500)
             .Add(Sound.Tone(1.5, t => 92 + 3 * Math.Sin(t * 30)).Shape(t => Sound.Swell(t, 0, 1.4)), 0, 0.5), 1.4, 0.16),
         new("Haste", 1, _ => Whoosh(0.5, 70, 500, 3200).Add(Charm([3, 5, 7], 0.6), 0.08, 0.5), 0.5),
         new("Slowness", 1, _ => Whoosh(0.8, 71, 240, 900).Add(Charm([2, 0, -3], 1.5).Filter(Pass.Low, 1800), 0.05, 0.7), 0.7),
-        new("Ignite", 2, take => Sound.Silence(1).Add(Whoosh(0.7, 80 + take, 260, 1100), 0, 1.4)
-            .Add(Sound.Burst(0.5, 82 + take, 7, 0.05).Filter(Pass.Low, 500), 0.04)
-            .Add(Ambience.Crackle(0.9, 84 + take, 22), 0.1, 0.5), 0.4),
+        new("Ignite", 3, Ignite, 0.4),
         new("Plague", 2, take => Flies(76 + take), 0.4),
     ];
 
     /// <summary>A trunk or a beam that is struck.</summary>
-    public static Sound Log(double seconds, double pitch, int seed) =>
-        Sound.Body(seconds, pitch, (1, 1, 24), (1.56, 0.5, 34), (2.63, 0.5, 46), (4.2, 0.3, 70), (6.1, 0.2, 110))
-            .Add(Sound.Burst(0.06, seed, 110).Filter(Pass.Low, 5200), 0, 0.9);
+    public static Sound Log(double seconds, double pitch, int seed) => Sound.Struck(seconds, seed, pitch, pitch * 22, 30, 0.45)
+        .Add(Sound.Burst(0.05, seed, 120).Filter(Pass.Low, 6000), 0, 0.8);
 
-    // Iron on a wooden peg
-    static Sound Hammer(int take) => Sound.Silence(0.34).Add(Log(0.3, 250 + take % 4 * 21, 50 + take))
-        .Add(Sound.Body(0.2, 2150 + 130 * (take % 3), (1, 1, 38), (1.51, 0.6, 50), (2.3, 0.4, 70)), 0, 0.22);
+    // Iron on a wooden peg; in two of the takes the hammer bounces
+    static Sound Hammer(int take)
+    {
+        var (wood, iron, decay, jump) = new[]
+            { (230, 0.35, 26, 0.0), (310, 0.6, 44, 0.07), (190, 0.2, 34, 0), (270, 0.45, 22, 0.1) }[take % 4];
+        var sound = Sound.Silence(0.34).Add(Sound.Struck(0.3, 50 + take, wood, 5600, decay, 0.4))
+            .Add(Sound.Struck(0.25, 60 + take, 2100, 9000, 34, 0.3, 9), 0, iron)
+            .Add(Sound.Burst(0.03, 50 + take, 150), 0, 0.7);
+        return jump > 0 ? sound.Add(Sound.Struck(0.15, 70 + take, 900, 8000, 60), jump, 0.25) : sound;
+    }
 
-    static Sound Blade(double seconds, double pitch, int seed) =>
-        Sound.Body(seconds, pitch, (1, 0.8, 9), (1.483, 0.6, 10), (2.31, 0.8, 13), (3.17, 0.5, 16), (4.46, 0.4, 22),
-            (6.05, 0.25, 30))
-            .Add(Sound.Burst(0.07, seed, 60).Filter(Pass.High, 2800), 0, 0.8);
+    // The blade bites into the trunk, and chips fly
+    static Sound Axe(int take)
+    {
+        var (wood, bite, chips, swing) = new[]
+            { (170, 0.7, 9, 0.25), (240, 1.1, 3, 0.1), (140, 0.45, 16, 0.4), (205, 0.9, 6, 0.15) }[take];
+        return Sound.Silence(0.5).Add(Whoosh(0.12, 10 + take, 900, 1900), 0, swing).Add(Log(0.35, wood, 11 + take), 0.09)
+            .Add(Sound.Ring(0.2, wood, wood * 0.55, 22), 0.09, 0.5)
+            .Add(Sound.Burst(0.05, 15 + take, 90).Filter(Pass.Band, 2600 + 500 * take, 0.6), 0.09, bite)
+            .Add(Chips(12 + take, chips, 0.12 + 0.05 * take), 0.12, 0.4);
+    }
+
+    // Earth is thrown up at once, in two lots, or slowly
+    static Sound DigUp(int take) => take switch
+    {
+        0 => Sound.Silence(0.45).Add(Gravel(0.3, 15, t => 480 + 1400 * t)).Add(Sound.Ring(0.2, 110, 190, 18, 0.1), 0.02, 0.3),
+        1 => Sound.Silence(0.5).Add(Gravel(0.14, 16, t => 700 + 2600 * t)).Add(Gravel(0.22, 17, t => 560 + 1200 * t), 0.17, 0.9)
+            .Add(Sound.Ring(0.2, 140, 230, 20, 0.1), 0.16, 0.5),
+        _ => Sound.Silence(0.5).Add(Gravel(0.4, 18, t => 300 + 1300 * t).Shape(t => t * 5))
+            .Add(Sound.Ring(0.35, 80, 150, 14, 0.12), 0, 0.25),
+    };
+
+    // Earth slides down, a spade goes in, or wet ground gives way
+    static Sound DigDown(int take) => take switch
+    {
+        0 => Sound.Silence(0.5).Add(Gravel(0.34, 20, t => 950 - 1500 * t)).Add(Sound.Ring(0.3, 190, 88, 16), 0.06, 0.55),
+        1 => Sound.Silence(0.5).Add(Sound.Burst(0.1, 21, 45).Filter(Pass.Band, 1500, 0.5), 0, 1.6)
+            .Add(Sound.Ring(0.2, 230, 100, 22), 0, 0.6).Add(Gravel(0.3, 22, t => 500 + 700 * t), 0.14, 0.8),
+        _ => Sound.Silence(0.5).Add(Gravel(0.2, 23, t => 420 + 900 * t), 0, 0.8).Add(Gravel(0.2, 24, t => 1100 - 2500 * t), 0.17)
+            .Add(Sound.Ring(0.3, 150, 70, 13), 0.2, 0.8),
+    };
+
+    // A fist, a flat hand, a soft blow and a hard one
+    static Sound Hit(int take)
+    {
+        var (deep, pitch, decay, knock) = new[]
+            { (0.7, 700, 38, 0.0), (0.2, 1700, 60, 0.2), (0.9, 420, 24, 0), (0.45, 1100, 50, 0.8) }[take];
+        return Sound.Silence(0.3).Add(Sound.Ring(0.22, 270 - 25 * take, 100, 24, 0.03), 0, deep)
+            .Add(Sound.Burst(0.16, 30 + take, decay, 0.002 + 0.003 * (take % 3)).Filter(Pass.Band, pitch, 0.5), 0, 2.4)
+            .Add(Log(0.15, 330, 34 + take), 0.004, knock).Drive(1.4);
+    }
+
+    // Iron on iron; some takes scrape more, one strikes a shield
+    static Sound Blades(int take)
+    {
+        var (pitch, decay, scrape, shield) = new[]
+            { (360, 13, 0.5, 0.6), (560, 22, 1.3, 0.4), (280, 17, 0.3, 1.1), (430, 9, 0.8, 0.5) }[take];
+        var sound = Sound.Silence(0.75).Add(Sound.Struck(0.7, 34 + take, pitch, 8500, decay, 0.3, 30))
+            .Add(Sound.Burst(0.09, 38 + take, 40).Filter(Pass.High, 1800), 0, 0.7)
+            .Add(Sound.Noise(0.2, 42 + take).Filter(Pass.Band, t => 2400 + 14000 * t, 2.5)
+                .Shape(t => Sound.Swell(t, 0, 0.2)), 0.02, scrape)
+            .Add(Log(0.2, 180, 46 + take), 0, shield);
+        if (take % 2 == 1)
+            sound.Add(Sound.Struck(0.4, 50 + take, pitch * 1.3, 9000, decay * 1.6, 0.3), 0.09 + 0.02 * take, 0.6);
+        return Sound.Silence(0.8).Add(Whoosh(0.14, 54 + take, 350, 800 + 100 * take)).Add(sound, 0.06).Filter(Pass.Low, 7500);
+    }
+
+    // The thump of the string, the wood of the bow, and air; in one take the arrow is heard to strike
+    static Sound Arrow(int take)
+    {
+        var (pitch, flight, strike) = new[] { (105, 0.3, 0.0), (135, 0.16, 0.8), (88, 0.4, 0) }[take];
+        return Sound.Silence(0.55).Add(Sound.Ring(0.16, pitch * 1.7, pitch, 26, 0.02), 0, 0.9)
+            .Add(Sound.Burst(0.07, 42 + take, 55).Filter(Pass.Band, 1100 + 500 * take, 0.5), 0, 1.3)
+            .Add(Sound.Struck(0.25, 45 + take, 190, 4200, 30), 0.004, 0.9)
+            .Add(Whoosh(flight, 48 + take, 1200, 3800 - 600 * take), 0.02, 0.9)
+            .Add(Log(0.2, 260, 52 + take), 0.02 + flight, strike);
+    }
+
+    // The flame leaps up at once, slowly, or in two bursts
+    static Sound Ignite(int take)
+    {
+        var sound = Sound.Silence(1).Add(Ambience.Crackle(0.9, 84 + 5 * take, 30 - 8 * take), take == 1 ? 0 : 0.12, 0.6);
+        foreach (var (at, length, low, high, gain) in new (double, double, double, double, double)[][]
+        {
+            [(0, 0.55, 200, 1000, 1.3)], [(0.25, 0.7, 130, 600, 1.5)], [(0, 0.25, 400, 1400, 0.8), (0.2, 0.6, 170, 750, 1.3)],
+        }[take])
+            sound.Add(Whoosh(length, 80 + take, low, high), at, gain)
+                .Add(Sound.Burst(length, 88 + take, 5, 0.07).Filter(Pass.Low, 240), at, 2.6);
+        return sound;
+    }
 
     /// <summary>Many leaves that brush past each other.</summary>
     public static Sound Rustle(double seconds, int seed, double pitch)
@@ -102,17 +174,44 @@ static class ToolSounds
             .Shape(t => Sound.Swell(t, -0.05, seconds) * (0.35 + Chance.Smooth(t * 110, 0, seed)))
             .Add(Chips(seed + 1, 18, seconds * 0.8), 0, 0.6);
 
-    /// <summary>Wood that sticks and slips.</summary>
-    public static Sound Creak(double seconds, double pitch, int seed) =>
-        Sound.Tone(seconds, t => 34 + 60 * Chance.Smooth(t * 9, 0, seed), p => p < 0.06 ? Math.Sin(p / 0.06 * Math.PI) : 0)
-            .Throat((pitch, 9, 1), (pitch * 2.3, 12, 0.8), (pitch * 4.1, 10, 0.5)).Shape(t => Sound.Swell(t, 0, seconds)).Gain(3);
+    /// <summary>Wood that sticks and slips: each slip is a small knock in the same beam, and none of them comes in time.</summary>
+    public static Sound Creak(double seconds, double pitch, int seed)
+    {
+        var sound = Sound.Silence(seconds);
+        int slip = 0;
+        for (double at = 0; at < seconds; at += (0.3 + 1.4 * Chance.At(slip, seed)) / (38 + 70 * Chance.Smooth(at * 7, 0, seed)))
+            sound.Add(Sound.Burst(0.012, seed * 500 + slip, 420), at, 0.3 + Math.Pow(Chance.At(++slip, seed, 1), 2));
+        return sound.Throat((pitch, 4, 1), (pitch * 1.83, 6, 0.9), (pitch * 3.1, 6, 0.9), (pitch * 5.3, 5, 0.7), (pitch * 9.7, 3, 0.5))
+            .Shape(t => Sound.Swell(t, 0, seconds)).Gain(4);
+    }
 
-    static Sound TreeFall(int take) => Sound.Silence(2).Add(Creak(0.9, 310 - 40 * take, 18 + take), 0, 1.1)
-        .Add(Chips(19 + take, 14, 0.5), 0.3, 0.35)
-        .Add(Whoosh(0.6, 20 + take, 500, 1500), 0.5, 0.5).Add(Rustle(0.6, 27 + take, 2200), 0.55, 0.4)
-        .Add(Sound.Ring(0.5, 130, 56, 9), 1.02, 0.7).Add(Log(0.4, 120, 24 + take), 1.02, 0.6)
-            .Add(Sound.Burst(0.4, 21 + take, 16).Filter(Pass.Low, 900), 1.02, 0.9)
-        .Add(Rustle(0.7, 22 + take, 2800), 1.03, 0.9);
+    /// <summary>Fibres that tear: a branch, a trunk, a beam.</summary>
+    static Sound Crack(int seed, double pitch)
+    {
+        var sound = Sound.Struck(0.16, seed, pitch, 9000, 42, 0.4).Add(Sound.Burst(0.05, seed, 70), 0, 1.1);
+        for (int i = 0; i < 5; i++)
+            sound.Add(Sound.Burst(0.02, seed * 10 + i, 230).Filter(Pass.High, 700), 0.01 + 0.1 * Chance.At(i, seed),
+                0.7 * Chance.At(i, seed, 1));
+        return sound;
+    }
+
+    // Fibres tear ever faster, the crown rushes down, and branches break on the ground
+    static Sound TreeFall(int take)
+    {
+        double ground = 1.05 + 0.1 * take;
+        var sound = Sound.Silence(2.2).Add(Creak(ground - 0.1, 290 - 50 * take, 18 + take), 0, 0.7);
+        int tears = 7 + 2 * take;
+        for (int i = 0; i < tears; i++)
+            sound.Add(Crack(200 + 20 * take + i, 260 + 300 * Chance.At(i, 19 + take)),
+                (ground - 0.2) * Math.Pow((i + 0.5 * Chance.At(i, 20 + take)) / tears, 0.6),
+                0.25 + 0.5 * Math.Pow(Chance.At(i, 21 + take), 2));
+        for (int i = 0; i < 6; i++)
+            sound.Add(Crack(300 + 20 * take + i, 420 + 500 * Chance.At(i, 22 + take)), ground + 0.35 * Chance.At(i, 23 + take), 0.35);
+        return sound.Add(Whoosh(0.9, 20 + take, 350, 1300), ground - 0.6, 0.9).Add(Rustle(0.7, 27 + take, 1900), ground - 0.55, 0.5)
+            .Add(Sound.Ring(0.5, 130, 56, 9), ground, 0.7).Add(Log(0.4, 120, 24 + take), ground, 0.6)
+            .Add(Sound.Burst(0.4, 21 + take, 14).Filter(Pass.Low, 1100), ground, 1)
+            .Add(Rustle(0.8, 22 + take, 2300), ground + 0.02, 1.1).Filter(Pass.Low, 7000);
+    }
 
     // Beams crack, walls come down, dust settles
     static Sound Collapse(int take)
@@ -142,20 +241,25 @@ static class ToolSounds
         {
             double pitch = 450 + 1500 * Math.Pow(Chance.At(i, seed), 1.5);
             sound.Add(Drop(0.03 + 0.05 * Chance.At(i, seed, 2), pitch, pitch * 1.7), 0.06
-                + Math.Pow(Chance.At(i, seed, 1), 1.3) * (seconds - 0.2), 0.24 * (1 - i / 40.0));
+                + Math.Pow(Chance.At(i, seed, 1), 1.3) * (seconds - 0.2), 0.15 * (1 - i / 40.0));
         }
         return sound;
     }
 
+    // A stream that gurgles as it thins out, with few drops in it
     static Sound Pour(int take)
     {
-        var sound = Sound.Noise(1.1, 23 + take).Filter(Pass.Band, t => 900 + 500 * t, 0.9)
-            .Shape(t => Math.Min(1, t * 9) * Math.Min(1, (1.1 - t) * 4)).Gain(0.3);
-        for (int i = 0; i < 80; i++)
+        double seconds = 1.1 + 0.2 * take;
+        double gurgle(double t) => 0.4 + Chance.Smooth(t * (17 + 6 * take), 0, 23 + take);
+        var sound = Sound.Noise(seconds, 23 + take).Filter(Pass.Band, t => 380 + 420 * gurgle(t), 0.8).Shape(gurgle).Gain(1.2)
+            .Add(Sound.Noise(seconds, 25 + take).Filter(Pass.Band, 2600 - 700 * take, 0.5)
+                .Shape(t => 0.5 + 0.5 * gurgle(t + 0.3)), 0, 0.7)
+            .Shape(t => Math.Min(1, t * 9) * Math.Min(1, (seconds - t) * 3));
+        for (int i = 0; i < 14; i++)
         {
-            double pitch = 300 + 800 * Math.Pow(Chance.At(i, 24 + take), 1.6) + 3 * i;
-            sound.Add(Drop(0.04 + 0.05 * Chance.At(i, 28 + take), pitch, pitch * 1.6), i * 0.0122
-                + 0.01 * Chance.At(i, 26 + take), 0.12 + 0.3 * Chance.At(i, 30 + take));
+            double pitch = 350 + 700 * Math.Pow(Chance.At(i, 24 + take), 1.6);
+            sound.Add(Drop(0.03 + 0.03 * Chance.At(i, 28 + take), pitch, pitch * 1.4), (seconds - 0.1) * Chance.At(i, 26 + take),
+                0.05 + 0.15 * Chance.At(i, 30 + take));
         }
         return sound;
     }
@@ -166,8 +270,8 @@ static class ToolSounds
         for (int i = 0; i < 18; i++)
         {
             double at = Math.Pow(Chance.At(i, 27), 1.6) * 0.5;
-            sound.Add(Sound.Burst(0.04, 300 + i, 190).Filter(Pass.High, 1800), at, 0.5)
-                .Add(InterfaceSounds.Bell(0.36, InterfaceSounds.Note(8 + (int)(9 * Chance.At(i, 28))), 15), at, 0.22);
+            sound.Add(Sound.Struck(0.2, 300 + i, 700 + 900 * Chance.At(i, 29), 10000, 40, 0.3, 12), at, 0.3 + 0.6 * Chance.At(i, 30))
+                .Add(InterfaceSounds.Bell(0.36, InterfaceSounds.Note(8 + (int)(9 * Chance.At(i, 28))), 15), at, 0.1);
         }
         return sound.Add(Sound.Ring(0.3, 900, 260, 18, 0.03), 0, 0.5);
     }
