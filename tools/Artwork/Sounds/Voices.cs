@@ -30,21 +30,27 @@ static class Voices
         p => p < 0.6 ? 0.45 * Math.Sin(p / 0.6 * Math.PI) : -Math.Exp((0.6 - p) * 26))
             .Shape(t => 1 - roughness * 0.5 * Chance.Smooth(t * 70, 0, seed + 9));
 
-    static Sound Pig(int take)
+    // Two short grunts, a snore and a grunt, or a grunt that ends high
+    static Sound Pig(int take) => take switch
     {
-        var sound = Sound.Silence(0.85);
-        double at = 0;
-        foreach (double length in new[] { new[] { 0.16, 0.3 }, [0.12, 0.12, 0.22], [0.38] }[take])
-        {
-            sound.Add(Throat(length, t => 100 + 12 * take + 55 * Math.Sin(t / length * Math.PI), 0.9, take)
-                .Add(Sound.Noise(length, take + 5), 0, 0.35)
-                .Throat((480 + 30 * take, 3, 1), (1250, 5, 0.8), (2300, 5, 0.35), (3600, 5, 0.15))
-                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.6) * (0.55 + 0.45 * Math.Sin(t * 31 * Math.Tau))), at);
-            at += length + 0.05;
-        }
-        return sound;
-    }
+        0 => Sound.Silence(0.6).Add(Grunt(0.17, 78, 70, 1)).Add(Grunt(0.2, 86, 66, 2), 0.3, 0.9),
+        1 => Sound.Silence(0.7).Add(Snore(0.32, 3)).Add(Grunt(0.19, 92, 74, 4), 0.38, 0.8),
+        _ => Sound.Silence(0.6).Add(Grunt(0.14, 95, 90, 5), 0, 0.8).Add(Grunt(0.3, 100, 235, 6), 0.19),
+    };
 
+    // A rough, deep throat, heard through the chest and the snout
+    static Sound Grunt(double length, double from, double to, int seed) =>
+        Throat(length, t => from + (to - from) * Math.Pow(t / length, 2), 0.7, seed)
+            .Add(Sound.Noise(length, seed).Shape(t => 0.5 + Chance.Smooth(t * from, 0, seed)), 0, 0.25)
+            .Throat((290, 2.5, 1), (560, 4, 0.7), (1150, 4, 0.7), (2150, 4, 0.9), (3300, 5, 0.4)).Filter(Pass.Low, 4500)
+            .Shape(t => Math.Min(1, t * 60) * Math.Min(1, (length - t) * 14));
+
+    // Air that flutters through the snout
+    static Sound Snore(double length, int seed) => Sound.Noise(length, seed)
+        .Shape(t => Math.Exp(-(t * (27 + 12 * t) + 0.2 * Chance.Smooth(t * 30, 0, seed)) % 1 * 3.5))
+        .Throat((380, 2, 0.5), (1500, 3, 0.6), (2900, 4, 1.2)).Filter(Pass.Low, 5000).Shape(t => Sound.Swell(t, -0.04, length)).Gain(1.6);
+
+    // Hoarse clucks; the mouth opens and shuts with each, and the last one is longer
     static Sound Chicken(int take)
     {
         var sound = Sound.Silence(0.95);
@@ -52,23 +58,30 @@ static class Voices
         for (int i = 0; i < calls; i++)
         {
             bool isLast = i == calls - 1;
-            double length = isLast ? 0.25 : 0.06 + 0.02 * Chance.At(i, take), top = isLast ? 900 + 40 * take : 620 + 50 * take;
-            var call = Throat(length, t => top * (0.72 + 0.28 * Sound.Swell(t, -0.02, length)), 0.25, take + i)
-                .Throat((1100, 3, 1), (2400, 4, 0.8), (3600, 4, 0.4), (5200, 4, 0.15))
-                    .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7));
-            sound.Add(call, i * 0.15 + 0.03 * Chance.At(i, take + 1), isLast ? 1 : 0.6);
+            double length = isLast ? 0.22 + 0.04 * take : 0.07 + 0.03 * Chance.At(i, take),
+                top = isLast ? 560 + 50 * take : 390 + 40 * take;
+            double open(double t) => Sound.Swell(t, -0.01, length);
+            Sound mouth(double low, double high, double sharpness, int seed) =>
+                Throat(length, t => top * (0.75 + 0.25 * open(t)), 0.35, seed).Add(Sound.Noise(length, seed), 0, 0.22)
+                    .Filter(Pass.Band, t => low + (high - low) * open(t), sharpness);
+            sound.Add(mouth(700, 1250, 3, take + i).Add(mouth(1700, 2500, 4, take + i), 0, 0.7)
+                .Add(mouth(3400, 4200, 4, take + i), 0, 0.6)
+                .Filter(Pass.Low, 5000)
+                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7)), i * 0.17 + 0.04 * Chance.At(i, take + 1), isLast ? 1 : 0.6);
         }
         return sound;
     }
 
-    // The tremble is the sheep
+    // A deep throat that is heard mostly between 2 and 4 kHz, and trembles
     static Sound Sheep(int take)
     {
-        double pitch = new[] { 300, 245, 380 }[take], length = new[] { 0.85, 1, 0.6 }[take], tremble = 8.2 + 0.5 * take;
-        return Throat(length, t => pitch * (1.06 - 0.14 * t + 0.03 * Math.Sin(t * tremble * Math.Tau)), 0.2, take)
-            .Add(Sound.Noise(length, take), 0, 0.1)
-            .Throat((720, 4, 1), (1450, 5, 0.8), (2700, 5, 0.45), (3900, 5, 0.2))
-            .Shape(t => Math.Pow(Sound.Swell(t, -0.03, length), 0.6) * (0.68 + 0.32 * Math.Sin(t * tremble * Math.Tau)));
+        double pitch = new[] { 150, 138, 205 }[take], length = new[] { 0.85, 1.05, 0.55 }[take], tremble = 7.4 + 0.9 * take;
+        return Throat(length, t => pitch * (1.05 - 0.12 * t + 0.05 * Math.Sin(t * tremble * Math.Tau)), 0.06, take)
+            .Add(Sound.Noise(length, take), 0, 0.07)
+            .Throat((620 + 70 * take, 4, 0.4), (1350, 5, 0.4), (2350 + 150 * take, 5, 1.3), (3300 + 200 * take, 5, 1),
+                (4900, 4, 0.3))
+            .Filter(Pass.Low, 6000)
+            .Shape(t => Math.Pow(Sound.Swell(t, -0.03, length), 0.5) * (0.78 + 0.22 * Math.Sin(t * tremble * Math.Tau)));
     }
 
     // Far over the hills, and another one answers
@@ -78,8 +91,9 @@ static class Voices
         {
             double pitch(double t) => top * (0.52 + 0.48 * Math.Min(1, t / 0.45) - 0.22 * Math.Max(0, t - length * 0.62)) 
                 * (1 + 0.008 * Math.Sin(t * 5.2 * Math.Tau) * Math.Min(1, t));
-            return Throat(length, pitch, 0.03, take).Throat((560, 2, 1), (1050, 5, 0.35), (2500, 5, 0.07))
-                .Add(Sound.Tone(length, pitch), 0, 0.25)
+            return Throat(length, pitch, 0.07, take).Add(Sound.Noise(length, take), 0, 0.06)
+                .Throat((560, 2, 1), (1050, 5, 0.5), (2500, 5, 0.15)).Filter(Pass.Low, 4000)
+                .Add(Sound.Tone(length, pitch), 0, 0.2)
                 .Shape(t => Math.Pow(Math.Min(1, t * 4), 2) * Math.Min(1, (length - t) * 1.6));
         }
         return take == 0 ? howl(2, 540) : Sound.Silence(2.9).Add(howl(1.7, 590))
@@ -89,14 +103,35 @@ static class Voices
     static Sound Bear(int take) => Roar(1.15, 74 - 6 * take, 7 + take, 24 + 3 * take);
 
     static Sound Roar(double seconds, double pitch, int seed, double rattle) =>
-        Throat(seconds, t => pitch * (1.1 - 0.25 * t / seconds), 0.8, seed)
-        .Add(Sound.Noise(seconds, seed), 0, 0.3).Throat((330, 2.5, 1), (820, 4, 0.7), (1700, 4, 0.25), (3000, 4, 0.1))
+        Throat(seconds, t => pitch * (1.1 - 0.25 * t / seconds), 0.5, seed)
+        .Add(Sound.Noise(seconds, seed), 0, 0.18).Throat((330, 2.5, 0.8), (560, 4, 0.6), (900, 4, 0.7), (1800, 4, 0.4), (3000, 4, 0.2))
+        .Filter(Pass.Low, 3500)
         .Shape(t => Math.Min(1, t * 7) * Math.Min(1, (seconds - t) * 3) 
             * (0.65 + 0.35 * Math.Sin(t * rattle * Math.Tau))).Gain(3).Drive(1);
 
-    // Teeth and a snap
-    static Sound Growl(int take) => Sound.Silence(0.55).Add(Roar(0.42, 105 + 14 * take, 20 + take, 33))
-        .Add(Sound.Burst(0.05, 24 + take, 90).Filter(Pass.Band, 1700, 1), 0.3, 0.5);
+    // A growl with a snap of the teeth, two short ones, or a long one that opens
+    static Sound Growl(int take)
+    {
+        Sound snap(int seed) => Sound.Burst(0.06, seed, 80).Filter(Pass.Band, 1300, 1).Filter(Pass.Low, 3000);
+        return take switch
+        {
+            0 => Sound.Silence(0.55).Add(Roar(0.42, 105, 20, 33)).Add(snap(24), 0.3, 1),
+            1 => Sound.Silence(0.55).Add(Roar(0.19, 140, 21, 45)).Add(Roar(0.27, 118, 22, 38), 0.21, 0.9).Add(snap(25), 0.17, 1.2),
+            _ => Sound.Silence(0.65).Add(Roar(0.62, 88, 23, 22).Filter(Pass.Low, t => 900 + 3500 * t)),
+        };
+    }
+
+    // Lips, teeth or tongue let go of the air, or it hisses past them. One syllable in six begins with its vowel
+    static Sound Consonant(int kind, double size, int seed) => kind switch
+    {
+        0 => Sound.Silence(0.03).Add(Sound.Burst(0.02, seed, 170).Filter(Pass.Low, 1400 * size)),            // p
+        1 => Sound.Silence(0.035).Add(Sound.Burst(0.03, seed, 130).Filter(Pass.Band, 3600 * size, 1)).Gain(0.5),                  // t
+        2 => Sound.Silence(0.04).Add(Sound.Burst(0.035, seed, 110).Filter(Pass.Band, 1900 * size, 1.4)).Gain(0.9),     // k
+        3 => Sound.Noise(0.06, seed).Throat((700 * size, 3, 0.7), (1500 * size, 3, 0.7), (2600 * size, 3, 0.5))
+            .Shape(t => t / 0.06).Gain(0.3),                                                                           // h
+        4 => Sound.Noise(0.09, seed).Filter(Pass.Band, 5600 * size, 2).Shape(t => Sound.Swell(t, 0, 0.1)).Gain(0.2), // s
+        _ => Sound.Silence(0),
+    };
 
     // Two or three syllables in no language: a question, a greeting, a grumble
     static Sound Human(int take, double pitch)
@@ -106,6 +141,9 @@ static class Voices
         int syllables = 2 + (int)(Chance.At(take, 3) * 1.6);
         for (int i = 0; i < syllables; i++)
         {
+            var consonant = Consonant((int)(Chance.At(i, take, 6) * 6), size, take * 10 + i);
+            sound.Add(consonant, at, 0.6);
+            at += consonant.Seconds;
             double length = i == syllables - 1 ? 0.25 : 0.14 + 0.04 * Chance.At(i, take, 1),
                 rise = Chance.At(i, take, 2) * 0.5 - 0.2, onset = 0.05;
             var (from, to) = (vowels[(int)(Chance.At(i, take, 4) * 5)], vowels[(int)(Chance.At(i, take, 5) * 5)]);
@@ -114,7 +152,7 @@ static class Voices
                 (low + (high - low) * part(t)) * size * Math.Min(1, 0.6 + t / onset * 0.4);
             double melody(double t) => pitch * (1.12 - 0.06 * i + rise * t / length + 0.015 * Math.Sin(t * 36));
             Sound mouth(Func<double, double> formant, double sharpness) =>
-                Throat(length, melody, 0.06, take + i).Add(Sound.Noise(length, take), 0, 0.03)
+                Throat(length, melody, 0.1, take + i).Add(Sound.Noise(length, take), 0, 0.03)
                     .Filter(Pass.Band, formant, sharpness);
             sound.Add(mouth(t => glide(from.Low, to.Low, t), 5).Add(mouth(t => glide(from.Middle, to.Middle, t), 8), 0, 0.8)
                 .Add(mouth(t => glide(from.High, to.High, t), 9), 0, 0.45).Add(mouth(_ => 3500 * size, 8), 0, 0.2)
@@ -130,12 +168,15 @@ static class Voices
         .Throat((340 + 60 * take, 4, 1), (760 + 120 * take, 5, 0.7), (2300, 4, 0.2))
         .Shape(t => Math.Min(1, t * 5) * Math.Min(1, (1.4 - t) * 2) * (0.75 + 0.25 * Math.Sin(t * 13 * Math.Tau)));
 
+    // Three quick bubbles, or two slow ones
     static Sound Slime(int take)
     {
-        var sound = Sound.Noise(0.7, 9 + take).Filter(Pass.Band, t => 420 + 900 * Sound.Swell(t, 0, 0.45), 4)
-            .Shape(t => 3 * Sound.Swell(t, 0, 0.45));
-        foreach (var (at, from, to) in new[] { (0.0, 130.0, 330.0), (0.15 + 0.03 * take, 210, 520), (0.33, 160, 620) })
-            sound.Add(ToolSounds.Drop(0.16, from, to), at);
+        double smack = 0.45 - 0.2 * take;
+        var sound = Sound.Noise(0.7, 9 + take).Filter(Pass.Band, t => 420 + 500 * take + 900 * Sound.Swell(t, 0, smack), 4)
+            .Shape(t => 3 * Sound.Swell(t, 0, smack) + 1.6 * take * Sound.Swell(t, 0.36, 0.62));
+        foreach (var (at, from, to) in new[] { new[] { (0.0, 130.0, 330.0), (0.15, 210, 520), (0.33, 160, 620) },
+            [(0.04, 240, 150), (0.4, 110, 430)] }[take])
+            sound.Add(ToolSounds.Drop(0.16 + 0.05 * take, from, to), at);
         return sound;
     }
 
