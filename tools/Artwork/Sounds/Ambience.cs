@@ -10,7 +10,7 @@ static class Ambience
     [
         new("Sea", 2, Sea, 0.8, 0.05),
         new("Wind", 2, Wind, 1, 0.08),
-        new("ForestBirds", 2, side => Birds(side).Add(Leaves(BirdTime, side), 0, 0.35), 1.8, 0.12),
+        new("ForestBirds", 2, side => Birds(side).Add(Leaves(BirdTime, side)), 1.8, 0.12),
         new("Meadow", 2, Meadow, 0.6, 0.05),
         new("Fire", 2, Fire, 0.5, 0.05),
         new("Rain", 2, Rain, 0.6, 0.05),
@@ -53,24 +53,28 @@ static class Ambience
         var whistle = Sound.Drift(1, 4, seconds);
         return Air(seconds, 5, side).Filter(Pass.Band, t => 240 + 420 * gust(t), 1.1).Shape(t => 0.3 + gust(t))
             .Add(Air(seconds, 6, side).Filter(Pass.Band, t => 650 + 480 * whistle(t), 7).Shape(t => 0.6 * Math.Pow(gust(t), 2)))
-            .Add(Air(seconds, 7, side).Filter(Pass.High, 2500).Shape(t => 0.06 * gust(t)));
+            .Filter(Pass.Low, t => 900 + 900 * gust(t)).Filter(Pass.Low, 2200)
+            .Add(Air(seconds, 7, side).Filter(Pass.Low, 190).Shape(t => 0.5 + 0.7 * gust(t)));
     }
 
+    // The air between the trunks, and leaves that turn in it
     static Sound Leaves(double seconds, int side)
     {
         var gust = Sound.Drift(0.5, 13, seconds);
-        return Air(seconds, 14, side).Filter(Pass.Band, 3200, 0.6).Shape(t => 0.1 + 0.25 * gust(t) * gust(t));
+        return Air(seconds, 14, side).Filter(Pass.Band, 3000, 0.5).Shape(t => 0.06 + 0.08 * gust(t) * gust(t))
+            .Add(Air(seconds, 15, side).Filter(Pass.Low, 420).Shape(t => 0.17 + 0.12 * gust(t)));
     }
 
-    // Six birds, each with a song and a tree of its own
+    // Six birds, each with a song and a tree of its own; most of them sing far away
     static Sound Birds(int side)
     {
         var sound = Sound.Loop(BirdTime);
-        int songs = (int)(BirdTime / 1.5);
+        const double pause = 0.5;
+        int songs = (int)(BirdTime / pause);
         for (int i = 0; i < songs; i++)
         {
             int bird = (int)(Chance.At(i, 1) * 6), calls = new[] { 2, 6, 1, 3, 2, 4 }[bird];
-            double at = (i + Chance.At(i, 2) * 0.8) * 1.5, gain = 0.25 + 0.75 * Math.Pow(Chance.At(i, 3), 2), 
+            double at = (i + Chance.At(i, 2)) * pause, gain = 0.1 + 0.55 * Math.Pow(Chance.At(i, 3), 5),
                 pitch = 1 + 0.08 * Chance.At(i, 4);
             gain *= Ear(Chance.At(bird, 5), side);
             for (int call = 0; call < calls; call++)
@@ -82,14 +86,15 @@ static class Ambience
                     3 => Chirp(0.11, 2200 * pitch, (call == 2 ? 1700 : 2600) * pitch, 0),             // up, up, down
                     4 => Chirp(0.3, (call == 0 ? 830 : 660) * pitch, (call == 0 ? 820 : 655) * pitch, 0), // far away: cu-coo
                     _ => Chirp(0.07, 5200 * pitch, 4400 * pitch, 0),                                  // a tit at its work
-                }, at + call * new[] { 0.21, 0.075, 0, 0.19, 0.42, 0.13 }[bird], gain * (bird == 4 ? 0.5 : 1));
+                }, at + call * new[] { 0.21, 0.075, 0, 0.19, 0.42, 0.13 }[bird], gain * (bird == 4 ? 0.35 : 1));
         }
         return sound;
     }
 
     static Sound Chirp(double seconds, double from, double to, double trill)
     {
-        double pitch(double t) => from + (to - from) * t / seconds + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0);
+        double pitch(double t) => (from + (to - from) * t / seconds) * (1 + 0.05 * Chance.Smooth(t * 55, from))
+            + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0);
         return Sound.Tone(seconds, pitch).Add(Sound.Tone(seconds, t => 2 * pitch(t)), 0, 0.12)
             .Shape(t => Math.Pow(Sound.Swell(t, 0, seconds), 0.8));
     }
@@ -99,22 +104,23 @@ static class Ambience
     {
         const double seconds = 16;
         var sound = Air(seconds, 80, side).Filter(Pass.Band, 2300, 0.5)
-            .Shape(t => 0.018 + 0.018 * Chance.Smooth(t * 0.5, 0.5, 81, 8));
-        for (int cricket = 0; cricket < 5; cricket++)
+            .Shape(t => 0.03 + 0.03 * Chance.Smooth(t * 0.5, 0.5, 81, 8))
+            .Add(Air(seconds, 85, side).Filter(Pass.Low, 380), 0, 0.09);
+        for (int cricket = 0; cricket < 9; cricket++)
         {
-            double pitch = 4300 + 420 * cricket, pace = 0.42 + 0.09 * cricket, ear = Ear(Chance.At(cricket, 82), side);
+            double pitch = 3900 + 310 * cricket, pace = 0.42 + 0.05 * cricket, ear = Ear(Chance.At(cricket, 82), side);
             for (double at = Chance.At(cricket, 83); at < seconds; at += pace * (1 + 0.2 * Chance.At((int)(at * 10), cricket)))
             {
                 if (Chance.Smooth(at * 0.4, cricket, 84) < 0.45) continue;
                 for (int scrape = 0; scrape < 3; scrape++)
                     sound.Add(Sound.Tone(0.022, _ => pitch).Shape(t => Sound.Swell(t, 0, 0.022)), at + scrape * 0.036,
-                        0.11 * ear);
+                        (0.04 + 0.07 * Chance.At(cricket, 86)) * ear);
             }
         }
         foreach (var (at, from) in new[] { (2.5, 0.0), (10.2, 1.0) })
             sound.Add(Sound.Tone(2.4, t => 205 + 14 * Math.Sin(t * 2.1) + 5 * Math.Sin(t * 17), Sound.Saw)
                 .Filter(Pass.Band, 620, 1.2)
-                .Shape(t => Math.Pow(Sound.Swell(t, 0, 2.4), 2) * Ear(Math.Abs(from - t / 2.4), side)), at, 0.1);
+                .Shape(t => Math.Pow(Sound.Swell(t, 0, 2.4), 2) * Ear(Math.Abs(from - t / 2.4), side)), at, 0.035);
         return sound;
     }
 
@@ -172,14 +178,22 @@ static class Ambience
         return sound;
     }
 
-    // Air that trembles over dry land, and cicadas
+    // Air that trembles over dry land, and cicadas: each clicks so fast that it sings, and they take turns
     static Sound Heat(int side)
     {
         const double seconds = 8;
         var swell = Sound.Drift(1, 51, seconds);
-        return Air(seconds, 52, side).Filter(Pass.Band, 4700 + 300 * side, 6)
-            .Shape(t => (0.5 + 0.5 * Math.Sin(t * 38 * Math.Tau)) * (0.2 + swell(t)) * 0.7)
-            .Add(Air(seconds, 53, side).Filter(Pass.Band, t => 420 + 160 * swell(t), 2), 0, 1.1);
+        var sound = Air(seconds, 53, side).Filter(Pass.Band, t => 420 + 160 * swell(t), 2).Gain(0.4);
+        for (int cicada = 0; cicada < 5; cicada++)
+        {
+            int pace = 150 + 23 * cicada;
+            var turn = Sound.Drift(0.5, 54 + cicada, seconds);
+            sound.Add(Sound.Tone(seconds, _ => pace, p => p < 0.12 ? 1 - p / 0.06 : 0, isLoop: true)
+                .Add(Air(seconds, 60 + cicada, side), 0, 0.12)
+                .Filter(Pass.Band, 3600 + 640 * cicada, 9)
+                .Shape(t => 0.08 + turn(t) * turn(t)), 0, 2.4 * Ear(Chance.At(cicada, 59), side));
+        }
+        return sound;
     }
 
     // A thin wind, and crystals that grow
