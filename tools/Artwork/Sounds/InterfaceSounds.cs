@@ -8,7 +8,7 @@ static class InterfaceSounds
 {
     public static readonly Recipe[] All =
     [
-        new("Click", 3, take => Bar(0.12, 620 + take * 22, 1 + take, 60), 0.2),
+        new("Click", 4, Click, 0.2),
         new("Error", 1, _ => Sound.Silence(0.5).Add(Bar(0.3, Note(-5), 4, 20)).Add(Bar(0.4, Note(-7), 5, 16), 0.13), 0.25),
         new("Coin", 4, Coin, 0.4),
         new("BubbleBurst", 3, BubbleBurst, 0.4),
@@ -46,12 +46,39 @@ static class InterfaceSounds
         Sound.Body(seconds, pitch, (1, 1, decay), (2.76, 0.35, decay * 1.9), (5.4, 0.16, decay * 3.4), (8.93, 0.06, decay * 6))
             .Add(Sound.Body(seconds, pitch * 1.003, (1, 0.5, decay)));
 
-    // Two coins that touch: the second note leaps up, another way each time
+    // A fingertip on a wooden box, each time in another place
+    static Sound Click(int take)
+    {
+        var (pitch, decay, tip, edge) = new[]
+            { (620, 60, 0.5, 0.1), (740, 95, 0.9, 0.3), (440, 90, 0.9, 0.15), (660, 45, 0.6, 0.5) }[take];
+        return Sound.Silence(0.14).Add(Bar(0.12, pitch, 1 + take, decay))
+            .Add(Sound.Burst(0.02, 5 + take, 260).Filter(Pass.Band, 1900 + 900 * take, 0.8), 0, tip)
+            .Add(Sound.Struck(0.06, 9 + take, 900, 6500, 130), 0.004 * take, edge);
+    }
+
+    // A coin that is touched by another rings in a few thin pitches, each of them double, since no coin is quite round
+    static Sound Clink(int seed, double pitch, double decay)
+    {
+        var ring = Sound.Silence(0.4).Add(Sound.Burst(0.012, seed, 500).Filter(Pass.High, 2500), 0, 0.7)
+            .Add(Sound.Struck(0.06, seed, 380, 4500, 90), 0, 0.9);
+        foreach (var (ratio, gain) in new[] { (1, 0.5), (1.52, 0.8), (2.31, 1), (2.94, 0.6), (3.77, 0.5) })
+            ring.Add(Sound.Body(0.4, pitch * ratio * (1 + 0.02 * Chance.At((int)(ratio * 9), seed)),
+                (1, 1, decay * ratio), (1.007 + 0.01 * Chance.At(seed, 1), 0.7, decay * ratio * 1.2)), 0, gain * 0.5);
+        return ring;
+    }
+
+    // Coins that fall into a hand; the last one is higher than the first
     static Sound Coin(int take)
     {
-        int low = new[] { 3, 4, 5, 3 }[take], high = new[] { 6, 7, 8, 8 }[take];
-        return Sound.Silence(0.8).Add(Bell(0.2, Note(low) * 2, 20), 0, 0.6).Add(Bell(0.7, Note(high) * 2, 8), 0.055)
-            .Add(Sound.Body(0.12, 6100 + 300 * take, (1, 1, 45), (1.31, 0.7, 60), (1.74, 0.5, 80)), 0.05, 0.25);
+        var sound = Sound.Silence(0.7);
+        double[] times = new double[][] { [0, 0.07, 0.17], [0, 0.045, 0.15, 0.21], [0, 0.1], [0, 0.06, 0.1, 0.19, 0.3] }[take];
+        for (int i = 0; i < times.Length; i++)
+        {
+            bool isLast = i == times.Length - 1;
+            double pitch = isLast ? Note(10 + take % 3) : Note(7 + (int)(3 * Chance.At(i, take)));
+            sound.Add(Clink(100 + 10 * take + i, pitch, isLast ? 9 : 26), times[i], isLast ? 1 : 0.45 + 0.4 * Chance.At(i, take, 2));
+        }
+        return sound;
     }
 
     static Sound BubbleBurst(int take)
