@@ -7,12 +7,10 @@ static class Disasters
 {
     public static readonly Recipe[] All =
     [
-        new("GrenadeExplosion", 3, take => Blast(1.1, 1 + take, 210, 66, 5), 1.2, 0.12),
-        new("BombExplosion", 2, take => Blast(2.3, 10 + take, 150, 42, 2.3).Add(Blast(1.4, 13 + take, 110, 38, 4), 0.13, 0.5),
-            2.6, 0.16),
-        new("NapalmExplosion", 2, take => Blast(1.7, 20 + take, 160, 55, 4)
-            .Add(ToolSounds.Whoosh(1.4, 25 + take, 240, 1300), 0.08, 1.7)
-            .Add(Ambience.Crackle(1.5, 27 + take, 26), 0.2, 0.4), 1.6, 0.12),
+        new("GrenadeExplosion", 3, Grenade, 1.2, 0.12),
+        new("BombExplosion", 2, take => Blast(2.3, 10 + take, 150 - 25 * take, 42, 2.3 + 0.9 * take)
+            .Add(Blast(1.4, 13 + take, 110, 38, 4 - take), 0.13 + 0.2 * take, 0.5 + 0.3 * take), 2.6, 0.16),
+        new("NapalmExplosion", 2, Napalm, 1.6, 0.12),
         new("MeteoriteExplosion", 1, _ => Blast(2.4, 30, 130, 38, 2).Add(ToolSounds.Chips(31, 60, 1.8), 0.25, 0.5), 2.8, 0.16),
         new("MeteoriteFly", 1, _ => MeteoriteFly(), 0.6),
         new("Lightning", 3, Thunder, 2.4, 0.14),
@@ -24,8 +22,27 @@ static class Disasters
         .Add(Sound.Ring(seconds, from, to, decay * 1.6, 0.11), 0, 1.1)
         .Add(Sound.Burst(seconds, seed, decay, 0.004).Filter(Pass.Low, t => 7500 * Math.Exp(-t * decay * 2) + 300), 0, 2.4)
         .Add(Sound.Burst(0.08, seed + 50, 60).Filter(Pass.High, 1500), 0, 0.7)
-        .Drive(1.7).Add(ToolSounds.Chips(seed + 60, (int)(seconds * 18), seconds * 0.7), 0.16, 0.28)
+        .Add(Sound.Burst(seconds, seed + 70, decay * 1.4, 0.01).Filter(Pass.Band, 260, 0.7), 0, 1.6)
+        .Drive(1.7).Filter(Pass.Low, t => 9000 * Math.Exp(-t * 14) + 1800)
+        .Add(ToolSounds.Chips(seed + 60, (int)(seconds * 18), seconds * 0.7), 0.16, 0.28)
         .Shape(t => Math.Min(1, (seconds - t) * 3));
+
+    // One is dry and near, one deep and farther off, one throws more earth
+    static Sound Grenade(int take) => take switch
+    {
+        0 => Blast(1.1, 1, 210, 66, 5),
+        1 => Blast(1.3, 2, 160, 50, 3).Filter(Pass.Low, 2600).Add(ToolSounds.Chips(5, 12, 0.5), 0.3, 0.25),
+        _ => Blast(0.9, 3, 260, 80, 8).Add(Blast(0.7, 4, 190, 70, 6), 0.075, 0.7).Add(ToolSounds.Chips(6, 40, 0.7), 0.2, 0.6),
+    };
+
+    // The fuel catches at once, or a moment after the bomb
+    static Sound Napalm(int take)
+    {
+        var sound = take == 0 ? Blast(1.7, 20, 160, 55, 4)
+            : Blast(1.7, 21, 190, 60, 9).Gain(0.8).Add(Blast(1.3, 22, 110, 45, 4), 0.3, 0.8);
+        return sound.Add(ToolSounds.Whoosh(1.4 - 0.2 * take, 25 + take, 240 - 60 * take, 1300 + 500 * take), 0.08 + 0.25 * take, 1.7)
+            .Add(Ambience.Crackle(1.5, 27 + take, 26 + 30 * take), 0.2 + 0.2 * take, 0.5);
+    }
 
     // It whistles as it comes down, and the air tears
     static Sound MeteoriteFly() => Sound.Noise(1.5, 8).Filter(Pass.Band, t => 2100 - 1100 * t, 2)
