@@ -19,11 +19,11 @@ static class Disasters
     ];
 
     static Sound Blast(double seconds, int seed, double from, double to, double decay) => Sound.Silence(seconds)
-        .Add(Sound.Ring(seconds, from, to, decay * 1.6, 0.11), 0, 1.1)
+        .Add(Sound.Ring(seconds, from, to, decay * 1.6, 0.11), 0, 0.6)
         .Add(Sound.Burst(seconds, seed, decay, 0.004).Filter(Pass.Low, t => 7500 * Math.Exp(-t * decay * 2) + 300), 0, 2.4)
         .Add(Sound.Burst(0.08, seed + 50, 60).Filter(Pass.High, 1500), 0, 0.7)
-        .Add(Sound.Burst(seconds, seed + 70, decay * 1.4, 0.01).Filter(Pass.Band, 260, 0.7), 0, 1.6)
-        .Drive(1.7).Filter(Pass.Low, t => 9000 * Math.Exp(-t * 14) + 1800)
+        .Add(Sound.Burst(seconds, seed + 70, decay * 1.4, 0.01).Filter(Pass.Band, 230, 0.7), 0, 2.2)
+        .Drive(2.2).Filter(Pass.Low, t => 9000 * Math.Exp(-t * 14) + 1800)
         .Add(ToolSounds.Chips(seed + 60, (int)(seconds * 18), seconds * 0.7), 0.16, 0.28)
         .Shape(t => Math.Min(1, (seconds - t) * 3));
 
@@ -64,7 +64,7 @@ static class Disasters
             sound.Add(Sound.Burst(1.4, seed + 20 + i, 4.2, 0.03).Filter(Pass.Low, 1300 / (1 + i * 0.7) + 80), at,
                 (2.1 - i * 0.11) * (0.2 + Math.Pow(Chance.At(i, 12 + take), 2)));
         }
-        return sound.Add(Sound.Ring(1, 90, 38, 3), 0.03, 0.8).Drive(1.1).Shape(t => Math.Min(1, (3.4 - t) * 1.2));
+        return sound.Add(Sound.Ring(1, 90, 38, 3), 0.03, 0.5).Drive(1.6).Shape(t => Math.Min(1, (3.4 - t) * 1.2));
     }
 
     static Sound Volcano()
@@ -83,7 +83,7 @@ static class Disasters
         double force(double t) => Math.Min(1, t * 4) * Math.Min(1, (2.8 - t) * 0.8);
         var sound = Sound.Noise(2.8, 18).Filter(Pass.Low, 120, 1.4)
             .Shape(t => force(t) * (0.6 + 0.8 * Math.Abs(Math.Sin(t * 9.3 * Math.PI
-                + 3 * Chance.Smooth(t * 5, 0, 18))))).Gain(7).Drive(1);
+                + 3 * Chance.Smooth(t * 5, 0, 18))))).Gain(7).Drive(1).Gain(0.35);
         return sound.Add(Sound.Noise(2.8, 19).Filter(Pass.Band, 380, 0.8).Shape(t => force(t) * Chance.Smooth(t * 22, 0, 19)), 0,
             1.5)
             .Add(ToolSounds.Chips(20, 110, 2.3), 0.1, 0.6);
