@@ -30,6 +30,17 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal(given, data.FindSubstitution(own));
     }
 
+    [Theory]
+    [InlineData("de", ELanguage.German)]
+    [InlineData("de-AT", ELanguage.German)]
+    [InlineData("pt_BR.UTF-8", ELanguage.Portuguese)]
+    [InlineData("uk:ru:en", ELanguage.Ukrainian)]
+    [InlineData("fil-PH", ELanguage.Unknown)]
+    [InlineData("C.UTF-8", ELanguage.Unknown)]
+    [InlineData("", ELanguage.Unknown)]
+    public void Every_system_writes_its_language_in_its_own_way(string locale, ELanguage language) =>
+        Assert.Equal(language, LanguageExtensions.FromLocale(locale));
+
     sealed class View : UiNode
     {
         [Localization("text.ok")] public Label Ok { get; } = new();

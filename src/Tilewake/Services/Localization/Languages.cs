@@ -20,7 +20,9 @@ public static class LanguageExtensions
     /// <summary>"de" for German: the name of its file.</summary>
     public static string ToCode(this ELanguage language) => codes[(int)language];
 
-    public static ELanguage FromCode(string code) => Array.IndexOf(codes, code) is >= 0 and var at ? (ELanguage)at : ELanguage.Unknown;
+    /// <summary>German for "de", "de-AT" and "de_DE.UTF-8".</summary>
+    public static ELanguage FromLocale(string name) =>
+        Array.IndexOf(codes, name.Split('-', '_', '.', ':', '@')[0].ToLowerInvariant()) is >= 0 and var at ? (ELanguage)at : ELanguage.Unknown;
 }
 
 /// <summary>Who finds none of these languages gets another that he may know.</summary>

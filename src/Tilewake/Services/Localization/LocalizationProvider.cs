@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using R3;
 using Serilog;
@@ -39,7 +38,7 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
         texts = data.Languages.ToDictionary(language => language,
             language => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", language.ToCode() + ".json")),
                 ProfileJson.Default.DictionaryStringString)!);
-        current = new(data.FindSubstitution(OfSystem()));
+        current = new(data.FindSubstitution(LanguageExtensions.FromLocale(SystemLanguage.Find())));
     }
 
     public IReadOnlyList<ELanguage> AvailableLanguages => data.Languages;
@@ -54,9 +53,6 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
             else current.Value = value;
         }
     }
-
-    static ELanguage OfSystem() => LanguageExtensions.FromCode(Environment.GetEnvironmentVariable("LANG") is { Length: >= 2 } lang
-        ? lang[..2] : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
 
     public void SetLanguage(int index) => CurrentLanguage = data.Languages[index];
     public void NextLanguage() => Step(1);
