@@ -19,8 +19,7 @@ public sealed class MainInfoView : UiNode
     public SocialPanelView SocialPanelView { get; }
 
     /// <summary>Shares the room between the two.</summary>
-    public void Fit() => (WorldInfoPanelView.Cell, WorldInfoPanelView.Size) =
-        SocialPanelView.IsActive ? (Px(122, 25), Px(-47, -16)) : (Px(132, 25), Px(-16, -16));
+    public void Fit() => WorldInfoPanelView.Size = Px(SocialPanelView.IsActive ? -47 : -16, -16);
 }
 
 public interface IMainInfoPanelHandler : IPanelHandler<MainInfoView>;
@@ -42,23 +41,23 @@ public sealed class WorldInfoPanelView : UiNode
 {
     static readonly string[] signs = ["age", "people", "tab-life", "buildings", "deaths", "infected"];
 
+    // An age needs more room than a number
+    static readonly int[] widths = [146, 104, 116];
+
     readonly Label[] titles = new Label[signs.Length], values = new Label[signs.Length];
-    readonly Grid grid;
 
     public WorldInfoPanelView(Skin skin)
     {
-        grid = new Grid { Columns = 3, Position = new(0, -Art) };
-        Add(new AdaptiveGridSpacingLayout(grid) { Margin = 0, ColumnCount = 3, RowsCount = 2, Horizontal = true, Vertical = true });
+        var row = Add(new Row { Margin = 0, Spacing = Px(6) });
+        var columns = widths.Select(width => row.Add(new Column { Size = Px(width, 0), Grow = 1, Stretches = true, Spacing = Px(4) })).ToArray();
         for (int i = 0; i < titles.Length; i++)
         {
-            var place = grid.Add(new Picture(skin["slot"]));
+            var place = columns[i % columns.Length].Add(new Picture(skin["slot"]) { Size = Px(0, 25) });
             place.Add(new UiNode { Anchor = Anchor.Left, Position = Px(4, 0), Size = Px(16, 16) }).Add(new Picture(skin[signs[i]]));
             titles[i] = place.Add(new Label { Anchor = Anchor.Left, Position = Px(24, 0) });
             values[i] = place.Add(new Label { Anchor = Anchor.Right, Position = Px(-6, 0), Color = Skin.Good });
         }
     }
-
-    public Vector2 Cell { set => grid.Cell = value; }
 
     [Localization("info.age")] public Label AgeTitle => titles[0];
     [Localization("info.population")] public Label PopulationTitle => titles[1];
@@ -67,7 +66,7 @@ public sealed class WorldInfoPanelView : UiNode
     [Localization("info.deaths")] public Label DeathsTitle => titles[4];
     [Localization("info.infected")] public Label InfectedTitle => titles[5];
 
-    public Label WorldAgeText => values[0];
+    [Localization("age.years_months", dynamic: true)] public Label WorldAgeText => values[0];
     public Label WorldPopulationText => values[1];
     public Label AnimalsCountText => values[2];
     public Label BuildingsCountText => values[3];
@@ -110,7 +109,7 @@ public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManag
         if (entity.hasBuildings) OnBuildings(entity, entity.buildings.Value);
     }
 
-    public void OnAge(WorldEntity entity, AgeDate value) => View.WorldAgeText.Text = value.ToYearMonthString();
+    public void OnAge(WorldEntity entity, AgeDate value) => View.WorldAgeText.Text = StringUtils.ToLocalizationPattern(value);
     public void OnPopulation(WorldEntity entity, int value) => View.WorldPopulationText.Text = value.ToString();
     public void OnAnimals(WorldEntity entity, int value) => View.AnimalsCountText.Text = value.ToString();
     public void OnInfected(WorldEntity entity, int value) => View.InfectedCountText.Text = value.ToString();

@@ -35,7 +35,7 @@ public sealed class SettlementInformationView : AInformationView
     public Label BornText { get; }
     public Label DeathsText { get; }
     public Label InfectedText { get; }
-    public Label VillageAgeText { get; }
+    [Localization("age.years_months", dynamic: true)] public Label VillageAgeText { get; }
     public Label LeaderText { get; }
     public ResourcesInformationView ResourcesInformationView { get; }
 
@@ -126,7 +126,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
     public void OnArea(SettlementEntity entity, int value) => View.AreaText.Text = value.ToStringWithSuffix();
     public void OnBuildings(SettlementEntity entity, int value) => View.BuildingsText.Text = value.ToStringWithSuffix();
     public void OnInfected(SettlementEntity entity, int value) => View.InfectedText.Text = value.ToStringWithSuffix();
-    public void OnAge(SettlementEntity entity, AgeDate value) => View.VillageAgeText.Text = value.ToYearMonthString();
+    public void OnAge(SettlementEntity entity, AgeDate value) => View.VillageAgeText.Text = StringUtils.ToLocalizationPattern(value);
     public void OnLeader(SettlementEntity entity, Uid uid) =>
         View.LeaderText.Text = game.GetEntityWithUid(uid) is { hasName: true } leader ? leader.name.Value : "";
 }
