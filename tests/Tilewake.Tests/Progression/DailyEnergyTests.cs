@@ -1,4 +1,6 @@
+using Loom.Signals;
 using Tilewake.Presentation;
+using Tilewake.Services;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;
@@ -39,6 +41,21 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Run(frames: 10 * 30);
         Assert.Equal(Limit - 2, Bubbles(fixture).Length);
         Assert.Equal(Limit - 2, Bubbles(fixture).Select(b => b.owner.Uid).Distinct().Count());
+    }
+
+    [Fact]
+    public void Bubbles_are_only_promised_while_the_day_has_some_left()
+    {
+        using var fixture = new GameFixture().Enter();
+        string told(int collected)
+        {
+            fixture.Get<IDailyEnergyState>().Collected.Value = collected;
+            fixture.Get<SignalBus>().Fire(new SignalOpenBuyMoreEnergyWindow(20));
+            return fixture.Get<BuyMoreEnergyView>().DescriptionText.Text;
+        }
+        var texts = fixture.Get<ILocalizationProvider>();
+        Assert.Equal(texts.Find("text.buy_energy.description"), told(Limit - 1));
+        Assert.Equal(texts.Find("text.buy_energy.tomorrow"), told(Limit));
     }
 
     [Fact]

@@ -1,7 +1,9 @@
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
 using Tilewake.Presentation;
+using Tilewake.Progression;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 
@@ -47,7 +49,7 @@ public sealed class BuyMoreCoinsView(Skin skin) : BuyMoreView(skin, "coin", name
 public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", nameof(BuyMoreEnergyView))
 {
     [Localization("text.buy_energy.title")] public Label Title => TitleText;
-    [Localization("text.buy_energy.description")] public Label DescriptionText => Description;
+    [Localization("arg.one", dynamic: true)] public Label DescriptionText => Description;
     [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_ENERGY, "AddEnergy")] public Button Buy => BuyButton;
 }
 
@@ -78,7 +80,8 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandl
 }
 
 public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
+    IBackgroundClosableHandler backgroundClosable, IDailyEnergyState day, IDailyEnergyDatabase energy, ITechnologiesState technologies,
+    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 
@@ -89,6 +92,9 @@ public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHan
         subscription = signalBus.Subscribe<SignalOpenBuyMoreEnergyWindow>(signal =>
         {
             View.Amount.Text = signal.Energy.ToString();
+            bool hasBubbles = day.Collected.Value < energy.Get(technologies.Era.Value).Limit;
+            View.DescriptionText.Text =
+                StringUtils.ToLocalizationPattern(hasBubbles ? "text.buy_energy.description" : "text.buy_energy.tomorrow");
             signalBus.OpenWindow<BuyMoreEnergyWindow>(EWindowLayer.Local);
         });
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
