@@ -9,6 +9,10 @@ namespace Tilewake.Persistence;
 public interface IProgressService
 {
     bool IsSaveInProgress { get; }
+
+    /// <summary>Whether the game saves the running world by itself: false after an error, and after a save that failed.</summary>
+    bool IsKept { get; }
+
     bool HasProgress();
 
     /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in this run.</summary>
@@ -37,6 +41,7 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     bool isTold;
 
     public bool IsSaveInProgress { get; private set; }
+    public bool IsKept => !crashes.HasExceptions && !isTold;
 
     public bool HasProgress() => files.Create().Exists();
 

@@ -434,6 +434,7 @@ public sealed class WorldFileTests
         worlds.SaveProgress(2, results.Add);
         worlds.SaveProgress(2, results.Add);
         fixture.Run(1);
+        Assert.False(progress.IsKept);
         Assert.False(File.Exists(auto) || File.Exists(slot) || fixture.Get<IWorldPreviewService>().HasPreview(2));
 
         // The preferences still fail: the version beside a world is no reason to call it unsaved
@@ -441,7 +442,7 @@ public sealed class WorldFileTests
         progress.SaveProgress();
         worlds.SaveProgress(2, results.Add);
         fixture.Run(1);
-        Assert.False(progress.IsSaveInProgress);
+        Assert.Equal((true, false), (progress.IsKept, progress.IsSaveInProgress));
         Assert.Equal([false, false, true], results);
         Assert.True(File.Exists(auto) && File.Exists(slot) && fixture.Get<IWorldPreviewService>().HasPreview(2));
         Directory.Delete(walls[2]);

@@ -3,6 +3,7 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
@@ -138,11 +139,12 @@ public interface IBackButtonHandler
 }
 
 /// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial)
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial, IProgressService progress)
     : IBackButtonHandler, IDisposable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
-        Message = StringUtils.ToLocalizationPattern("message.exit.confirmation");
+        Message = StringUtils.ToLocalizationPattern("message.exit.confirmation"),
+        Unsaved = StringUtils.ToLocalizationPattern("message.exit.unsaved");
 
     IDisposable hook = Disposable.Empty;
 
@@ -153,7 +155,7 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         {
             // The tour has the screen for itself
             if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape))
-                signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, host.Quit));
+                signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
         });
     }
 
