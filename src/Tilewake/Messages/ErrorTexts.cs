@@ -9,6 +9,7 @@ static class ErrorTexts
         LoadingFailed = About("message.loading.failed"),
         StartFailed = About("message.start.failed"),
         SaveFailed = About("message.save.failed"),
+        SlotFailed = About("message.slot.failed"),
         Damaged = About("message.world.damaged"),
         Unreadable = About("message.world.unreadable"),
         OtherReturned = About("message.world.returned"),

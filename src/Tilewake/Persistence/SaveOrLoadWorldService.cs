@@ -61,7 +61,7 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
                 keepPicture?.Invoke();
                 Analytics.Event("game.progress", ("save", slotId));
             }
-            else signalBus.Fire(ErrorTexts.SaveFailed);
+            else signalBus.Fire(ErrorTexts.SlotFailed);
             completed(isSaved);
         }
     }
