@@ -1,5 +1,7 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Tilewake.Presentation;
+using Tilewake.Services;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -37,6 +39,27 @@ public sealed class AssetTests : IDisposable
             var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file))!;
             Assert.Equal("", string.Concat(texts.Values.SelectMany(t => t).Distinct().Where(c => c != '\n'
                 && !Assets.Font.Has(c))));
+        }
+    }
+
+    /// <summary>The signs of typewriters have better ones in the font: ’ for ' and … for three dots.</summary>
+    [Fact]
+    public void Every_language_has_each_text_with_its_values_and_the_right_signs()
+    {
+        Dictionary<string, string> read(string code) =>
+            JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Assets.Path("texts", code + ".json")))!;
+        var english = read("en");
+        foreach (string code in fixture.Get<ILocalizationProvider>().AvailableLanguages.Select(language => language.ToCode()))
+        {
+            var texts = read(code);
+            Assert.Equal(english.Keys, texts.Keys);
+            Assert.All(texts, text =>
+            {
+                Assert.Equal(Regex.Matches(english[text.Key], @"\{\d\}").Select(m => m.Value).Order(),
+                    Regex.Matches(text.Value, @"\{\d\}").Select(m => m.Value).Order());
+                // A French sign never begins a line
+                Assert.DoesNotMatch(code == "fr" ? @"'|\.\.\.| [?!:;]" : @"'|\.\.\.", text.Value);
+            });
         }
     }
 }
