@@ -13,11 +13,16 @@ public sealed class TextsTest : AGameTest
     void Check(string place)
     {
         SkipFrames(20);
+        var lines = new List<(UiNode? Line, Rect Text)>();
         foreach (var label in Get<UiRoot>().Descendants().OfType<Label>().Where(l => l is { IsVisible: true, Text.Length: > 0 }))
         {
             float width = label.Text.Split('\n').Max(line => label.Root!.Font.Measure(line)) * UiNode.Art * label.Zoom;
             bool isOneLine = label.Measure().Y <= label.Root!.Font.LineHeight * UiNode.Art * label.Zoom + 1;
             var text = isOneLine ? new Rect(label.Rect.center.X - width / 2, label.Rect.y, width, label.Rect.height) : label.Rect;
+            foreach (var (line, other) in lines)
+                Assert.False(line == label.Parent && other.Overlaps(text),
+                    $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: \"{label.Text}\" lies on the text beside it");
+            lines.Add((label.Parent, text));
             bool hasBackground = false;
             for (var holder = label.Parent; holder is { Clips: false }; holder = holder.Parent)
             {
@@ -54,18 +59,27 @@ public sealed class TextsTest : AGameTest
     [Fact]
     public void Texts_fit_in_every_language()
     {
-        RunGame();
+        RunGame(32, ETileType.Plain);
         var (languages, signals) = (Get<ILocalizationProvider>(), Get<Loom.Signals.SignalBus>());
+        Take(EToolType.Human);
+        UseTool(MapCenter);
+        WaitFor("A settler", () => Get<SettlementContext>().GetEntities() is [{ population.Value: 1 }], 2);
+        Get<InputContext>().ReplaceCurentUnit(Get<GameContext>().GetEntities().Single(e => e.isUnit).uid.Value);
+        Get<InputContext>().ReplaceCurentSettlement(Get<SettlementContext>().GetEntities()[0].uid.Value);
         foreach (var language in languages.AvailableLanguages)
         {
             languages.CurrentLanguage = language;
+            Get<WorldContext>().infoEntity!.ReplaceAge(new(0, 10, 128));
+            Press("[ToolPanelView] Button - InfoTabItemView");
+            Check("Info");
             foreach (var category in Enum.GetValues<EToolCategory>())
             {
                 ClickOnToolCategoryTab(category);
                 Check($"{category}");
             }
             foreach (string window in (ReadOnlySpan<string>)
-                [WindowNames.UNLOCK_WORLD_SLOT_BY_ADS, WindowNames.REQUIRED_INTERNET, WindowNames.INVITE_TO_DISCORD])
+                [WindowNames.UNLOCK_WORLD_SLOT_BY_ADS, WindowNames.REQUIRED_INTERNET, WindowNames.INVITE_TO_DISCORD,
+                    WindowNames.UNIT_INFORMATION, WindowNames.SETTLEMENT_INFORMATION])
             {
                 signals.OpenWindow(window, EWindowLayer.Local);
                 Check(window);
