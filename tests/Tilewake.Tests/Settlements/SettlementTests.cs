@@ -98,6 +98,18 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal((2, 0, 0), (home.population.Value, home.born.Value, home.deaths.Value));
     }
 
+    [Fact]
+    public void Without_a_store_people_eat_where_they_are()
+    {
+        Mock.Barren.Apply();
+        Start(ETileType.Sand, isIdle: false);
+        Use(EToolType.Human, 24, 24);
+        var settler = World.GetEntityWithUid(Settlements[0].leader.Uid)!;
+        settler.ReplaceHunger(10);
+        Game.Get<IItemService>().AddItems(Settlements[0].uid.Value, new ItemVo(EItemType.Wheat, 200));
+        Assert.True(Game.Game.StepUntil(() => settler.hunger.Value > 60, 60), "He starves beside 200 wheat");
+    }
+
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
     void SetOneVillageAgainstAnother()

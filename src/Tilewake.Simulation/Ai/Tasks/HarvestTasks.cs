@@ -83,7 +83,7 @@ public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICool
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        if (!entity.hasPlanedHarvest || !entity.hasTarget) return ETaskStatus.Failure;
+        if (!entity.hasPlanedHarvest) return ETaskStatus.Failure;
         if (IsBusy(entity)) return ETaskStatus.Continue;
         return entity.hasSettlement && settlements.GetEntityWithUid(entity.settlement.Uid) is not null
             ? Harvest(entity, entity.settlement.Uid) : ETaskStatus.Failure;
