@@ -102,7 +102,12 @@ public sealed class PopulationCounterSystem(GameContext game, SettlementContext 
         }
         if (next != Uid.Empty)
         {
-            if (settlements.GetEntityWithUid(next) is { } joined) joined.ReplacePopulation(joined.population.Value + 1);
+            if (settlements.GetEntityWithUid(next) is { } joined)
+            {
+                joined.ReplacePopulation(joined.population.Value + 1);
+                // The last one may have died, and a save may name one who is gone
+                if (!joined.hasLeader || game.GetEntityWithUid(joined.leader.Uid) is null) service.AssignLeader(joined);
+            }
             cache.AddUnit(entity, profession);
         }
     }

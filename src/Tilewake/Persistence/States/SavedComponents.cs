@@ -131,7 +131,7 @@ public static class SavedComponents
         saved => saved.Amount = 0);
 
     public static readonly PropertyAccess<SettlementEntity, ILeaderProperty> LeaderPropertyAccess = new(
-        (entity, saved) => entity.ReplaceLeader(saved.Leader),
+        (entity, saved) => { if (saved.Leader != Uid.Empty) entity.ReplaceLeader(saved.Leader); },
         (entity, saved) => { if (entity.hasLeader) saved.Leader = entity.leader.Uid; },
         saved => saved.Leader = Uid.Empty);
 
