@@ -45,11 +45,15 @@ public interface IEffectApplyRuleService
     bool Match(EffectEntity effect);
 }
 
-/// <summary>Fire does nothing to what is immune to it.</summary>
-public sealed class EffectApplyRuleService(IEffectService effects) : IEffectApplyRuleService
+/// <summary>Fire does nothing to what is immune to it, and who eats nothing knows no hunger.</summary>
+public sealed class EffectApplyRuleService(IEffectService effects, GameContext game, IUnitSettingsDatabase units) : IEffectApplyRuleService
 {
-    public bool Match(EffectEntity effect) =>
-        effect.effectType.Value != EEffectType.Burning || !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune);
+    public bool Match(EffectEntity effect) => effect.effectType.Value switch
+    {
+        EEffectType.Burning => !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune),
+        EEffectType.Hunger => game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true } owner && units.Get(owner.objectType.Value).Eats,
+        _ => true,
+    };
 }
 
 /// <summary>Lets admitted effects take hold of their owners.</summary>

@@ -52,7 +52,7 @@ public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, 
         entity.AddUnitSpritePack(ESpritePackType.Standard);
         entity.AddRace(races.GetRace(unit.Type));
         entity.AddMaxHunger(level.Hungry);
-        if (!entity.hasHunger) entity.AddHunger(level.Hungry);
+        if (!entity.hasHunger || !unit.Eats) entity.ReplaceHunger(level.Hungry);
         entity.AddSpeed(level.Speed);
         entity.AddNextLevelExperience(100);
         entity.AddLook(ELookDirection.Down);

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Tilewake.Frame;
 
 namespace Tilewake.Living;
@@ -11,11 +12,14 @@ public enum EMoveType { Land, Nautical, AcidResistant }
 public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
 
 /// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
-/// <param name="Consumes">Whose meat it eats.</param>
+/// <param name="Consumes">What it eats; who eats nothing is never hungry.</param>
 /// <param name="MinIdleTime">Seconds that it stands around at least.</param>
 public sealed record UnitSettingVo(EObjectType Type, EUnitType UnitType, EUnitEatingType EatingType, ENameConfig NameConfigType,
     EMoveType MoveType, ERaceType Race, int MinIdleTime, int MaxIdleTime, string[] Looks, EObjectType[] Consumes,
-    UnitLevelParametersVo[] Levels);
+    UnitLevelParametersVo[] Levels)
+{
+    [JsonIgnore] public bool Eats => Consumes.Length > 0;
+}
 
 /// <param name="MinSpawnInterval">Seconds until another one may come out of the woods.</param>
 public sealed record AnimalSpawnSettingsVo(EObjectType AnimalType, int WorldLimit, int MinSpawnInterval, int MaxSpawnInterval);
