@@ -184,6 +184,12 @@ public sealed class ExpandSettlement3EffectImpl(IEffectVariablesDatabase databas
 public sealed class ExpandSettlement4EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
     : AExpandSettlementEffect(EEffectType.ExpandSettlement4, database, settlements);
 
+public sealed class ExpandSettlement5EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
+    : AExpandSettlementEffect(EEffectType.ExpandSettlement5, database, settlements);
+
+public sealed class ExpandSettlement6EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
+    : AExpandSettlementEffect(EEffectType.ExpandSettlement6, database, settlements);
+
 public interface IPlagueService
 {
     /// <summary>Passes the plague from the one who has it to the other.</summary>

@@ -71,6 +71,8 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
         [EEffectType.Decelerating] = EffectJson.Default.DeceleratingEffectVariable,
         [EEffectType.ExpandSettlement3] = EffectJson.Default.ExpandSettlementVariables,
         [EEffectType.ExpandSettlement4] = EffectJson.Default.ExpandSettlementVariables,
+        [EEffectType.ExpandSettlement5] = EffectJson.Default.ExpandSettlementVariables,
+        [EEffectType.ExpandSettlement6] = EffectJson.Default.ExpandSettlementVariables,
     };
 
     readonly Dictionary<EEffectType, object> variables = Effects.Where(e => !e.IsFlag).ToDictionary(e => e.Type, Read);

@@ -20,9 +20,12 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     public void CompleteBuilding(GameEntity building)
     {
         sprites.SetSprite(building);
-        var effect = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).EffectType;
-        // A loaded building has it already
-        if (!effects.HasEffect(building.uid.Value, effect)) effects.AddEffect(building.uid.Value, effect);
+        var (uid, type) = (building.uid.Value, building.objectType.Value);
+        var effect = parameters.GetBuildingLevel(type, building.level.Index).EffectType;
+        // A loaded building has it already, or another one that the level had when the world was saved
+        foreach (var level in parameters.Get(type).Levels)
+            if (level.EffectType != effect) effects.RemoveEffect(uid, level.EffectType);
+        if (!effects.HasEffect(uid, effect)) effects.AddEffect(uid, effect);
         if (!building.hasBrain && parameters.Get(building.objectType.Value).HasBrain) actions.InitializeDefaultBrain(building);
     }
 
