@@ -42,6 +42,14 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         return false;
     }
 
+    public int GetNextCell(Walkway walkway)
+    {
+        for (int i = 0; i < walkway.PlannedWalkwayCells.Length; i++)
+            if (!walkway.IsCompleted(i) && tiles.GetEntityOrEmpty(walkway.PlannedWalkwayCells[i]) is { IsEmpty: false } tile
+                && layers.IsAllowForWalkway(tile.tileType)) return i;
+        return -1;
+    }
+
     public void ConfigureWalkwayComponent(WalkwaysComponent walkways)
     {
         foreach (var walkway in walkways.Value) Configure(walkway);
@@ -119,9 +127,8 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     }
 }
 
-/// <summary>A road that is torn up is to be paved again.</summary>
-public sealed class UpdateWalkwaySystem(IMap map, ISettlementWalkwayService walkways, ITileLayersService layers,
-    SettlementContext settlements) : IExecuteSystem
+/// <summary>A road that is torn up or flooded is to be paved again.</summary>
+public sealed class UpdateWalkwaySystem(IMap map, ISettlementWalkwayService walkways, SettlementContext settlements) : IExecuteSystem
 {
     readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.Walkways);
 
@@ -131,7 +138,7 @@ public sealed class UpdateWalkwaySystem(IMap map, ISettlementWalkwayService walk
         var changed = map.TileTypes.Replaced;
         foreach (var tile in changed.Keys)
         {
-            if (changed[tile].Last != ETileType.Road || !layers.IsAllowForWalkway(map.TileTypes.Get(tile))) continue;
+            if (changed[tile].Last != ETileType.Road || map.TileTypes.Get(tile) == ETileType.Road) continue;
             foreach (var settlement in all) walkways.ReleaseWalkwayCell(settlement, tile);
         }
     }

@@ -77,7 +77,8 @@ public sealed class SettlementTests : IDisposable
         Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 0);
         for (int i = 0; i < 3; i++) Use(EToolType.Human, 24 + i, 24);
         Assert.True(Game.Game.StepUntil(() => Settlements[0].population.Value > 13, 600), $"It stays at {Settlements[0].population.Value}");
-        bool hasRoad() => Settlements[0].walkways.Value.Exists(way => way is { PlannedWalkwayCells.Length: > 0, NextCell: < 0 });
+        bool hasRoad() => Settlements[0].walkways.Value.Exists(way =>
+            way.PlannedWalkwayCells.Length > 0 && Game.Get<ISettlementWalkwayService>().GetNextCell(way) < 0);
         Assert.True(Game.Game.StepUntil(hasRoad, 120), "Nobody paves a road");
     }
 

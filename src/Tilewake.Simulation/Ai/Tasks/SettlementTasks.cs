@@ -163,10 +163,9 @@ public sealed class MakeWalkwayTask(IMap map, SettlementContext settlements, ICo
 {
     protected override bool Work(GameEntity settler, SettlementEntity settlement, MapEntity tile)
     {
-        // Also where no road can be, or somebody would come again and again
-        walkways.CompleteWalkwayCell(settlement, tile.tilePosition);
         if (!layers.IsAllowForWalkway(tile.tileType)) return false;
         ground.UpdateTileType(tile, ETileType.Road);
+        walkways.CompleteWalkwayCell(settlement, tile.tilePosition);
         settler.RemoveTarget();
         return true;
     }

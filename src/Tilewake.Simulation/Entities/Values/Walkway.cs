@@ -9,9 +9,6 @@ public sealed class Walkway(Vector2Short[] cells, Uid start, Uid end)
     public Uid StartPointUid => start;
     public Uid EndPointUid => end;
 
-    /// <returns>-1 when all is paved.</returns>
-    public int NextCell => Array.IndexOf(completed, false);
-
     public bool IsCompleted(int cell) => completed[cell];
     public void SetCompleted(int cell, bool value) => completed[cell] = value;
 

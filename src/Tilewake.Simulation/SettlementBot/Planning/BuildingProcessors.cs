@@ -140,10 +140,10 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
 }
 
 /// <summary>Joins each new building to the main hut by a road. Who has nothing else to do paves it.</summary>
-public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementWalkwayService roads)
-    : APlanningSettlementBotProcessor(frequency: 60)
+public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementWalkwayService roads,
+    ICooldownService cooldowns) : APlanningSettlementBotProcessor(frequency: 60)
 {
-    const float Weight = 500;
+    const float Weight = 500, Patience = 60;
     const int Hands = 6;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -160,8 +160,10 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
         }
         if (hut is null) return;
         if (lonely is not null) roads.PlanWalkway(home, lonely, hut);
-        if (home.walkways.Value.Find(static way => way.NextCell >= 0) is { } next)
+        if (home.walkways.Value.Find(way => roads.GetNextCell(way) >= 0) is { } next)
             plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
+        // There may be a way by now to what nobody could get to
+        else if (cooldowns.AddCooldown(home.uid.Value, ECooldownType.Building, Patience)) roads.ConfigureWalkwayComponent(home.walkways);
     }
 
     static bool HasRoad(SettlementEntity home, GameEntity building)

@@ -120,18 +120,31 @@ public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction p
 public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.WalkwayMaking, context, services)
 {
-    int cell = plan.Walkway.NextCell;
+    int cell;
 
     protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
 
-    protected override void Begin(GameEntity unit) =>
-        unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+    protected override bool Prepare(GameEntity unit) => ChooseCell();
+
+    bool ChooseCell()
+    {
+        cell = Services.Roads.GetNextCell(plan.Walkway);
+        IsComplete = cell < 0;
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit)
+    {
+        if (!IsComplete)
+            unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+    }
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        // Also where nobody can get to, or he would try again for ever
-        if (status != ETaskStatus.Continue) plan.Walkway.SetCompleted(cell, true);
-        if (plan.Walkway.NextCell is >= 0 and var next && status == ETaskStatus.Success) cell = next;
+        if (IsComplete) return;
+        // Where nobody can get to he would try again for ever
+        if (status == ETaskStatus.Failure && Services.Roads.GetNextCell(plan.Walkway) == cell) plan.Walkway.SetCompleted(cell, true);
+        if (status == ETaskStatus.Success) ChooseCell();
         else IsComplete = true;
     }
 }

@@ -35,7 +35,8 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
 /// <summary>What all work needs.</summary>
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
-    ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, IMapEntityHolder Tiles, ICooldownService Cooldowns);
+    ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, ISettlementWalkwayService Roads, IMapEntityHolder Tiles,
+    ICooldownService Cooldowns);
 
 /// <summary>Gives a settler an order and waits for its end. When he dies the work is over.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)

@@ -7,6 +7,11 @@ public interface ISettlementWalkwayService
     void CompleteWalkwayCell(SettlementEntity settlement, Vector2Short position);
     bool HasPlannedPosition(SettlementEntity settlement, Vector2Short position);
     bool HasPlannedPosition(SettlementEntity settlement, RectPoints area);
+
+    /// <summary>The first tile that is to be paved and can be: no water, no rock. -1 when there is none.</summary>
+    int GetNextCell(Walkway walkway);
+
+    /// <summary>Sees on the ground what is paved.</summary>
     void ConfigureWalkwayComponent(WalkwaysComponent walkways);
 
     /// <summary>
