@@ -125,6 +125,9 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
 public interface ISettlementSpawnService
 {
+    /// <summary>Where a new unit comes out of a building: boats in its harbour, and nowhere while it has none.</summary>
+    Vector2? GetExit(GameEntity building, EObjectType unit);
+
     /// <summary>Lets a new settler come out of a building.</summary>
     void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
 
@@ -132,13 +135,17 @@ public interface ISettlementSpawnService
     void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
 }
 
-public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards) : ISettlementSpawnService
+public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards, IUnitSettingsDatabase settings)
+    : ISettlementSpawnService
 {
+    public Vector2? GetExit(GameEntity building, EObjectType unit) =>
+        settings.Get(unit).MoveType != EMoveType.Nautical ? building.position.Value : shipyards.GetHarbour(building.uid.Value);
+
     public void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level)
     {
+        if (GetExit(spawnBuilding, unit) is not { } place) return;
         var home = settlement.uid.Value;
         settlement.ReplaceBorn(settlement.hasBorn ? settlement.born.Value + 1 : 1);
-        var place = shipyards.GetHarbour(spawnBuilding.uid.Value) is { } harbour ? harbour : spawnBuilding.position.Value;
         units.Spawn(unit, place, level, settler => settler.ReplaceSettlement(home));
     }
 

@@ -5,7 +5,7 @@ namespace Tilewake.SettlementBot;
 /// <summary>Lets children be born and settlers be trained.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
     IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
-    IUnitPricesDatabase prices) : APlanningSettlementBotProcessor
+    IUnitPricesDatabase prices, ISettlementSpawnService spawning) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
@@ -16,7 +16,7 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
             if (!building.IsProgressComplete()) continue;
             foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
             {
-                if (!available.IsUnitAvailable(type, level)) continue;
+                if (!available.IsUnitAvailable(type, level) || spawning.GetExit(building, type) is null) continue;
                 var price = prices.GetPrice(type, level);
                 var pupil = FindPupil(home.uid.Value, price);
                 if (!IsWanted(home, price, pupil)) continue;

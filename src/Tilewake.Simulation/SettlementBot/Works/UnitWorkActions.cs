@@ -18,6 +18,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, Settlemen
         // The room may be taken by now
         if (home.population.Value < home.maxPopulation.Value
             && services.Game.GetEntityWithUid(plan.TargetUid) is { hasPosition: true } building
+            && services.Spawning.GetExit(building, plan.ObjectType) is not null
             && services.Items.TryRemoveItems(home.uid.Value, price.Price))
         {
             services.Spawning.Spawn(home, building, plan.ObjectType, plan.Level);

@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Settlements;
@@ -11,10 +12,10 @@ public interface IShipyardService
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
 
-    /// <summary>Where its pier goes on; nowhere when it is long enough or there is no water.</summary>
+    /// <summary>Where its pier goes on; nowhere when it is long enough or would leave no harbour.</summary>
     Vector2Short? GetNextPier(Uid shipyard);
 
-    /// <summary>The water at the end of its pier, where boats begin.</summary>
+    /// <summary>The water at the end of its pier, where boats begin; nowhere when they could not sail from there.</summary>
     Vector2Short? GetHarbour(Uid shipyard);
 
     void Clear();
@@ -30,15 +31,20 @@ public sealed class PierService : IPierService
     public bool IsPier(GameEntity building) => building.objectType.Value == EObjectType.WoodenPier;
 }
 
-public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers)
-    : IShipyardService
+public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers,
+    IAllowForMovingService moving) : IShipyardService
 {
+    // So many tiles of water are enough to sail on
+    const int OpenWater = 25;
+
     public readonly record struct ShipyardData(Uid EntityUid, Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount);
 
     static readonly Vector2Short[] PierPositions = [new(0, 4), new(0, -1), new(-3, 1), new(2, 2)];
     static readonly Vector2Short[] PierOrientation = [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
 
     readonly List<ShipyardData> _datas = [];
+    readonly HashSet<Vector2Short> water = [];
+    readonly Queue<Vector2Short> border = new();
 
     bool HasPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasPlacedOnTile: true } tile
         && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false } building && piers.IsPier(building);
@@ -49,10 +55,24 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     public void AddShipyard(GameEntity shipyard)
     {
         var data = new ShipyardData(shipyard.uid.Value, -Vector2Short.one, Vector2Short.zero, 0);
-        int side = Array.FindIndex(PierPositions, offset => IsForPier(shipyard.mapPosition.Value + offset));
+        int side = FindSide(shipyard, HasPier) is >= 0 and var built ? built
+            : FindSide(shipyard, IsOpenWater) is >= 0 and var open ? open : FindSide(shipyard, IsForPier);
         var pier = side < 0 ? data.PierPosition : shipyard.mapPosition.Value + PierPositions[side];
         if (side >= 0) data = data with { PierPosition = pier, Orientation = PierOrientation[side] };
         _datas.Add(Recount(data));
+    }
+
+    static int FindSide(GameEntity shipyard, Func<Vector2Short, bool> condition) =>
+        Array.FindIndex(PierPositions, offset => condition(shipyard.mapPosition.Value + offset));
+
+    bool IsOpenWater(Vector2Short start)
+    {
+        water.Clear();
+        border.Clear();
+        for (border.Enqueue(start); water.Count < OpenWater && border.TryDequeue(out var tile);)
+            if (moving.CanMove(EMoveType.Nautical, tile) && !HasPier(tile) && water.Add(tile))
+                foreach (var direction in ConstantValues.DistributionDirections) border.Enqueue(tile + direction);
+        return water.Count >= OpenWater;
     }
 
     ShipyardData Recount(ShipyardData data)
@@ -79,15 +99,18 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         _datas[index] = Recount(_datas[index]);
     }
 
-    public Vector2Short? GetNextPier(Uid shipyard) =>
-        _datas.Exists(data => data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH)
-            ? GetHarbour(shipyard) : null;
+    public Vector2Short? GetNextPier(Uid shipyard)
+    {
+        int index = _datas.FindIndex(data => data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH);
+        return index >= 0 && GetHarbour(shipyard) is { } end && IsOpenWater(end + _datas[index].Orientation) ? end : null;
+    }
 
     public Vector2Short? GetHarbour(Uid shipyard)
     {
         int index = _datas.FindIndex(data => data.EntityUid == shipyard);
         if (index < 0 || _datas[index].Orientation == Vector2Short.zero) return null;
-        return _datas[index].PierPosition + _datas[index].Orientation * _datas[index].CurrentPierCount;
+        var end = _datas[index].PierPosition + _datas[index].Orientation * _datas[index].CurrentPierCount;
+        return IsOpenWater(end) ? end : null;
     }
 
     public bool RemoveShipyard(Uid shipyard) => _datas.RemoveWithSwapFirst(data => data.EntityUid == shipyard);
