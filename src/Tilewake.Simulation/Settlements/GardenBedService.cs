@@ -1,5 +1,6 @@
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Settlements;
@@ -18,9 +19,14 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 }
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
-    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game) : IGardenBedSettlementService
+    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, IAllowForMovingService moving)
+    : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
+    const int LongestWay = 20;
+
+    readonly HashSet<Vector2Short> seen = [];
+    readonly Queue<(Vector2Short House, Vector2Short Tile)> border = new();
 
     static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
     bool IsToDig(MapEntity tile) => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
@@ -55,8 +61,11 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         position = Vector2Short.zero;
         if (settlement.gardenBed.Value.Find(b => !b.IsCompleted) is not { } bed)
         {
-            if (settlement.hasGrid && grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner))
-                Lay(settlement, corner);
+            if (!settlement.hasGrid) return false;
+            bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
+                && Lay(settlement, corner);
+            // On a beach there may be no room for any: then they walk to their first field
+            if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
             return false;
         }
         position = bed.Zone[bed.CurrentIndex];
@@ -74,6 +83,31 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && IsToDig(tile)) return;
             bed.CurrentIndex++;
         }
+    }
+
+    // Step by step from the houses, so that a way leads there
+    void LayNearest(SettlementEntity settlement)
+    {
+        seen.Clear();
+        border.Clear();
+        foreach (var zone in settlement.grid.Value) border.Enqueue((zone.Position, zone.Position));
+        while (border.TryDequeue(out var next))
+        {
+            var (house, tile) = next;
+            if (layers.AllowForGardenBed(tiles.GetEntity(tile).tileType) && TryLayOver(settlement, tile)) return;
+            foreach (var direction in ConstantValues.DistributionDirections)
+                if ((tile + direction - house).sqrMagnitude <= LongestWay * LongestWay && seen.Add(tile + direction)
+                    && moving.CanMove(EObjectType.Human, tile + direction)) border.Enqueue((house, tile + direction));
+        }
+    }
+
+    bool TryLayOver(SettlementEntity settlement, Vector2Short tile)
+    {
+        var size = settings.GardenBedSize;
+        for (int i = 0; i < size.Points; i++)
+            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - size[i])) && Lay(settlement, tile - size[i]))
+                return true;
+        return false;
     }
 
     bool Lay(SettlementEntity settlement, Vector2Short corner)

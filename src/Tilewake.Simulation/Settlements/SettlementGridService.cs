@@ -70,7 +70,6 @@ public sealed class SettlementGridService(ISettlementGridSettingsDatabase settin
     public bool CanBuildInSettlement(GridComponent grid, EObjectType type, Vector2Short position) =>
         type.IsBuildingTile() || CanBuildInSettlement(grid, RectPoints.Moved(buildings.GetPlacementArea(type), position));
 
-    /// <summary>Whether an area is free of what buildings and beds keep for themselves; their outermost tiles may be shared.</summary>
     public bool CanBuildInSettlement(GridComponent grid, RectPoints rect)
     {
         foreach (var zone in grid.Value)

@@ -19,4 +19,7 @@ public interface ISettlementGridService
 
     Vector2Short? GetRandomPoint(GridComponent grid);
     bool CanBuildInSettlement(GridComponent grid, EObjectType type, Vector2Short position);
+
+    /// <summary>Whether an area is free of what buildings and beds keep for themselves; their outermost tiles may be shared.</summary>
+    bool CanBuildInSettlement(GridComponent grid, RectPoints area);
 }
