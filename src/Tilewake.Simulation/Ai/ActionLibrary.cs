@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Living;
 using Tilewake.Settlements;
 
 namespace Tilewake.Ai;
@@ -44,8 +45,8 @@ public interface IActionInitializeService
     void InitializeDefaultBrain(GameEntity entity);
 }
 
-public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider)
-    : IActionInitializeService
+public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider,
+    IItemService items, IBuildingProduceResourceService production) : IActionInitializeService
 {
     public void InitializeDefaultBrain(GameEntity entity)
     {
@@ -54,6 +55,9 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
         entity.ReplaceBrain(brain);
         entity.ReplaceMemory([]);
         entity.ReplaceTask(ETaskType.None);
+        // Who was saved on his way to the store goes on
+        if (entity is { isUnit: true, isLoaded: true, isDead: false, hasSettlement: true } && items.GetLoad(entity.uid.Value).Count > 0)
+            production.Deliver(entity);
     }
 }
 

@@ -61,6 +61,21 @@ public static class GameExtensions
     public static int GetEnemiesCount(this GameContext context, GameEntity target) =>
         context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
 
+    /// <summary>Appends those who work in a building. Who has died in there is no hand any more.</summary>
+    public static void GetWorkersInside(this GameContext context, Uid building, List<GameEntity> workers)
+    {
+        foreach (var entity in context.GetEntitiesWithInside(building))
+            if (!entity.isDead) workers.Add(entity);
+    }
+
+    public static int GetWorkersInsideCount(this GameContext context, Uid building)
+    {
+        int count = 0;
+        foreach (var entity in context.GetEntitiesWithInside(building))
+            if (!entity.isDead) count++;
+        return count;
+    }
+
     /// <summary>Three at once are enough.</summary>
     public static bool CanAttackTarget(this GameContext context, GameEntity target) =>
         context.GetEnemiesCount(target) <= 2 && !target.isDead;

@@ -109,11 +109,8 @@ public sealed class MoveItemsToTargetTask(IItemService items) : AActionTask(Task
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        if (entity.hasPlanedHarvest)
-        {
-            items.AddItems(entity.settlement.Uid, entity.planedHarvest.Item);
-            entity.RemovePlanedHarvest();
-        }
+        var load = items.GetLoad(entity.uid.Value);
+        if (load.Count > 0 && entity.hasSettlement) items.MoveItems(entity.uid.Value, entity.settlement.Uid, load);
         entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Standard);
         return ETaskStatus.Success;
     }

@@ -25,6 +25,9 @@ public interface IItemService
     /// <summary>Takes as much as there is, and tells how much that was.</summary>
     int ConsumeItem(Uid holder, ItemVo item);
 
+    /// <summary>What somebody carries on his back: all that he has but his own meat.</summary>
+    List<ItemVo> GetLoad(Uid carrier);
+
     ItemVo GetItemVo(ItemEntity entity);
     void AddItemsAddedListener(Uid holder, Action<IList<ItemVo>> listener);
     void RemoveItemsAddedListener(Uid holder, Action<IList<ItemVo>> listener);
@@ -42,6 +45,13 @@ public sealed class ItemService(ItemContext context) : IItemService
     }
 
     public List<ItemVo> GetItems(Uid holder) => [.. context.GetEntitiesWithOwner(holder).Select(GetItemVo)];
+
+    public List<ItemVo> GetLoad(Uid carrier)
+    {
+        var load = GetItems(carrier);
+        load.RemoveAll(static item => item.type == EItemType.Meat || item.amount == 0);
+        return load;
+    }
 
     public bool HasItems(Uid holder, IList<ItemVo> items)
     {

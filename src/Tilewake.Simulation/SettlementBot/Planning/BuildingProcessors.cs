@@ -126,14 +126,14 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         var home = context.SettlementEntity.uid.Value;
         int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / OneOf;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
-            hands -= game.GetEntitiesWithInside(building.uid.Value).Count;
+            hands -= game.GetWorkersInsideCount(building.uid.Value);
         if (hands <= 0) return;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
             var type = building.objectType.Value;
             if (items.GetItemAmount(home, settings.GetResourceItem(type)) >= settings.GetEnough(type)) continue;
             int room = settings.GetWorkersAmount(type, building.level.Index);
-            if (building.IsProgressComplete() && game.GetEntitiesWithInside(building.uid.Value).Count < room)
+            if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room)
                 plannedActions.Add(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = Weight });
         }
     }

@@ -21,7 +21,7 @@ public sealed class PlaceInObjectService(GameContext game, IResourceBuildingSett
     {
         if (entity.hasInside || game.GetEntityWithUid(insideEntityUid) is not { isBuilding: true } building) return false;
         int room = settings.GetWorkersAmount(building.objectType.Value, building.level.Index);
-        if (game.GetEntitiesWithInside(insideEntityUid).Count >= room) return false;
+        if (game.GetWorkersInsideCount(insideEntityUid) >= room) return false;
         entity.ReplaceInside(insideEntityUid);
         return true;
     }
@@ -33,15 +33,18 @@ public interface IBuildingProduceResourceService
 
     /// <summary>Lets a worker out with all that was made.</summary>
     void SendWorkerToDeliverResource(GameEntity building, GameEntity worker, List<ItemVo> items);
+
+    /// <summary>Has somebody bring what he carries to the store of his settlement, whatever comes between.</summary>
+    void Deliver(GameEntity carrier);
 }
 
 public sealed class BuildingProduceResourceService(IResourceBuildingSettingsDatabase settings, IItemService items, IActionLibrary actions,
-    ISettlementBuildingGroupCache buildings, GameContext game) : IBuildingProduceResourceService
+    GameContext game) : IBuildingProduceResourceService
 {
     public void UpdateProduceProgress(GameEntity building)
     {
         var (uid, type) = (building.uid.Value, building.objectType.Value);
-        int progress = (building.hasProduceProgress ? building.produceProgress.Value : 0) + game.GetEntitiesWithInside(uid).Count;
+        int progress = (building.hasProduceProgress ? building.produceProgress.Value : 0) + game.GetWorkersInsideCount(uid);
         bool isMade = progress >= settings.GetProduceSpeed(type);
         if (isMade && settings.GetResourceItem(type) is not EItemType.None and var item) items.AddItems(uid, new ItemVo(item, 1));
         building.ReplaceProduceProgress(isMade ? 0 : progress);
@@ -50,17 +53,18 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
     public void SendWorkerToDeliverResource(GameEntity building, GameEntity worker, List<ItemVo> made)
     {
         if (!items.TryRemoveItems(building.uid.Value, made)) return;
-        worker.ReplacePlanedHarvest(made[0]);
+        items.AddItems(worker.uid.Value, made);
         worker.ReplacePosition(building.position.Value);
         worker.ReplaceMapPosition(building.mapPosition.Value);
         worker.isInstantiated = true;
         worker.RemoveInside();
         worker.brain.Value.SetStop(false);
-        var work = worker.ReplaceWork(actions.Get(EActionType.DeliverResource));
-        // Where there is no store any more he would look for it for ever
-        work.EndWork.Where(status => status != ETaskStatus.Failure || !buildings.GetWarehouse(worker.GetSettlementUid()).Any()).Take(1)
-            .Subscribe(worker, static (_, worker) => worker.RemoveWorkIfAction(EActionType.DeliverResource));
+        Deliver(worker);
     }
+
+    public void Deliver(GameEntity carrier) =>
+        carrier.ReplaceWork(actions.Get(EActionType.DeliverResource)).EndWork.Where(static status => status == ETaskStatus.Success).Take(1)
+            .Subscribe(carrier, static (_, carrier) => carrier.RemoveWorkIfAction(EActionType.DeliverResource));
 }
 
 /// <summary>Who works inside makes one piece after another, and brings each one out.</summary>
@@ -74,11 +78,13 @@ public sealed class BuildingProduceResourcesSystem(GameContext game, IItemServic
     {
         foreach (var building in buildings)
         {
-            var workers = game.GetEntitiesWithInside(building.uid.Value);
+            using var inside = ListPool<GameEntity>.Instance.Obtain();
+            var workers = inside.List;
+            game.GetWorkersInside(building.uid.Value, workers);
             if (workers.Count == 0 || !building.IsProgressComplete()) continue;
             var made = items.GetItems(building.uid.Value);
             if (made.Count == 0) production.UpdateProduceProgress(building);
-            else production.SendWorkerToDeliverResource(building, workers.ElementAt(random.Range(workers.Count)), made);
+            else production.SendWorkerToDeliverResource(building, workers[random.Range(workers.Count)], made);
         }
     }
 }
