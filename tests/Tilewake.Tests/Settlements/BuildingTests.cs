@@ -31,6 +31,13 @@ public sealed class BuildingTests : IDisposable
         return building;
     }
 
+    void Restart()
+    {
+        game.Dispose();
+        game = new GameFixture(folder: folder).Enter();
+        game.Run(3);
+    }
+
     public void Dispose()
     {
         game.Dispose();
@@ -107,9 +114,7 @@ public sealed class BuildingTests : IDisposable
                 .Select(b => $"{b.objectType.Value} {b.health.Value} {b.progress.Value} {(b.hasSprite ? b.sprite.Value : null)}"));
         string before = tell();
 
-        game.Dispose();
-        game = new GameFixture(folder: folder).Enter();
-        game.Run(3);
+        Restart();
         Assert.Equal(before, tell());
     }
 
@@ -147,9 +152,71 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal(1, Home.population.Value);
 
         miner.ReplaceInside(mine.uid.Value);
+        miner.isDead = true;
+        int progress = mine.produceProgress.Value;
+        game.Run(60);
+        Assert.Equal(progress, mine.produceProgress.Value);
         mine.ReplaceHealth(0);
         game.Run(40);
         Assert.Equal((0, 1), (Home.population.Value, Home.deaths.Value));
+    }
+
+    [Fact]
+    public void What_somebody_carries_arrives_whatever_comes_between()
+    {
+        var mine = Build(EObjectType.HumanMine, 4, 20);
+        Build(EObjectType.HumanMainHut, 36, 20);
+        GameEntity carrier() => World.GetEntities().Single(e => e.isUnit);
+        int ore() => game.Get<IItemService>().GetItemAmount(Home.uid.Value, EItemType.IronOre);
+        carrier().ReplaceInside(mine.uid.Value);
+        carrier().brain.Value.SetStop(true);
+        game.Get<IItemService>().AddItems(mine.uid.Value, new ItemVo(EItemType.IronOre, 3));
+        Assert.True(game.Game.StepUntil(() => carrier().position.Value.X > 8, 30), "He does not set out");
+
+        game.Get<IEffectService>().AddEffect(carrier().uid.Value, EEffectType.Madness);
+        game.Run(90);
+        carrier().ReplacePlanedHarvest(new(EItemType.Wheat, 5));
+        game.Get<IEffectService>().RemoveEffect(carrier().uid.Value, EEffectType.Madness);
+        game.Run(30);
+        Assert.Equal(0, ore());
+        Restart();
+        Assert.True(game.Game.StepUntil(() => ore() > 0, 60), "The ore is lost");
+        Assert.Equal(3, ore());
+    }
+
+    [Fact]
+    public void Who_settles_in_an_empty_village_leads_it()
+    {
+        Build(EObjectType.HumanHut, 10, 10);
+        World.GetEntityWithUid(Home.leader.Uid)!.isDestroyed = true;
+        game.Run(3);
+        Restart();
+        Assert.False(Home.hasLeader);
+        game.Get<IUnitService>().Spawn(EObjectType.Human, new(12, 12), 0, unit => unit.ReplaceSettlement(Home.uid.Value));
+        game.Run(2);
+        Assert.Equal(World.GetEntities().Single(e => e.isUnit).uid.Value, Home.leader.Uid);
+    }
+
+    [Theory]
+    [InlineData(EObjectType.HumanMainHut)]
+    [InlineData(EObjectType.HumanHut)]
+    [InlineData(EObjectType.HumanLaboratory)]
+    [InlineData(EObjectType.HumanWarehouse)]
+    public void Each_level_that_is_learned_gives_more_room(EObjectType type)
+    {
+        var house = Build(type, 10, 10);
+        for (int level = 1; game.Get<IBuildingParametersDatabase>().HasLevel(type, level); level++)
+        {
+            int before = Home.maxPopulation.Value;
+            game.Get<IBuildingService>().UpgradeBuilding(house);
+            game.Run(3);
+            house.ReplaceProgress(0);
+            game.Run(3);
+            Assert.True(Home.maxPopulation.Value > before, $"Level {level} has room for {Home.maxPopulation.Value}");
+        }
+        int room = Home.maxPopulation.Value;
+        Restart();
+        Assert.Equal(room, Home.maxPopulation.Value);
     }
 
     [Fact]
@@ -270,8 +337,67 @@ public sealed class BuildingTests : IDisposable
 
         Turn(corner, ETileType.GroundPlain);
         Assert.Equal((false, true), (first.IsCompleted(0), second.IsCompleted(1)));
+
+        // Nobody paves water, but what was a road before the flood is to be one after it
         roads.CompleteWalkwayCell(Home, corner);
-        Turn(corner, ETileType.Rock);
-        Assert.True(first.IsCompleted(0));
+        Turn(corner, ETileType.Road);
+        Turn(corner, ETileType.ShallowWater);
+        Assert.Equal(1, roads.GetNextCell(first));
+        Turn(corner, ETileType.Sand);
+        Assert.Equal(0, roads.GetNextCell(first));
+    }
+
+    [Fact]
+    public void Boats_come_out_on_open_water_or_not_at_all()
+    {
+        game.Get<IAvailableUnitManager>().AddAvailableUnit(EObjectType.FishingBoat, 0);
+        var yard = Build(EObjectType.Shipyard, 20, 20);
+        int planned()
+        {
+            List<IPlannedAction> plans = [];
+            Home.ReplaceMaxPopulation(10);
+            game.Get<UnitProduceSettlementBotProcessor>().EvaluatePlans(game.Get<ISettlementBotContextsHolder>().Contexts[0], plans);
+            return plans.Count;
+        }
+        void flood(int width, int height)
+        {
+            for (int i = 0; i < width * height; i++) Turn(new(20 + i % width, 19 - i / width), ETileType.ShallowWater);
+            yard.isDestroyed = true;
+            game.Run(3);
+            yard = Build(EObjectType.Shipyard, 20, 20);
+        }
+        Assert.Equal(0, planned());
+        flood(1, 3);
+        Assert.Equal(0, planned());
+        flood(10, 8);
+        Assert.Equal(1, planned());
+        // A pier never closes the harbour
+        Turn(new(20, 17), ETileType.Sand);
+        while (game.Get<IShipyardService>().GetNextPier(yard.uid.Value) is { } next) Build(EObjectType.WoodenPier, next.x, next.y);
+        Assert.Equal(1, planned());
+        game.Get<ISettlementSpawnService>().Spawn(Home, yard, EObjectType.FishingBoat, 0);
+        game.Run(30);
+        var boat = World.GetEntities().Single(e => e is { isUnit: true, objectType.Value: EObjectType.FishingBoat });
+        Assert.False(boat.isDead);
+        // Older worlds hold hungry boats
+        game.Get<IEffectService>().AddEffect(boat.uid.Value, EEffectType.Hunger);
+        game.Run(2);
+        Assert.False(game.Get<IEffectService>().HasEffect(boat.uid.Value, EEffectType.Hunger));
+    }
+
+    [Fact]
+    public void A_village_on_a_beach_digs_its_first_bed_on_the_nearest_soil_to_which_a_way_leads()
+    {
+        void fill(int x, int y, int width, int height, ETileType type)
+        {
+            for (int i = 0; i < width * height; i++) game.Get<IMapService>().UpdateTileType(new Vector2Short(x + i % width, y + i / width), type);
+        }
+        fill(0, 0, 40, 40, ETileType.Sand);
+        fill(28, 0, 12, 40, ETileType.Ocean);
+        fill(32, 10, 8, 20, ETileType.GroundPlain);
+        fill(0, 10, 4, 12, ETileType.GroundPlain);
+        Build(EObjectType.HumanMainHut, 20, 16);
+        game.Get<IGardenBedSettlementService>().TryGetPosition(Home, out _);
+        Assert.Equal(1, Assert.Single(Home.gardenBed.Value).Zone.x);
     }
 }
