@@ -15,17 +15,18 @@ public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService e
     }
 }
 
-/// <summary>Who steps into a fire burns.</summary>
-public sealed class UnitBurningSystem(GameContext game, IMapEntityHolder tiles, IEffectService effects) : ReactiveSystem<GameEntity>(game)
+/// <summary>Who stands in flames burns.</summary>
+public sealed class UnitBurningSystem(GameContext game, IMap map, IEffectService effects) : IExecuteSystem
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
-    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasMapPosition: true, isDestroyed: false };
+    readonly Group<GameEntity> units =
+        game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.MapPosition).NoneOf(GameMatcher.Dead, GameMatcher.Destroyed));
 
-    protected override void Execute(List<GameEntity> entities)
+    public void Execute()
     {
-        foreach (var entity in entities)
-            if (tiles.GetEntity(entity.mapPosition.Value) is { hasFire: true, fire: > 0 })
-                effects.AddEffect(entity.uid.Value, EEffectType.Burning);
+        if (map.Fires.GetGroupCollection().Count == 0) return;
+        foreach (var unit in units)
+            if (map.Fires.Get(unit.mapPosition.Value) > 0 && !effects.HasEffect(unit.uid.Value, EEffectType.FireImmune))
+                effects.AddEffect(unit.uid.Value, EEffectType.Burning);
     }
 }
 
@@ -87,7 +88,7 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         for (int i = 0; i < ConstantValues.Unit.ANIMALS_TRY_SPAWN_AMOUNT; i++)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
-            // Who came out on a palisade would be dead at once
+            // Nobody comes out on a palisade
             if (tiles.GetEntity(tile).tileType != ETileType.Forest || !moving.CanMove(settings.AnimalType, tile)) continue;
             service.Spawn(settings.AnimalType, tile, 0);
             return;
