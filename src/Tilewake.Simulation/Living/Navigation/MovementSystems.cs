@@ -134,8 +134,11 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
     }
 }
 
-/// <summary>Walks every unit along its planned tiles, as far as its speed takes it in a frame, and turns it to where it goes.</summary>
-public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider) : IExecuteSystem
+/// <summary>
+/// Walks every unit along its planned tiles, as far as its speed takes it in a frame, and turns it to where it goes. When the next tile was
+/// closed since, it stops and another way is sought.
+/// </summary>
+public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider, IAllowForMovingService allowed) : IExecuteSystem
 {
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Path, GameMatcher.Speed));
 
@@ -151,6 +154,13 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider)
             {
                 var next = MoveUtils.ToPoint(path[^1]);
                 direction = next - position;
+                var tile = next.ToVector2Short();
+                if (tile != position.ToVector2Short() && !allowed.CanMove(entity.objectType.Value, tile))
+                {
+                    path.Clear();
+                    entity.path.StartPosition = -Vector2Short.one;
+                    break;
+                }
                 float length = direction.LengthSquared();
                 if (length > budget)
                 {
