@@ -81,7 +81,7 @@ public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEnti
 }
 
 /// <summary>Takes off the map what is marked as destroyed, and then out of the world.</summary>
-public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing, ICooldownService cooldowns)
+public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing, ICooldownService cooldowns, IMap map)
     : ICleanupSystem, IDisposeSystem
 {
     readonly Group<GameEntity> destroyed = game.GetGroup(GameMatcher.Destroyed), linked = game.GetGroup(GameMatcher.Link);
@@ -91,6 +91,9 @@ public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapServ
         if (destroyed.count == 0) return;
         using var gone = ListPool<GameEntity>.Instance.Obtain();
         destroyed.GetEntities(gone.List);
+        foreach (var entity in gone.List)
+            if (entity is { isBuilding: true, hasMapPosition: true } && entity.objectType.Value.IsBuildingFloorTile())
+                ShowGround(entity.mapPosition.Value);
         removing.RemoveFromMap(gone.List);
         foreach (var entity in gone.List)
         {
@@ -99,6 +102,9 @@ public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapServ
             game.DestroyEntity(entity);
         }
     }
+
+    // Whoever stood on a pier stands on other ground in the next frame
+    void ShowGround(Vector2Short tile) => map.TileTypes.Replace(tile, map.TileTypes.Get(tile));
 
     /// <summary>A world that ends gives back all its views.</summary>
     public void Dispose()

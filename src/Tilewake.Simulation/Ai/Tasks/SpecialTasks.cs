@@ -48,7 +48,7 @@ public sealed class HideUnitTask(IPlaceInObjectService placing, IRemoveFromMapSe
     {
         if (!entity.hasTarget || !placing.PlaceInside(entity.target.Uid, entity)) return ETaskStatus.Failure;
         removing.RemoveFromMap(entity);
-        entity.isInstantiated = false;
+        (entity.isInstantiated, entity.isSwimming) = (false, false);
         return ETaskStatus.Success;
     }
 }

@@ -1,3 +1,4 @@
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -8,25 +9,28 @@ public interface IUnitStateService
     void TileChange(GameEntity unit, Vector2Short tile);
 }
 
-public sealed class UnitStateService(IMapEntityHolder tiles, IAllowForMovingService moving, IDamageService damages, IEffectService effects,
-    ITileLayersService layers, ILavaBurningService lava, IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
+/// <summary>What the ground does to those who stand on it: the deep sea drowns, lava burns, water puts out fire.</summary>
+public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDatabase moving, IUnitSettingsDatabase settings,
+    IBuildingTileService buildings, IDamageService damages, IEffectService effects, ITileLayersService layers, ILavaBurningService lava,
+    IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
 {
     readonly IUnitTileChangeStrategy[] strategies = [.. strategies];
 
     public void TileChange(GameEntity unit, Vector2Short position)
     {
-        if (unit.isDead || !unit.hasMaxHealth) return;
-        var tile = tiles.GetEntity(position);
-        var kind = unit.objectType.Value;
-        if (!moving.CanMove(kind, tile))
-        {
-            damages.Damage(unit, unit.maxHealth.Value);
-            return;
-        }
+        if (!unit.hasMaxHealth) return;
+        var (tile, kind) = (tiles.GetEntity(position), unit.objectType.Value);
+        var (moveType, type) = (settings.Get(kind).MoveType, tile.tileType);
+        var way = moving.Get(moveType);
+        bool isOnPier = (buildings.GetBuildingLayerMask(position) & way.AllowException) != 0;
+        unit.isSwimming = layers.IsWaterLayer(type) && !isOnPier && moveType != EMoveType.Nautical;
+        if (unit.isDead) return;
         foreach (var strategy in strategies)
             if (strategy.Type == kind) strategy.Execute(unit, tile);
-        if (layers.IsWaterLayer(tile.tileType)) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
-        if (layers.IsLavaLayer(tile.tileType)) lava.Burn(unit);
+        if (unit.isSwimming) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
+        if (layers.IsLavaLayer(type)) lava.Burn(unit);
+        // A boat in the ice waits for the spring. A wall closes the way, but hurts nobody
+        else if (way.NotAllowedForMove.Has(type) && !isOnPier && type != ETileType.Ice) damages.Damage(unit, unit.maxHealth.Value);
     }
 }
 
