@@ -47,4 +47,72 @@ public sealed class DamageTests : IDisposable
         flight.Invoke();
         Assert.Equal([0, 0, strength, 0], before.Zip(all, (health, entity) => health - entity.health.Value));
     }
+
+    void Turn(Vector2 tile, ETileType type)
+    {
+        game.Get<IMapService>().UpdateTileType(tile.ToVector2Short(), type);
+        game.Run(2);
+    }
+
+    bool HasEffect(GameEntity unit, EEffectType effect) => game.Get<IEffectService>().HasEffect(unit.uid.Value, effect);
+
+    [Fact]
+    public void Lava_burns_step_by_step_and_whoever_gets_out_goes_on_burning()
+    {
+        GameEntity bear = Spawn(EObjectType.Bear, place), immune = Spawn(EObjectType.Pig, place), slime = Spawn(EObjectType.AcidSlime, place);
+        game.Get<IEffectService>().AddEffect(immune.uid.Value, EEffectType.LavaImmune);
+        game.Run(2);
+        Turn(place, ETileType.RedLava);
+        Assert.False(game.Get<IAllowForMovingService>().CanMove(EObjectType.Bear, place.ToVector2Short()));
+        Assert.True(!slime.isEnabled || slime.isDead, "Slimes cannot bear it");
+        int first = bear.health.Value;
+        game.Run(30);
+        Assert.InRange(bear.health.Value, 1, first - 1);
+        bear.ReplacePosition(new(10, 10));
+        game.Run(30);
+        Assert.Equal((false, true), (HasEffect(bear, EEffectType.LavaBurning), HasEffect(bear, EEffectType.Burning)));
+        Assert.Equal(immune.maxHealth.Value, immune.health.Value);
+    }
+
+    [Fact]
+    public void Fire_and_water_come_to_who_stands_still()
+    {
+        Turn(place, ETileType.Plain);
+        var pig = Spawn(EObjectType.Pig, place);
+        game.Get<IFireService>().Burn(game.Get<IMapEntityHolder>().GetEntity(place.ToVector2Short()));
+        game.Run(2);
+        Assert.True(HasEffect(pig, EEffectType.Burning));
+        Turn(place, ETileType.ShallowWater);
+        Assert.Equal((true, false), (pig.isSwimming, HasEffect(pig, EEffectType.Burning)));
+
+        var buildings = game.Get<IBuildingPlacementService>();
+        var pier = buildings.TryCreateBuilding(EObjectType.WoodenPier, place.ToVector2Short(), isCompleted: true, 0)!;
+        game.Run(2);
+        Turn(place, ETileType.Ocean);
+        Assert.Equal((false, false), (pig.isSwimming, pig.isDead));
+        pier.isDestroyed = true;
+        game.Run(3);
+        Assert.True(pig.isDead, "He stands on the open sea");
+
+        var sheep = Spawn(EObjectType.Sheep, new(10, 10));
+        buildings.TryCreateBuilding(EObjectType.WoodenWall, new(10, 10), isCompleted: true, 0);
+        game.Run(2);
+        Turn(new(10, 10), ETileType.Sand);
+        Assert.Equal((sheep.maxHealth.Value, false), (sheep.health.Value, sheep.isSwimming));
+    }
+
+    [Theory]
+    [InlineData(ETileType.Ocean)]
+    [InlineData(ETileType.RedLava)]
+    [InlineData(null)]
+    public void Nobody_steps_into_what_has_just_closed_his_way(ETileType? danger)
+    {
+        var human = Spawn(EObjectType.Human, new(2, 8));
+        human.ReplaceEndPoint(new(13, 8));
+        Assert.True(game.Game.StepUntil(() => human.position.Value.X > 6.7f, 30), "He does not walk");
+        if (danger is { } ground) Turn(new(8, 8), ground);
+        else game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.WoodenWall, new(8, 8), isCompleted: true, 0);
+        Assert.True(game.Game.StepUntil(() => human.position.Value.X > 12.9f, 30), $"He stays at {human.position.Value}, dead: {human.isDead}");
+        Assert.Equal(human.maxHealth.Value, human.health.Value);
+    }
 }
