@@ -2,16 +2,14 @@ using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
 using Tilewake.Outside;
-using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, IMapEntityHolder tiles, ITileLayersService layers,
-    WorldParticles effects, RemainsSystem remains)
+    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, WorldParticles effects, RemainsSystem remains)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
-      ILevelListener, IUnitSpritePackListener
+      ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
     const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
     const int None = -1;
@@ -21,7 +19,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     Tween fall, flash, lunge;
     string animation = "";
-    bool isSwimming;
     float died;
     int ripple = None;
 
@@ -34,7 +31,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     protected override void Listen(GameEntity unit)
     {
-        (animation, isSwimming, died) = (AnimationKeys.IDLE, false, 0);
+        (animation, died) = (AnimationKeys.IDLE, 0);
         base.Listen(unit);
         Shown.Half = looks.Half(unit);
         unit.AddGamePositionListener(this);
@@ -44,7 +41,10 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddLookListener(this);
         unit.AddLevelListener(this);
         unit.AddUnitSpritePackListener(this);
+        unit.AddSwimmingListener(this);
+        unit.AddSwimmingRemovedListener(this);
         OnPosition(unit, unit.position.Value);
+        Ripple(unit is { isSwimming: true, isDead: false });
         if (unit.isDead) (animation, died) = (AnimationKeys.DEATH_IDLE, float.MinValue);
         else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
@@ -60,6 +60,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.RemoveLookListener(this);
         unit.RemoveLevelListener(this);
         unit.RemoveUnitSpritePackListener(this);
+        unit.RemoveSwimmingListener(this);
+        unit.RemoveSwimmingRemovedListener(this);
     }
 
     protected override void InternalClear(GameEntity unit)
@@ -70,7 +72,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Ripple(false);
         // Whoever is gone at once was no corpse
         if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
-            && !isSwimming && timeProvider.Time > died + 1)
+            && !unit.isSwimming && timeProvider.Time > died + 1)
             remains.Leave("bones", Shown.Position, unit.uid.Value, RemainsTime);
         base.InternalClear(unit);
     }
@@ -79,7 +81,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (Entity is not { } unit) return;
         var frames = looks.Get(unit, animation);
-        if (isSwimming) frames = looks.Swimming(frames);
+        if (unit.isSwimming) frames = looks.Swimming(frames);
         ref var sprite = ref Shown;
         sprite.IsFlipped = unit.hasLook && unit.look.Value == ELookDirection.Left;
         if (sprite.Frames == frames) return;
@@ -90,11 +92,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         Move(value);
         if (ripple != None) Sprites.Move(ripple, value - RippleDrop);
-        bool isInWater = entity.objectType.Value != EObjectType.FishingBoat
-            && tiles.GetEntityOrEmpty(value.ToVector2Short()) is { IsEmpty: false } tile && layers.IsWaterLayer(tile.tileType);
-        if (isInWater == isSwimming) return;
-        isSwimming = isInWater;
-        Ripple(isInWater);
+    }
+
+    public void OnSwimming(GameEntity entity) => Swim();
+    public void OnSwimmingRemoved(GameEntity entity) => Swim();
+
+    void Swim()
+    {
+        Ripple(Entity is { isSwimming: true, isDead: false });
         Show();
     }
 
