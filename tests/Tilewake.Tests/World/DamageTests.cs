@@ -101,6 +101,23 @@ public sealed class DamageTests : IDisposable
         Assert.Equal((sheep.maxHealth.Value, false), (sheep.health.Value, sheep.isSwimming));
     }
 
+    [Fact]
+    public void Who_cannot_bear_water_feels_the_rain_that_fills_a_basin_in_the_same_frame()
+    {
+        Turn(place, ETileType.GroundShallowWater);
+        var slime = Spawn(EObjectType.AcidSlime, place);
+        Turn(place, ETileType.GroundShallowWater);
+        int left() => slime.isEnabled ? slime.health.Value : 0;
+        var rain = game.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Rain);
+        bool isWet()
+        {
+            rain.Use(place);
+            return game.Get<IMap>().TileTypes.Get(place.ToVector2Short()) == ETileType.ShallowWater;
+        }
+        Assert.True(left() > 0 && game.Game.StepUntil(isWet, 30), "It does not rain");
+        Assert.Equal(0, left());
+    }
+
     [Theory]
     [InlineData(ETileType.Ocean)]
     [InlineData(ETileType.RedLava)]
