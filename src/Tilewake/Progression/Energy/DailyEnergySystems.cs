@@ -34,9 +34,11 @@ public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, 
     {
         dailyEnergy.isSpawnEnabled = !tutorial.isFirstStart;
         var today = dates.Today.ToUniversalTime();
-        if (state.CollectionDateTime.Ticks >= today.Ticks) return;
+        var last = state.CollectionDateTime;
+        if (last.Ticks == today.Ticks) return;
         state.CollectionDateTime = today;
-        state.Collected.Value = 0;
+        // A day in the future comes from a clock that was ahead, and counts as today
+        if (last.Ticks < today.Ticks) state.Collected.Value = 0;
     }
 }
 
