@@ -19,7 +19,7 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
     public SlotMachineState(IDao<SlotMachineStateVo> dao, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
     {
         var saved = dao.Load(new(0, 0, EReelGroupType.Default, EReelGroupType.Default));
-        (SpinsWin, SpinsMegaWin) = (new(Math.Max(0, saved.SpinsWin)), new(Math.Max(0, saved.SpinsMegaWin)));
+        (SpinsWin, SpinsMegaWin) = (new(Sound(saved.SpinsWin)), new(Sound(saved.SpinsMegaWin)));
         (PreviousReelsType, CurrentReelsType) = (new(Known(saved.PreviousReelsType)), new(Known(saved.CurrentReelsType)));
         subscriptions = Disposable.Combine(
             SpinsWin.Merge(SpinsMegaWin).Subscribe(_ => SetDirty()),
@@ -30,6 +30,9 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
     public ReactiveProperty<int> SpinsMegaWin { get; }
     public ReactiveProperty<EReelGroupType> PreviousReelsType { get; }
     public ReactiveProperty<EReelGroupType> CurrentReelsType { get; }
+
+    // A count at the end of its range would go on below zero, and luck would never turn
+    static int Sound(int spins) => Math.Clamp(spins, 0, 10_000);
 
     static EReelGroupType Known(EReelGroupType type) => Enum.IsDefined(type) ? type : EReelGroupType.Default;
 

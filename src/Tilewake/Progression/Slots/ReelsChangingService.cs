@@ -28,13 +28,17 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     public void Initialize()
     {
         (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
+        // A way back to winning reels would never end
+        if (!IsIn(previous, EReelGroupView.Base)) previous = EReelGroupType.Default;
+        if (IsIn(EReelGroupView.Tutorial)) current = previous;
         (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
         megaWins = new(GetMegaWinCounterSpins());
         UpdateTargetReelsType();
         machine.SetReelsType(current, true);
     }
 
-    bool IsIn(EReelGroupView view) => changes.Get(current).ReelGroupView == view;
+    bool IsIn(EReelGroupView view) => IsIn(current, view);
+    bool IsIn(EReelGroupType type, EReelGroupView view) => changes.Get(type).ReelGroupView == view;
 
     /// <summary>Takes other plain reels for the time of an event. A stroke of luck runs to its end first.</summary>
     public void EventSwitchReel(EReelGroupType type)
