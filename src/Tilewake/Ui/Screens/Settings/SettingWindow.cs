@@ -41,7 +41,7 @@ public sealed class SettingView : DialogView
 /// <summary>Both settings are heard and seen at once, and kept when the window closes.</summary>
 public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     IAudioService audio, ILanguageService language)
-    : UiController<SettingView>(view), IInitializable
+    : UiController<SettingView>(view), IInitializable, IDisposable
 {
     public void Initialize()
     {
@@ -57,5 +57,11 @@ public sealed class SettingController(SettingView view, IClosableHandler closabl
     {
         audio.Save();
         language.Save();
+    }
+
+    /// <summary>The game may end while the window is open.</summary>
+    public void Dispose()
+    {
+        if (IsActive) OnHide();
     }
 }

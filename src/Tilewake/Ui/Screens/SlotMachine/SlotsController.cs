@@ -31,7 +31,6 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         closable.Initialize(View, EWindowLayer.Local);
         storeButton.Initialize(View, EWindowLayer.Local);
         energy.Initialize(View.SlotsEnergyView, EWindowLayer.Local);
-        View.CloseButton.OnClickAsObservable().Subscribe(_ => reels.SaveState());
         View.BetButton.OnClickAsObservable().Where(_ => !isSpinning).Subscribe(_ => machine.UpScaleBet());
         View.SpinButton.OnHoldAsObservable().Subscribe(isDown =>
         {
@@ -51,6 +50,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
     // Nobody's energy is spent behind his back
     protected override void OnHide()
     {
+        reels.SaveState();
         autoSpin = false;
         if (!isSpinning) StopSpinning();
     }
@@ -135,6 +135,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 
     public void Dispose()
     {
+        // The game may end while the window is open
+        if (IsActive) reels.SaveState();
         waitAutoSpin?.Dispose();
         subscription.Dispose();
     }
