@@ -15,13 +15,15 @@ bool isDebug = args.Contains("--debug");
 var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
-    // What breaks in one frame breaks in the next: once is enough
-    .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
+    // It hears of each error, also of one that the log tells only once: another world may run meanwhile
     .WriteTo.Sink(CrashChecker.Sink)
-    .WriteTo.Sink(GelfLogger.Sink)
-    .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
-    .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
-    .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true)
+    .WriteTo.Logger(log => log
+        // What breaks in one frame breaks in the next: once is enough
+        .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
+        .WriteTo.Sink(GelfLogger.Sink)
+        .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
+        .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
+        .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true))
     .CreateLogger();
 var options = new GameOptions(data, (uint)Environment.TickCount)
 {

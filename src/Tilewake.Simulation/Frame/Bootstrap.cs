@@ -49,6 +49,9 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     /// <summary>Hears why a world could not start; nothing runs until the next reset.</summary>
     public event Action<Exception>? Failed;
 
+    /// <summary>A world has started.</summary>
+    public event Action? Started;
+
     public void Initialize()
     {
         if (isInitialized) throw new InvalidOperationException("[MainBootstrap] Bootstrap already is initialized");
@@ -67,6 +70,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
             if (Failed is null) throw;
             Failed(e);
         }
+        if (isInitialized) Started?.Invoke();
     }
 
     public void Tick() => Pass(execute, static system => system.Execute());

@@ -12,6 +12,9 @@ static class ErrorTexts
         SlotFailed = About("message.slot.failed"),
         Damaged = About("message.world.damaged"),
         Unreadable = About("message.world.unreadable"),
+        OlderLoaded = About("message.world.older"),
+        WorldClosed = About("message.world.closed"),
+        FilesClosed = About("message.files.closed"),
         OtherReturned = About("message.world.returned"),
         AutoSaveStopped = About("message.autosave.stopped");
 

@@ -8,12 +8,13 @@ namespace Tilewake.Persistence;
 
 public interface ICrashChecker
 {
-    /// <summary>Something went wrong in this run that nobody expected.</summary>
-    bool HasExceptions { get; }
+    /// <summary>Something went wrong in this world that nobody expected. Another world that takes its place begins without it.</summary>
+    bool HasExceptions { get; set; }
 }
 
 /// <summary>
-/// Hears of every exception that is logged as an error. After the first one the last good save is left alone, and the player is told.
+/// Hears of every exception that is logged as an error. After the first one the last good save of its world is left alone, and the player is
+/// told.
 /// </summary>
 public sealed class CrashChecker : ICrashChecker, IDisposable
 {
@@ -27,6 +28,7 @@ public sealed class CrashChecker : ICrashChecker, IDisposable
 
     readonly SignalBus signalBus;
     readonly IDisposable hook;
+    volatile bool hasExceptions;
     bool isTold;
 
     public CrashChecker(SignalBus signalBus, FrameLoop loop)
@@ -41,13 +43,21 @@ public sealed class CrashChecker : ICrashChecker, IDisposable
     /// <summary>Belongs into the log of the program.</summary>
     public static ILogEventSink Sink { get; } = new Listener();
 
-    public bool HasExceptions { get; private set; }
+    public bool HasExceptions
+    {
+        get => hasExceptions;
+        set
+        {
+            hasExceptions = value;
+            isTold = false;
+        }
+    }
 
-    void OnLogged() => HasExceptions = true;
+    void OnLogged() => hasExceptions = true;
 
     void Tell()
     {
-        if (!HasExceptions || isTold) return;
+        if (!hasExceptions || isTold) return;
         isTold = true;
         signalBus.Fire(ErrorTexts.AutoSaveStopped);
     }

@@ -34,7 +34,7 @@ public interface IProgressService
 }
 
 public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, FileWriter writer,
-    WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes, WorldContext world)
+    WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes)
     : IProgressService
 {
     readonly ByteWriter bytes = new(new byte[1 << 18]);
@@ -43,12 +43,13 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     public bool IsSaveInProgress { get; private set; }
     public bool IsKept => !crashes.HasExceptions && !isTold;
 
-    public bool HasProgress() => files.Create().Exists();
+    public bool HasProgress() => !worlds.IsNewWanted && files.Create().Exists();
 
     public void SaveProgress()
     {
-        // Between a reset and the next start there is no world
-        if (IsSaveInProgress || crashes.HasExceptions || world.infoEntity is null) return;
+        writer.Retry();
+        var file = files.Create();
+        if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
         try
         {
             bytes.SeekZero();
@@ -61,7 +62,7 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
             return;
         }
         IsSaveInProgress = true;
-        files.Create().Save(bytes.Written, isSaved =>
+        file.Save(bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
             Tell(isSaved);
@@ -78,31 +79,21 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     public void SaveLast()
     {
         writer.Flush();
+        // The player gave up the old world, and the new one does not stand yet
+        if (worlds.IsNewWanted) RemoveProgress();
         SaveProgress();
         writer.Flush();
     }
 
-    public bool LoadProgress()
-    {
-        var (state, source) = files.Create().Load();
-        worlds.Tell(source);
-        if (state is null) return false;
-        try { access.ReadState(state); }
-        catch (Exception e)
-        {
-            Log.Warning(e, "[ProgressService] The saved world could not be built");
-            // The next start tries the copy before it, and without one it makes a new world
-            files.Create().StepBack();
-            worlds.Tell(HasProgress() ? EWorldSource.Backup : EWorldSource.None);
-            worlds.Clear();
-            return false;
-        }
-        return true;
-    }
+    public bool LoadProgress() => worlds.Begin(files.Create());
 
     public void CreateNewWorld(Action beforeStart)
     {
-        worlds.Replace(null, RemoveProgress);
+        worlds.MakeNew(started: () =>
+        {
+            RemoveProgress();
+            if (files.Create().IsClosed) signalBus.Fire(ErrorTexts.WorldClosed);
+        });
         beforeStart();
         Analytics.Event("game.progress", ("create_world", ""));
     }

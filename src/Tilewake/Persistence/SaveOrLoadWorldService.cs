@@ -51,7 +51,9 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
             return;
         }
         isSaving = true;
-        files.Create(slotId).Save(bytes.Written, End);
+        var file = files.Create(slotId);
+        file.Release();
+        file.Save(bytes.Written, End);
 
         void End(bool isSaved)
         {
@@ -68,13 +70,12 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
 
     public bool LoadProgress(int slotId)
     {
-        var (state, source) = files.Create(slotId).Load();
-        worlds.Tell(source);
-        // A picture without a world would promise what is not there
-        if (state is null) previews.RemovePreview(slotId);
-        if (state is null || !worlds.Replace(state)) return false;
-        // The picture was one of the damaged world
-        if (source == EWorldSource.Backup) previews.SaveCurrentPreview(slotId)();
+        bool isLoaded = worlds.Replace(files.Create(slotId), found =>
+        {
+            // The picture was one of the damaged world
+            if (found == EFound.BackupOfDamaged) previews.SaveCurrentPreview(slotId)();
+        });
+        if (!isLoaded) return false;
         Analytics.Event("game.progress", ("load", slotId));
         return true;
     }
@@ -82,7 +83,9 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
     public void RemoveProgress(int slotId)
     {
         previews.RemovePreview(slotId);
-        files.Create(slotId).Remove();
+        var file = files.Create(slotId);
+        file.Release();
+        file.Remove();
         Analytics.Event("game.progress", ("delete", slotId));
     }
 }

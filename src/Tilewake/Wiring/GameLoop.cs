@@ -6,7 +6,7 @@ using Tilewake.Persistence;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to the one before it.
+/// Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to another one.
 /// </summary>
 public sealed class GameLoop : AFrameDriver
 {
@@ -14,8 +14,11 @@ public sealed class GameLoop : AFrameDriver
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.FixedTick), -20),
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.Tick)),
         loop.Add(FramePhase.Late, Flowing(loop.Clock, bootstrap.LateTick), 10),
-        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000))) =>
-        bootstrap.Failed += _ => worlds.ComeBack();
+        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000)))
+    {
+        bootstrap.Failed += _ => worlds.StepBack();
+        bootstrap.Started += worlds.Settle;
+    }
 
     // When time stands still the world does too, also what counts frames in it
     static Action Flowing(Clock clock, Action pass) => () =>

@@ -31,6 +31,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<PersistancePlayerPrefsManager>();
         builder.RegisterModule<AppPatchInstaller>();
         builder.Single<FileWriter>();
+        builder.Single<DataFiles>();
         builder.RegisterType<CrashChecker>().As<ICrashChecker>().AutoActivate().SingleInstance();
         builder.RegisterModule<ServicesInstaller>();
         builder.Single<ProxyNotifier>();

@@ -115,7 +115,7 @@ public sealed class TutorialTest : AGameTest
         Skip(1);
         WaitForStep("choose_human_tool");
         SkipFrames(10);
-        Get<WorldExchange>().Replace(null);
+        Get<WorldExchange>().MakeNew(() => { });
         WaitForStep("hello");
         SkipFrames(10);
         Assert.False(Fingers.DownFinger.IsVisible);

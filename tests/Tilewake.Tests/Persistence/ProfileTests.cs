@@ -49,18 +49,20 @@ public class ProfileTests
     {
         using var fixture = new GameFixture().Enter();
         var (crashes, loop, options) = (fixture.Get<ICrashChecker>(), fixture.Get<FrameLoop>(), fixture.Get<GameOptions>());
-        void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), crashes, loop);
+        var (balance, all) = (fixture.Get<IBalanceState>(), fixture.Get<DataFiles>());
+        void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), balance, crashes, loop);
         void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
         void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
         void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
-        void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(options), []);
-        var (map, colors, writer) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>(), fixture.Get<FileWriter>());
-        void preview() => new WorldPreviewService(map, colors, options, writer).HasPreview(1);
+        void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(all), []);
+        var (map, colors) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>());
+        void preview() => new WorldPreviewService(map, colors, all).HasPreview(1);
 
         void read(string name, byte[] bytes, Action reader)
         {
             File.WriteAllBytes(Path.Combine(fixture.Folder, name), bytes);
             reader();
+            fixture.Get<FileWriter>().Flush();
             foreach (string file in Directory.GetFiles(fixture.Folder, name + "*")) File.Delete(file);
         }
 

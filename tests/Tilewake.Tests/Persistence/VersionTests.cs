@@ -13,8 +13,9 @@ public sealed class VersionTests : IDisposable
 
     void StartAfter(string stored)
     {
+        using var files = new LooseFiles(folder);
         var options = new GameOptions(folder, 1) { Version = "1.5.0" };
-        var preferences = new PersistancePlayerPrefsManager(options);
+        var preferences = new PersistancePlayerPrefsManager(files.Files);
         preferences.SetString("AppVersion", stored);
         preferences.SetString("GameState.Slot.0", "1.4.0");
         _ = new AppVersionService(options, preferences,
@@ -33,7 +34,8 @@ public sealed class VersionTests : IDisposable
         StartAfter(stored);
         Assert.Equal(files.Split(','), Files);
 
-        IPlayerPrefsManager preferences = new PersistancePlayerPrefsManager(new GameOptions(folder, 1));
+        using var loose = new LooseFiles(folder);
+        IPlayerPrefsManager preferences = new PersistancePlayerPrefsManager(loose.Files);
         Assert.Equal("1.5.0", preferences.GetString("AppVersion"));
         bool isMoved = stored == "1.4.0";
         Assert.Equal(isMoved ? "wdf0" : "auto_wdf", File.ReadAllText(this["auto_wdf"]));

@@ -273,27 +273,6 @@ public sealed class WorldFileTests
     }
 
     [Fact]
-    public void A_damaged_file_is_put_aside_and_the_copy_before_it_serves()
-    {
-        using var fixture = new GameFixture().Enter();
-        var dao = fixture.Get<GameStateDaoFactory>().Create(1);
-        string file = Path.Combine(fixture.Folder, "wdf1");
-        for (int i = 0; i < 2; i++) dao.Save(BytesOf(Full()), Assert.True);
-        fixture.Get<FileWriter>().Flush();
-        File.WriteAllBytes(file, [1, 2, 3]);
-        Assert.Equal(EWorldSource.Backup, dao.Load().Source);
-        Assert.Equal([1, 2, 3], File.ReadAllBytes(file + FileUtils.Damaged));
-        // The slot is not empty now
-        Assert.True(dao.Exists());
-        Assert.Equal(EWorldSource.Main, dao.Load().Source);
-
-        File.WriteAllBytes(file, []);
-        Assert.Equal((null, EWorldSource.None), dao.Load());
-        Assert.False(dao.Exists());
-        Assert.True(File.Exists(file + FileUtils.Damaged + ".2"));
-    }
-
-    [Fact]
     public void A_slot_shows_the_copy_that_took_the_place_of_its_damaged_world()
     {
         using var fixture = new GameFixture().Enter();
@@ -301,33 +280,15 @@ public sealed class WorldFileTests
         foreach (int size in (int[])[8, 16])
         {
             Load(fixture, BytesOf(Habitable(size)));
+            fixture.Run(2);
             worlds.SaveProgress(1, Assert.True);
             fixture.Get<FileWriter>().Flush();
         }
         File.WriteAllBytes(Path.Combine(fixture.Folder, "wdf1"), []);
         Assert.True(worlds.LoadProgress(1));
+        fixture.Run(2);
         Assert.Equal(8, fixture.Get<IWorldPreviewService>().GetPreview(1)!.Width);
         fixture.Run(1);
-    }
-
-    [Fact]
-    public void A_file_is_never_missing_while_its_backup_takes_its_place()
-    {
-        string folder = Directory.CreateTempSubdirectory("tilewake").FullName, file = Path.Combine(folder, AutoSave);
-        File.WriteAllText(file, "damaged");
-        bool isMissed = false, isDone = false;
-        var watcher = new Thread(() => { while (!Volatile.Read(ref isDone)) isMissed |= !File.Exists(file); });
-        watcher.Start();
-        for (int i = 0; i < 300; i++)
-        {
-            File.WriteAllText(file + FileUtils.Backup, "whole");
-            FileUtils.StepBack(file);
-            File.Delete(file + FileUtils.Damaged);
-        }
-        Volatile.Write(ref isDone, true);
-        watcher.Join();
-        Assert.False(isMissed);
-        Directory.Delete(folder, recursive: true);
     }
 
     sealed class FailsOnce(IAccess<GameState> access) : IAccess<GameState>
@@ -356,8 +317,9 @@ public sealed class WorldFileTests
 
         var access = new FailsOnce(fixture.Get<IAccess<GameState>>());
         var (files, signalBus) = (fixture.Get<GameStateDaoFactory>(), fixture.Get<SignalBus>());
-        var exchange = new WorldExchange(access, fixture.Get<AutoSaveGameStateDaoFactory>(), new(fixture.Get<IBootstrap>),
-            fixture.Game.Frames, signalBus, fixture.Get<WorldContext>());
+        var exchange = new WorldExchange(access, new(fixture.Get<IBootstrap>), signalBus, fixture.Get<ICrashChecker>(),
+            fixture.Get<WorldContext>());
+        exchange.Settle();
         Assert.False(new SaveOrLoadWorldService(access, files, fixture.Get<IWorldPreviewService>(), exchange, signalBus).LoadProgress(1));
         Assert.Equal((land, plants), LandOf(fixture));
         fixture.Run(3);
@@ -397,6 +359,8 @@ public sealed class WorldFileTests
         fixture.ExpectError();
         Assert.Equal(before, LandOf(fixture));
         Assert.Single(told);
+        fixture.Get<IProgressService>().SaveProgress();
+        fixture.Run(1);
         Assert.True(fixture.Get<IProgressService>().HasProgress());
     }
 

@@ -1,3 +1,4 @@
+using Tilewake.Tests.Persistence;
 using Tilewake.Tutorial;
 
 namespace Tilewake.Tests.Tutorial;
@@ -17,10 +18,14 @@ public sealed class TutorialServiceTests : IDisposable
     }
 
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    readonly LooseFiles files;
+
+    public TutorialServiceTests() => files = new(folder);
+
     string Record => Path.Combine(folder, "tutorial");
 
     TutorialService Service(params string[] steps) =>
-        new(new Versions(), new TutorialDao(new GameOptions(folder, 1)), steps.Select(name => new Step(name)));
+        new(new Versions(), new TutorialDao(files.Files), steps.Select(name => new Step(name)));
 
     [Fact]
     public void The_first_start_ends_with_the_record_whatever_is_in_it()
@@ -29,6 +34,7 @@ public sealed class TutorialServiceTests : IDisposable
         Assert.True(service.IsFirstStart());
         service.SaveCompleteTutorial();
         Assert.False(service.IsFirstStart());
+        files.Writer.Flush();
         Assert.Equal("""{"version":{"major":1,"minor":5,"patch":2}}""", File.ReadAllText(Record));
         File.WriteAllText(Record, "?");
         Assert.False(Service().IsFirstStart());
@@ -60,5 +66,9 @@ public sealed class TutorialServiceTests : IDisposable
             new float[] { 90, 25, 26, 90 }.Select(lift));
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose()
+    {
+        files.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
 }

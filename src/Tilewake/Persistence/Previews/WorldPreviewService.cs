@@ -15,8 +15,7 @@ public sealed partial class PreviewVo : IByteConvertable
     public bool IsSound => Width > 0 && Height > 0 && (long)Width * Height == TileTypes.Length && GameStateCheck.AreKnown(TileTypes);
 }
 
-public sealed class PreviewDao(GameOptions options, int slotId, FileWriter files)
-    : AByteConvertableDao<PreviewVo>(options, "preview" + slotId, files);
+public sealed class PreviewDao(DataFiles files, int slotId) : AByteConvertableDao<PreviewVo>(files, "preview" + slotId);
 
 public interface IWorldPreviewService
 {
@@ -30,18 +29,20 @@ public interface IWorldPreviewService
     void RemovePreview(int slotId);
 }
 
-public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, GameOptions options, FileWriter writer)
-    : IWorldPreviewService
+public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colors, DataFiles files) : IWorldPreviewService
 {
     readonly Dictionary<int, Texture?> previews = [];
 
-    PreviewDao DaoOf(int slotId) => new(options, slotId, writer);
+    PreviewDao DaoOf(int slotId) => new(files, slotId);
 
     public bool HasPreview(int slotId) => GetPreview(slotId) is not null;
 
     public Texture? GetPreview(int slotId)
     {
-        if (!previews.TryGetValue(slotId, out var preview)) previews.Add(slotId, preview = Load(slotId));
+        if (previews.TryGetValue(slotId, out var preview)) return preview;
+        preview = Load(slotId);
+        // Another program may only hold it at the moment
+        if (preview is not null || !DaoOf(slotId).Exists()) previews.Add(slotId, preview);
         return preview;
     }
 

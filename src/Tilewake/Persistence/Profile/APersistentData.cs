@@ -19,13 +19,16 @@ public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, Fra
 
     protected abstract T ConvertToVo();
 
+    /// <summary>What follows when the record of this moment is on the disk.</summary>
+    protected virtual Action? OnDisk() => null;
+
     public void SetDirty() => pending ??= loop.Add(FramePhase.EndOfFrame, PersistImmediate);
 
     public void PersistImmediate()
     {
         pending?.Dispose();
         pending = null;
-        if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo());
+        if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo(), OnDisk());
     }
 
     /// <summary>A change of the last frame is not lost.</summary>

@@ -16,11 +16,18 @@ public interface IBalanceState
 {
     INumeralPropertyWithEvent<int> Coins { get; }
     ReactiveProperty<int> Energy { get; }
+
+    /// <summary>
+    /// Coins that are spent, while what they bought is not on the disk yet. The file still has them, so that nobody pays for what he does not
+    /// get.
+    /// </summary>
+    int Reserved { get; set; }
 }
 
 public sealed class BalanceState : APersistentData<BalanceVo>, IBalanceState
 {
     readonly IDisposable subscriptions;
+    int reserved;
 
     public BalanceState(IDao<BalanceVo> dao, SignalBus signalBus, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
     {
@@ -34,7 +41,17 @@ public sealed class BalanceState : APersistentData<BalanceVo>, IBalanceState
     public INumeralPropertyWithEvent<int> Coins { get; }
     public ReactiveProperty<int> Energy { get; }
 
-    protected override BalanceVo ConvertToVo() => new(Coins.Value, Energy.Value);
+    public int Reserved
+    {
+        get => reserved;
+        set
+        {
+            reserved = value;
+            SetDirty();
+        }
+    }
+
+    protected override BalanceVo ConvertToVo() => new(Coins.Value + reserved, Energy.Value);
 
     public override void Dispose()
     {

@@ -6,32 +6,32 @@ namespace Tilewake.Persistence;
 
 // The small files of the player, each under its name in the data folder
 
-public sealed class PreferencesDao(GameOptions options)
-    : LocalStorageDao<Dictionary<string, string>>(options, "preferences", ProfileJson.Default.DictionaryStringString);
+public sealed class PreferencesDao(DataFiles files)
+    : LocalStorageDao<Dictionary<string, string>>(files, "preferences", ProfileJson.Default.DictionaryStringString);
 
-public sealed class LanguageSettingsDao(GameOptions options)
-    : LocalStorageDao<LanguageSettingsDto>(options, "language_settings", ProfileJson.Default.LanguageSettingsDto);
+public sealed class LanguageSettingsDao(DataFiles files)
+    : LocalStorageDao<LanguageSettingsDto>(files, "language_settings", ProfileJson.Default.LanguageSettingsDto);
 
-public sealed class AudioSettingDao(GameOptions options)
-    : LocalStorageDao<AudioSettingDto>(options, "audio_settings", ProfileJson.Default.AudioSettingDto);
+public sealed class AudioSettingDao(DataFiles files)
+    : LocalStorageDao<AudioSettingDto>(files, "audio_settings", ProfileJson.Default.AudioSettingDto);
 
-public sealed class TutorialDao(GameOptions options)
-    : LocalStorageDao<TutorialDto>(options, "tutorial", ProfileJson.Default.TutorialDto);
+public sealed class TutorialDao(DataFiles files)
+    : LocalStorageDao<TutorialDto>(files, "tutorial", ProfileJson.Default.TutorialDto);
 
-public sealed class BalanceStateDao(GameOptions options, FileWriter files)
-    : ProfileDao<BalanceVo>(options, "balance", ProfileJson.Default.BalanceVo, files);
+public sealed class BalanceStateDao(DataFiles files)
+    : LocalStorageDao<BalanceVo>(files, "balance", ProfileJson.Default.BalanceVo);
 
-public sealed class DailyEnergyStateDao(GameOptions options, FileWriter files)
-    : ProfileDao<DailyEnergyStateVo>(options, "daily_energy", ProfileJson.Default.DailyEnergyStateVo, files);
+public sealed class DailyEnergyStateDao(DataFiles files)
+    : LocalStorageDao<DailyEnergyStateVo>(files, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);
 
-public sealed class TechnologiesStateDao(GameOptions options, FileWriter files)
-    : ProfileDao<TechnologiesVo>(options, "technologies", ProfileJson.Default.TechnologiesVo, files);
+public sealed class TechnologiesStateDao(DataFiles files)
+    : LocalStorageDao<TechnologiesVo>(files, "technologies", ProfileJson.Default.TechnologiesVo);
 
-public sealed class SlotMachineStateDao(GameOptions options, FileWriter files)
-    : ProfileDao<SlotMachineStateVo>(options, "slot_machine", ProfileJson.Default.SlotMachineStateVo, files);
+public sealed class SlotMachineStateDao(DataFiles files)
+    : LocalStorageDao<SlotMachineStateVo>(files, "slot_machine", ProfileJson.Default.SlotMachineStateVo);
 
-public sealed class UnlockedToolsDao(GameOptions options, FileWriter files)
-    : ProfileDao<UnlockedToolsVo>(options, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo, files);
+public sealed class UnlockedToolsDao(DataFiles files)
+    : LocalStorageDao<UnlockedToolsVo>(files, "unlocked_tools", ProfileJson.Default.UnlockedToolsVo);
 
-public sealed class UnlockedWorldSlotsDao(GameOptions options, FileWriter files)
-    : ProfileDao<UnlockedWorldSlotsVo>(options, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo, files);
+public sealed class UnlockedWorldSlotsDao(DataFiles files)
+    : LocalStorageDao<UnlockedWorldSlotsVo>(files, "unlocked_world_slots", ProfileJson.Default.UnlockedWorldSlotsVo);

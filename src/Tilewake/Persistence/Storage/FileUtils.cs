@@ -4,14 +4,17 @@ using Microsoft.Win32.SafeHandles;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Replaces files in one step. The new bytes are written beside the old file and reach the disk before they take its name, and the old
-/// file stays as the backup; whenever the process ends, a whole file lies under the name.
+/// Replaces files in one step. The new bytes are written beside the old file and reach the disk before they take its name; whenever the
+/// process ends, a whole file lies under the name.
 /// </summary>
 public static class FileUtils
 {
     public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged";
 
-    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, bool keepsBackup = true)
+    /// <param name="makeRoom">
+    /// Runs when the new bytes are on the disk, before they take the name. It gives the name that the old file gets; without one it is gone.
+    /// </param>
+    public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, Func<string?> makeRoom)
     {
         string folder = Path.GetDirectoryName(path)!, next = path + Temporary;
         Directory.CreateDirectory(folder);
@@ -22,26 +25,31 @@ public static class FileUtils
                 stream.Write(bytes);
                 stream.Flush(flushToDisk: true);
             }
-            if (keepsBackup && File.Exists(path)) File.Replace(next, path, path + Backup);
-            else File.Move(next, path, overwrite: true);
+            TakePlace(next, path, makeRoom());
         }
         catch
         {
             // A full disk gets its space back
-            if (File.Exists(next)) File.Delete(next);
+            try { File.Delete(next); }
+            catch (Exception e) when (Patience.MayPass(e)) { }
             throw;
         }
         FlushFolder(folder);
     }
 
-    /// <summary>
-    /// Puts a file aside that cannot be used. Its backup, if there is one, takes its place in one step; neither needs space on the disk.
-    /// </summary>
-    public static void StepBack(string path)
+    static void TakePlace(string next, string path, string? aside)
     {
-        string aside = FreeName(path + Damaged);
-        if (File.Exists(path + Backup)) File.Replace(path + Backup, path, aside);
-        else File.Move(path, aside);
+        if (aside is not null && File.Exists(path))
+        {
+            if (!OperatingSystem.IsWindows())
+            {
+                File.Replace(next, path, aside);
+                return;
+            }
+            // There it renames twice, and a process that ends in between leaves nothing under the name
+            File.Copy(path, aside, overwrite: true);
+        }
+        File.Move(next, path, overwrite: true);
     }
 
     /// <summary>The name, or the first one behind it with a number that no file has.</summary>

@@ -5,21 +5,34 @@ using Serilog;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Writes files one after the other on a thread of its own, so that no write of a file can overtake another. The main thread hears how each
+/// Changes files one after the other on a thread of its own, so that no write of a file can overtake another. The main thread hears how each
 /// of them ended.
 /// </summary>
 public sealed class FileWriter : IDisposable
 {
-    sealed record Job(Action Run, Action<Exception?> Completed)
+    sealed class Job(string path, Action run, Action<Exception?> completed, bool isRepeated)
     {
+        /// <summary>A later one brings the same file up to date.</summary>
+        public volatile bool IsOvertaken;
         public Exception? Fault;
+
+        public string Path => path;
+        public Action Run => run;
+        public Action<Exception?> Completed => completed;
+        public bool IsRepeated => isRepeated;
+        public bool IsLeftOut => isRepeated && IsOvertaken;
     }
 
     readonly BlockingCollection<Job> waiting = [];
     readonly ConcurrentQueue<Job> done = new();
+    readonly Patience patience = new(1000);
     readonly Thread thread;
     readonly IDisposable hook;
-    int open;                                 // asked for and not told yet, as the main thread knows
+
+    // As the main thread knows: the last one of each file that is not done, those that failed, and how many were not told yet
+    readonly Dictionary<string, Job> latest = [];
+    readonly HashSet<Job> failed = [];
+    int open;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
@@ -29,13 +42,27 @@ public sealed class FileWriter : IDisposable
         thread.Start();
     }
 
-    /// <param name="bytes">Belong to the writer until it tells that it is done.</param>
+    /// <summary>Changes a file now or not at all.</summary>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
-    public void Write(string path, ReadOnlyMemory<byte> bytes, Action<Exception?> completed, bool keepsBackup = true) =>
-        Add(new(() => FileUtils.WriteAllBytes(path, bytes.Span, keepsBackup), completed));
+    public void Run(string path, Action change, Action<Exception?> completed) => Begin(new(path, change, completed, isRepeated: false));
 
-    /// <summary>Deletes a file after all writes of it that were asked for before.</summary>
-    public void Delete(string path) => Add(new(() => File.Delete(path), _ => { }));
+    /// <summary>Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.</summary>
+    /// <param name="completed">Runs on the main thread when it is on the disk.</param>
+    public void RunUntilDone(string path, Action change, Action? completed = null) => Begin(new(path, change, fault =>
+    {
+        if (fault is null) completed?.Invoke();
+    }, isRepeated: true));
+
+    void Begin(Job job)
+    {
+        if (latest.TryGetValue(job.Path, out var before))
+        {
+            before.IsOvertaken = true;
+            failed.Remove(before);
+        }
+        latest[job.Path] = job;
+        Add(job);
+    }
 
     void Add(Job job)
     {
@@ -43,27 +70,50 @@ public sealed class FileWriter : IDisposable
         open++;
     }
 
+    /// <summary>Tries again what failed and is still wanted.</summary>
+    public void Retry()
+    {
+        foreach (var job in failed) Add(job);
+        failed.Clear();
+    }
+
     /// <summary>Waits until nothing is left to write, and tells how it ended.</summary>
     public void Flush()
     {
-        if (open == 0) return;
-        using var reached = new ManualResetEventSlim();
-        Add(new(reached.Set, _ => { }));
-        reached.Wait();
-        Tell();
+        // Who hears of an end may write again
+        while (open > 0)
+        {
+            using var reached = new ManualResetEventSlim();
+            Add(new("", reached.Set, _ => { }, isRepeated: false));
+            reached.Wait();
+            Tell();
+        }
     }
 
     void Work()
     {
         foreach (var job in waiting.GetConsumingEnumerable())
         {
-            try { job.Run(); }
+            if (!job.IsLeftOut) job.Fault = Try(job);
+            done.Enqueue(job);
+        }
+    }
+
+    Exception? Try(Job job)
+    {
+        while (true)
+        {
+            try
+            {
+                job.Run();
+                return null;
+            }
             catch (Exception e)
             {
-                job.Fault = e;
-                Log.Warning(e, "[FileWriter] A file could not be written");
+                if (Patience.MayPass(e) && !job.IsLeftOut && patience.Wait()) continue;
+                Log.Warning(e, "[FileWriter] {File} could not be written", Path.GetFileName(job.Path));
+                return e;
             }
-            done.Enqueue(job);
         }
     }
 
@@ -72,16 +122,21 @@ public sealed class FileWriter : IDisposable
         while (done.TryDequeue(out var job))
         {
             open--;
+            if (job.IsLeftOut) continue;
+            if (job is { Fault: not null, IsRepeated: true }) failed.Add(job);
+            else if (latest.GetValueOrDefault(job.Path) == job) latest.Remove(job.Path);
             job.Completed(job.Fault);
         }
     }
 
-    /// <summary>Ends when all that was asked for is on the disk.</summary>
+    /// <summary>Ends when all that was asked for is on the disk, or cannot get there.</summary>
     public void Dispose()
     {
+        Flush();
+        Retry();
+        Flush();
         waiting.CompleteAdding();
         thread.Join();
-        Tell();
         hook.Dispose();
         waiting.Dispose();
     }

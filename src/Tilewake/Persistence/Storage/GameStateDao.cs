@@ -1,20 +1,15 @@
-using Serilog;
-
 namespace Tilewake.Persistence;
 
-/// <summary>How a world came out of its file.</summary>
-public enum EWorldSource { Main, Backup, None }
-
 /// <summary>Finds the file of each slot. The preferences know the version that wrote it.</summary>
-public sealed class GameStateDaoFactory(GameOptions options, FileWriter writer, IGameStateDaoMigration migration,
-    IPlayerPrefsManager playerPrefs, IAppVersionService versions)
+public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
+    IAppVersionService versions)
 {
     public const string WORLD_FILE_NAME = "wdf", SAVE_KEY = "GameState.Slot.";
 
     public GameStateDao Create(int slotId) => Create(WORLD_FILE_NAME + slotId, SAVE_KEY + slotId);
 
     public GameStateDao Create(string filename, string versionKey) =>
-        new(new(options, filename, writer), versionKey, migration, playerPrefs, versions);
+        new(files.Get(filename), versionKey, migration, playerPrefs, versions);
 }
 
 /// <summary>The file of the world that is played.</summary>
@@ -26,11 +21,16 @@ public sealed class AutoSaveGameStateDaoFactory(GameStateDaoFactory worlds)
 }
 
 /// <summary>Keeps a world.</summary>
-public sealed class GameStateDao(BytesStorageAsyncDao file, string versionKey, IGameStateDaoMigration migration,
-    IPlayerPrefsManager playerPrefs, IAppVersionService versions)
+public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
+    IAppVersionService versions)
 {
+    byte[]? migrated;
+
+    public bool IsClosed => file.IsClosed;
+
     public bool Exists() => file.Exists();
     public void Remove() => file.Remove();
+    public void Release() => file.Release();
 
     /// <param name="bytes">Must stay as they are until then.</param>
     /// <param name="completed">Hears on the main thread whether the world is on the disk now.</param>
@@ -40,47 +40,31 @@ public sealed class GameStateDao(BytesStorageAsyncDao file, string versionKey, I
         completed(fault is null);
     });
 
-    /// <summary>Reads and checks a world. A damaged file is put aside, and the copy before it serves from then on.</summary>
-    public (GameState? State, EWorldSource Source) Load()
+    /// <summary>Reads and checks a world, if need be the copy before it.</summary>
+    public (GameState? State, EFound Found) Load()
     {
-        file.Flush();
-        for (var source = EWorldSource.Main; file.Exists(); source = EWorldSource.Backup)
-        {
-            try { return (Read(), source); }
-            catch (Exception e)
-            {
-                Log.Warning(e, "[GameStateDao] {File} cannot be read", file);
-                if (!StepBack()) break;
-            }
-        }
-        return (null, EWorldSource.None);
+        migrated = null;
+        return file.Load(Read);
     }
 
-    /// <summary>Puts a world aside that the game cannot live in; the next one to load is the copy before it.</summary>
-    /// <returns>Whether the file could be moved.</returns>
-    public bool StepBack()
+    GameState Read(byte[] bytes)
     {
-        try
-        {
-            file.StepBack();
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning(e, "[GameStateDao] {File} cannot be put aside", file);
-            return false;
-        }
-    }
-
-    GameState Read()
-    {
-        byte[] bytes = file.Load();
         bool isMigrated = migration.Migrate(Version.Stored(playerPrefs.GetString(versionKey)), ref bytes);
         var state = GameStateByteConverter.FromBytes(bytes);
-        // Twice, or the backup would be an old world under the new version
-        for (int i = 0; isMigrated && i < 2; i++) Save(bytes, _ => { });
+        if (isMigrated) migrated = bytes;
         return state;
     }
+
+    /// <summary>The world that was loaded runs.</summary>
+    public void Accept()
+    {
+        // Twice, or the backup would be an old world under the new version
+        for (int i = 0; migrated is not null && i < 2; i++) Save(migrated, _ => { });
+        migrated = null;
+    }
+
+    /// <summary>The game cannot live in the world that was loaded; the next one to load is the copy before it.</summary>
+    public void Reject() => file.Reject();
 
     void Stamp()
     {

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
-using Serilog;
 
 namespace Tilewake.Persistence;
 
@@ -9,86 +8,48 @@ public interface IDao<T>
 {
     bool Exists();
 
-    /// <summary>A disk that takes nothing is no reason to stop: the record lives on in the game, and the next save tries again.</summary>
-    void Save(T record);
+    /// <summary>Returns at once: a slow disk must not hold up the game, and what a full one refuses is written later.</summary>
+    /// <param name="completed">Runs when the record is on the disk.</param>
+    void Save(T record, Action? completed = null);
 
     T Load(T defaultValue);
     void Remove();
 }
 
-/// <summary>
-/// Keeps a record as text in a file of the data folder. What cannot be read is put aside, never deleted; then the backup serves, and after
-/// that the default.
-/// </summary>
-public abstract class LocalStorageDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type) : IDao<T>
+/// <summary>Keeps a record as text in a file of the data folder.</summary>
+public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonTypeInfo<T> type) : IDao<T> where T : class
 {
-    readonly string path = Path.Combine(options.DataFolder, filename);
+    readonly DataFile file = files.Get(filename);
 
-    public bool Exists() => File.Exists(path);
+    public bool Exists() => file.Exists();
+    public void Save(T record, Action? completed = null) => file.Keep(JsonSerializer.SerializeToUtf8Bytes(record, type), completed);
 
-    public void Save(T record) => Write(path, JsonSerializer.SerializeToUtf8Bytes(record, type));
-
-    protected virtual void Write(string path, byte[] bytes)
+    public T Load(T defaultValue)
     {
-        try { FileUtils.WriteAllBytes(path, bytes); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be written"); }
+        var (record, found) = file.Load(bytes => JsonSerializer.Deserialize(bytes, type) ?? throw new JsonException("It is empty"));
+        if (found == EFound.Closed) files.AddClosed();
+        return record ?? defaultValue;
     }
 
-    public virtual T Load(T defaultValue)
-    {
-        try
-        {
-            while (File.Exists(path))
-            {
-                try { return JsonSerializer.Deserialize(File.ReadAllBytes(path), type) ?? throw new JsonException("It is empty"); }
-                catch (JsonException e)
-                {
-                    Tell(e, "cannot be read and is put aside");
-                    FileUtils.StepBack(path);
-                }
-            }
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Tell(e, "cannot be opened"); }
-        return defaultValue;
-    }
-
-    void Tell(Exception e, string fault) => Log.Warning(e, "[{Dao}] {File} {Fault}", GetType().Name, filename, fault);
-
-    public void Remove() => File.Delete(path);
-}
-
-/// <summary>Writes in the background: a slow disk must not hold up the game each time the player gets a coin.</summary>
-public abstract class ProfileDao<T>(GameOptions options, string filename, JsonTypeInfo<T> type, FileWriter files)
-    : LocalStorageDao<T>(options, filename, type)
-{
-    protected override void Write(string path, byte[] bytes) => files.Write(path, bytes, _ => { });
-
-    public override T Load(T defaultValue)
-    {
-        files.Flush();
-        return base.Load(defaultValue);
-    }
+    public void Remove() => file.Remove();
 }
 
 /// <summary>Keeps a record as its bytes, without a copy: it can be made anew.</summary>
-public abstract class AByteConvertableDao<T>(GameOptions options, string filename, FileWriter files) : IDao<T>
-    where T : IByteConvertable, new()
+public abstract class AByteConvertableDao<T>(DataFiles files, string filename) : IDao<T> where T : class, IByteConvertable, new()
 {
-    readonly string path = Path.Combine(options.DataFolder, filename);
+    readonly DataFile file = files.Get(filename, hasBackup: false);
 
-    public bool Exists() => File.Exists(path);
+    public bool Exists() => file.Exists();
 
-    public void Save(T record)
+    public void Save(T record, Action? completed = null)
     {
         var bytes = new ByteWriter();
         bytes.Write(record);
-        files.Write(path, bytes.Written, _ => { }, keepsBackup: false);
+        file.Keep(bytes.Written, completed);
     }
 
-    /// <summary>Whoever reads it answers for what is wrong with it.</summary>
-    public T Load(T defaultValue) => Exists() ? new ByteReader(File.ReadAllBytes(path)).Read<T>() : defaultValue;
-
-    public void Remove() => files.Delete(path);
+    public T Load(T defaultValue) => file.Load(bytes => new ByteReader(bytes).Read<T>()).Value ?? defaultValue;
+    public void Remove() => file.Remove();
 }
 
 /// <summary>Keeps the record as long as the program runs.</summary>
@@ -97,7 +58,13 @@ public sealed class DaoEmpty<T> : IDao<T> where T : class
     T? data;
 
     public bool Exists() => data is not null;
-    public void Save(T record) => data = record;
+
+    public void Save(T record, Action? completed = null)
+    {
+        data = record;
+        completed?.Invoke();
+    }
+
     public T Load(T defaultValue) => data ?? defaultValue;
     public void Remove() => data = null;
 }

@@ -27,9 +27,9 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     readonly PreferencesDao dao;
     readonly Dictionary<string, string> values;
 
-    public PersistancePlayerPrefsManager(GameOptions options)
+    public PersistancePlayerPrefsManager(DataFiles files)
     {
-        dao = new(options);
+        dao = new(files);
         values = dao.Load([]);
     }
 

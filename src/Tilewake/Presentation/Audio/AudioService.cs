@@ -17,10 +17,10 @@ public interface IAudioService
     void Save();
 }
 
-public sealed class AudioService(IAudioSettingDatabase database, GameOptions options, IHost host)
+public sealed class AudioService(IAudioSettingDatabase database, DataFiles files, IHost host)
     : IAudioService, IInitializable, IDisposable
 {
-    readonly AudioSettingDao dao = new(options);
+    readonly AudioSettingDao dao = new(files);
     readonly Subject<AudioSettingDto> changes = new();
 
     public AudioSettingDto Setting { get; private set; } = new(database.DefaultMasterVolume);

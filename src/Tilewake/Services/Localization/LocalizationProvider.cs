@@ -92,9 +92,9 @@ public interface ILanguageService
 }
 
 /// <summary>Remembers the language that the player chose.</summary>
-public sealed class LanguageService(ILocalizationProvider provider, GameOptions options) : ILanguageService, IInitializable
+public sealed class LanguageService(ILocalizationProvider provider, DataFiles files) : ILanguageService, IInitializable
 {
-    readonly LanguageSettingsDao dao = new(options);
+    readonly LanguageSettingsDao dao = new(files);
 
     public void Initialize()
     {

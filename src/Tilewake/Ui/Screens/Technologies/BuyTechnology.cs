@@ -80,7 +80,7 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHan
             AnalyticsEvents.WindowEvent(WindowNames.BUY_TECHNOLOGY, "BuyMoreCoins");
             return;
         }
-        state.SetLearned(technologyId);
+        state.SetLearned(technologyId, price);
         Close();
         Log.Information("[TechnologiesController] Learned {Era}:{Technology}", era, technologyId);
         AnalyticsEvents.LearnTechnology(name);

@@ -1,0 +1,32 @@
+using Loom.Frames;
+using Loom.Signals;
+using Tilewake.Messages;
+
+namespace Tilewake.Tests.Persistence;
+
+/// <summary>The files of a player without a game around them.</summary>
+public sealed class LooseFiles : IDisposable
+{
+    readonly FrameLoop loop = new();
+    readonly SignalBus signalBus = new();
+
+    public LooseFiles(string folder)
+    {
+        signalBus.Declare<SignalOpenErrorWindow>(optional: true);
+        signalBus.Subscribe<SignalOpenErrorWindow>(Told.Add);
+        Writer = new(loop, new HeadlessHost());
+        Files = new(new GameOptions(folder, 1), Writer, signalBus, loop);
+    }
+
+    public FileWriter Writer { get; }
+    public DataFiles Files { get; }
+    public List<SignalOpenErrorWindow> Told { get; } = [];
+
+    public void Step() => loop.Step();
+
+    public void Dispose()
+    {
+        Files.Dispose();
+        Writer.Dispose();
+    }
+}

@@ -1,0 +1,286 @@
+using System.Diagnostics;
+using Loom.Signals;
+using Serilog;
+using Tilewake.Services;
+using Tilewake.Messages;
+using static Tilewake.Tests.Persistence.WorldFileTests;
+
+namespace Tilewake.Tests.Persistence;
+
+/// <summary>What disks and other programs do to the player's files.</summary>
+public sealed class StorageTests : IDisposable
+{
+    const string Auto = AutoSaveGameStateDaoFactory.WORLD_FILE_NAME;
+
+    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    string this[string name] => Path.Combine(folder, name);
+
+    /// <summary>Another program works on the file and lets nobody else open it.</summary>
+    FileStream Hold(string name) => new(this[name], FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+
+    static string TextOf(string message) => StringUtils.ToLocalizationPattern(message);
+
+    [Theory]
+    [InlineData(false, false, "main", EFound.Whole)]
+    [InlineData(true, false, "backup", EFound.BackupOfClosed)]
+    [InlineData(true, true, null, EFound.Closed)]
+    public void A_file_that_another_program_holds_is_neither_missing_nor_damaged(bool isHeld, bool isBackupHeld, string? read, EFound found)
+    {
+        File.WriteAllText(this["file"], "main");
+        File.WriteAllText(this["file.bak"], "backup");
+        using var files = new LooseFiles(folder);
+        var file = files.Files.Get("file");
+        using (isHeld ? Hold("file") : null)
+        using (isBackupHeld ? Hold("file.bak") : null)
+            Assert.Equal((read, found), file.Load(System.Text.Encoding.UTF8.GetString));
+        Assert.Equal(("main", "backup"), (File.ReadAllText(this["file"]), File.ReadAllText(this["file.bak"])));
+
+        for (int i = 0; i < 2; i++) file.Keep("new"u8.ToArray());
+        files.Writer.Flush();
+        Assert.Equal(found == EFound.Closed ? "main" : "new", File.ReadAllText(this["file"]));
+        if (found == EFound.Closed) Assert.Equal("backup", File.ReadAllText(this["file.bak"]));
+    }
+
+    [Fact]
+    public void A_file_that_is_held_for_a_moment_is_waited_for()
+    {
+        File.WriteAllText(this["file"], "main");
+        using var files = new LooseFiles(folder);
+        var hold = Hold("file");
+        using var timer = new Timer(_ => hold.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal(("main", EFound.Whole), files.Files.Get("file").Load(System.Text.Encoding.UTF8.GetString));
+    }
+
+    /// <summary>What the game can read begins with "+".</summary>
+    static string Whole(byte[] bytes) =>
+        bytes is [(byte)'+', ..] ? System.Text.Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("Not whole");
+
+    [Theory]
+    [InlineData("?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
+    [InlineData("?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
+    [InlineData("?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData("+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
+    [InlineData(null, "+ removed", null, EFound.Nothing, "file + next")]
+    public void Only_a_write_changes_files_and_it_keeps_all_that_may_be_of_use(string? main, string? backup, string? read, EFound found,
+        string after)
+    {
+        if (main is not null) File.WriteAllText(this["file"], main);
+        if (backup is not null) File.WriteAllText(this["file.bak"], backup);
+        string state() => string.Join(", ",
+            Directory.GetFiles(folder).Order().Select(f => $"{Path.GetFileName(f)} {File.ReadAllText(f)}"));
+        string before = state();
+        using var files = new LooseFiles(folder);
+        var file = files.Files.Get("file");
+        for (int i = 0; i < 2; i++) Assert.Equal((read, found), file.Load(Whole));
+        Assert.Equal(before, state());
+        file.Keep("+ next"u8.ToArray());
+        files.Writer.Flush();
+        Assert.Equal(after, state());
+    }
+
+    [Fact]
+    public void What_a_full_disk_refuses_is_written_as_soon_as_there_is_space()
+    {
+        Assert.SkipUnless(Mount("-t tmpfs -o size=256k tmpfs"), "Only an administrator can make a small disk");
+        try
+        {
+            File.WriteAllBytes(this["stuff"], new byte[250 << 10]);
+            using var files = new LooseFiles(folder);
+            var (file, written) = (files.Files.Get("file"), new List<int>());
+            for (int i = 0; i < 3; i++)
+            {
+                int number = i;
+                file.Keep(new byte[(10 << 10) + i], () => written.Add(number));
+                files.Writer.Flush();
+            }
+            Assert.Equal(["stuff"], Directory.GetFiles(folder).Select(Path.GetFileName));
+            File.Delete(this["stuff"]);
+            files.Writer.Retry();
+            files.Writer.Flush();
+            Assert.Equal(((10 << 10) + 2, 2), (new FileInfo(this["file"]).Length, Assert.Single(written)));
+        }
+        finally { Process.Start("umount", folder).WaitForExit(); }
+    }
+
+    bool Mount(string options)
+    {
+        if (!OperatingSystem.IsLinux()) return false;
+        using var mount = Process.Start(new ProcessStartInfo("mount", $"{options} {folder}") { RedirectStandardError = true })!;
+        mount.WaitForExit();
+        return mount.ExitCode == 0;
+    }
+
+    /// <summary>No archer tower can stand: a world that has one loads, but does not start.</summary>
+    sealed class NoTowers : ICombatDatabase
+    {
+        public CombatLevelSettings Get(EObjectType type, int level) => type == EObjectType.HumanArcherTower
+            ? throw new NotSupportedException("No towers") : new(EAttackType.Melee, 1, 1, 100, 5);
+    }
+
+    sealed class NoLand() : Mock.MapGeneratorProvider(32, 32, ETileType.Plain), IMapGeneratorProvider
+    {
+        ETileType[] IMapGeneratorProvider.GenerateMap() => throw new NotSupportedException("No land");
+    }
+
+    /// <summary>Worlds are known by their size here; a new one has 32.</summary>
+    void WriteWorld(string name, int size, bool isBroken = false)
+    {
+        var state = Full(size);
+        if (isBroken) state.Buildings[0].ObjectType = EObjectType.HumanArcherTower;
+        File.WriteAllBytes(this[name], BytesOf(state));
+    }
+
+    string Worlds(Func<GameState, int?>? mark = null) => string.Join(", ", Directory.GetFiles(folder, "*wdf*").Order().Select(file =>
+        $"{Path.GetFileName(file)} {(mark ?? (s => s.MapState.Width))(GameStateByteConverter.FromBytes(File.ReadAllBytes(file)))}"));
+
+    static int SizeOf(GameFixture fixture) => fixture.Get<IMap>().RectPoints.width;
+
+    [Theory]
+    [InlineData(false, false, "world.damaged", "auto_wdf 24, auto_wdf.bak 24, auto_wdf.damaged 16")]
+    [InlineData(null, false, "world.unreadable", "auto_wdf 32, auto_wdf.damaged 16")]
+    [InlineData(true, false, "world.unreadable", "auto_wdf 32, auto_wdf.damaged 24, auto_wdf.damaged.2 16")]
+    [InlineData(true, true, "start.failed", "auto_wdf 16, auto_wdf.bak 24")]
+    public void A_world_that_does_not_start_gives_way_and_no_file_moves_before_another_runs(bool? isBackupBroken, bool isNoneMade,
+        string told, string after)
+    {
+        WriteWorld(Auto, 16, isBroken: true);
+        if (isBackupBroken is { } broken) WriteWorld(Auto + ".bak", 24, broken);
+        ResourceSubstitute.ReplaceSubstitute<ICombatDatabase>(new NoTowers());
+        if (isNoneMade) ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new NoLand());
+        else Mock.MapWithSize(32, ETileType.Plain);
+        string before = Worlds();
+        var messages = new List<SignalOpenErrorWindow>();
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
+            fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            fixture.ExpectError();
+            Assert.Equal(before, Worlds());
+        }
+        ResourceSubstitute.Clear();
+        Assert.Equal(TextOf("message." + told), Assert.Single(messages).Message);
+        Assert.Equal(after, Worlds());
+    }
+
+    [Theory]
+    [InlineData(false, 24)]
+    [InlineData(true, 32)]
+    public void A_world_whose_file_is_held_at_the_start_is_there_again_at_the_next(bool isBackupHeld, int size)
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        WriteWorld(Auto, 16);
+        WriteWorld(Auto + ".bak", 24);
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            var messages = new List<SignalOpenErrorWindow>();
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
+            using (Hold(Auto))
+            using (isBackupHeld ? Hold(Auto + ".bak") : null) fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            Assert.Equal(size, SizeOf(fixture));
+            Assert.Equal(TextOf(isBackupHeld ? "message.world.closed" : "message.world.older"), Assert.Single(messages).Message);
+            if (isBackupHeld)
+            {
+                // Nor does a new world take its place
+                fixture.Get<IProgressService>().CreateNewWorld(() => { });
+                fixture.Run(5);
+                Assert.Equal(2, messages.Count);
+            }
+            fixture.Run(12 * Loom.Frames.Clock.FramesPerSecond);
+        }
+        ResourceSubstitute.Clear();
+        Assert.Equal(isBackupHeld ? "auto_wdf 16, auto_wdf.bak 24" : "auto_wdf 24, auto_wdf.bak 24", Worlds());
+    }
+
+    [Fact]
+    public void An_error_protects_the_world_in_which_it_happened_and_no_other()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture(folder: folder).Enter();
+        using var log = new LoggerConfiguration().WriteTo.Sink(CrashChecker.Sink).CreateLogger();
+        var (progress, world) = (fixture.Get<IProgressService>(), fixture.Get<WorldContext>());
+        var fault = new InvalidOperationException("Nobody expected this");
+        string save(int deaths)
+        {
+            world.infoEntity!.ReplaceDeaths(deaths);
+            progress.SaveProgress();
+            fixture.Run(1);
+            return Worlds(state => state.WorldState.Deaths).Split(',')[0];
+        }
+        Assert.Equal("auto_wdf 1", save(1));
+        log.Error(fault, "[StorageTests] An error");
+        Assert.Equal("auto_wdf 1", save(2));
+        progress.CreateNewWorld(() => { });
+        fixture.Run(3);
+        Assert.Equal("auto_wdf 3", save(3));
+        log.Error(fault, "[StorageTests] An error");
+        Assert.Equal("auto_wdf 3", save(4));
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
+    public void A_deleted_world_does_not_come_back_in_place_of_the_next_one()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture(folder: folder).Enter();
+        ResourceSubstitute.Clear();
+        var worlds = fixture.Get<ISaveOrLoadWorldService>();
+        void save()
+        {
+            worlds.SaveProgress(1, Assert.True);
+            fixture.Run(1);
+        }
+        for (int i = 0; i < 2; i++) save();
+        worlds.RemoveProgress(1);
+        save();
+        File.WriteAllBytes(this["wdf1"], []);
+        Assert.False(worlds.LoadProgress(1));
+    }
+
+    // The profile
+
+    [Fact]
+    public void Coins_that_are_held_at_the_start_are_there_again_at_the_next()
+    {
+        File.WriteAllText(this["balance"], """{"points":5000,"energy":7}""");
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            var messages = new List<SignalOpenErrorWindow>();
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
+            using (Hold("balance")) fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            fixture.Get<IBalanceState>().Coins.AddForce(5);
+            fixture.Run(30);
+            Assert.Equal(TextOf("message.files.closed"), Assert.Single(messages).Message);
+        }
+        using (var fixture = new GameFixture(folder: folder).Enter()) Assert.Equal(5000, fixture.Get<IBalanceState>().Coins.Value);
+    }
+
+    [Fact]
+    public void Nobody_pays_for_a_technology_that_is_not_on_the_disk()
+    {
+        string coins() => File.ReadAllText(this["balance"]);
+        // Nothing can be written where a folder stands
+        string wall = this["technologies" + FileUtils.Temporary];
+        Directory.CreateDirectory(wall);
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            var profile = fixture.Get<IProfileState>();
+            profile.Balance.Coins.AddForce(100);
+            profile.Balance.Coins.UseForce(30);
+            profile.Technologies.SetLearned((TechnologyId)12, price: 30);
+            fixture.Run(5);
+            Assert.Equal(70, profile.Balance.Coins.Value);
+            Assert.Equal("""{"points":100,"energy":0}""", coins());
+
+            Directory.Delete(wall);
+            fixture.Run(6 * Loom.Frames.Clock.FramesPerSecond);
+            Assert.Equal("""{"points":70,"energy":0}""", coins());
+            profile.Balance.Coins.UseForce(20);
+            profile.Technologies.SetLearned((TechnologyId)13, price: 20);
+        }
+        Assert.Equal("""{"points":50,"energy":0}""", coins());
+        Assert.Equal("""{"era":0,"technologies":[{"value":12},{"value":13}]}""", File.ReadAllText(this["technologies"]));
+    }
+}
