@@ -11,8 +11,12 @@ public class IdentityTests
         UidGenerator.Reserve((Uid)3);
         UidGenerator.Reserve((Uid)7);
         Assert.Equal((Uid)4, UidGenerator.Next());
-        UidGenerator.ContinueAbove(6);
+        UidGenerator.Continue([5, 6]);
         Assert.Equal((Uid)8, UidGenerator.Next());
+        UidGenerator.Clear();
+        // Near the end of the range it begins anew
+        UidGenerator.Continue([1, 2, 4, int.MaxValue - 1]);
+        Assert.Equal([(Uid)3, (Uid)5], [UidGenerator.Next(), UidGenerator.Next()]);
         UidGenerator.Clear();
         Assert.Equal((Uid)1, UidGenerator.Next());
         UidGenerator.Clear();

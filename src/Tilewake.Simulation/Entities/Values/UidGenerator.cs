@@ -5,6 +5,9 @@ namespace Tilewake.Entities;
 /// </summary>
 public static class UidGenerator
 {
+    // Half of the range is enough for the longest life of a world
+    const int LastStart = int.MaxValue / 2;
+
     static readonly HashSet<int> reserved = [];
     static int current;
 
@@ -23,12 +26,19 @@ public static class UidGenerator
     /// <summary>Lets an identity be issued again when the counting comes to it.</summary>
     public static void Remove(Uid uid) => reserved.Remove((int)uid);
 
-    /// <summary>Goes on above the highest identity of a save, which tiles and entities share.</summary>
-    public static void ContinueAbove(int highest)
+    /// <summary>
+    /// Goes on above the highest identity of a save, which tiles and entities share. Near the end of the range the counting begins anew instead,
+    /// and skips those that are taken.
+    /// </summary>
+    public static void Continue(int[] taken)
     {
-        if (highest <= current) return;
-        current = highest;
-        reserved.RemoveWhere(value => value <= current);
+        int highest = taken.Max();
+        if (highest > LastStart) reserved.UnionWith(taken);
+        else if (highest > current)
+        {
+            current = highest;
+            reserved.RemoveWhere(value => value <= current);
+        }
     }
 
     public static void Clear()

@@ -56,8 +56,12 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 
     public void ReadState(List<TState> states)
     {
-        foreach (var state in states) Read(state);
+        foreach (var state in states)
+            if (CanBe(state)) Read(state);
     }
+
+    /// <summary>Leaves out what the world could not bear.</summary>
+    protected virtual bool CanBe(TState state) => true;
 }
 
 /// <summary>For a kind of which there is one or none: no count, and an empty record for none.</summary>

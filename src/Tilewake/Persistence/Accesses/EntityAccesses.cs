@@ -21,12 +21,30 @@ public sealed class SettlementStateEntityAccess(SettlementContext settlement)
     protected override void OnEntitySetState(SettlementEntity entity) => entity.isLoaded = true;
 }
 
-public sealed class EffectStateEntityAccess(EffectContext effect)
+public sealed class EffectStateEntityAccess(EffectContext effect, GameContext game, IEffectVariablesDatabase variables)
     : AMultipleEntityAccess<EffectEntity, EffectState>(effect,
         EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed),
         UidPropertyAccess, OwnerPropertyAccess, EffectTypePropertyAccess, NextTickPropertyAccess)
 {
     protected override void OnEntitySetState(EffectEntity entity) => entity.isApply = true;
+
+    protected override bool CanBe(EffectState state)
+    {
+        if (state.Owner is not { } uid || game.GetEntityWithUid(uid) is not { } owner || !CanHave(owner, state.EffectType)) return false;
+        if (!variables.Get(state.EffectType).IsUnique) return true;
+        foreach (var other in effect.GetEntitiesWithOwner(uid))
+            if (other.effectType.Value == state.EffectType) return false;
+        return true;
+    }
+
+    static bool CanHave(GameEntity owner, EEffectType type) => type switch
+    {
+        EEffectType.Hunger or EEffectType.Blessing or EEffectType.Cursing or EEffectType.Accelerating or EEffectType.Decelerating
+            or EEffectType.Madness => owner.isUnit,
+        EEffectType.Plague => owner.isUnit || owner.isPlant,
+        EEffectType.ExpandSettlement3 or EEffectType.ExpandSettlement4 => owner.isBuilding,
+        _ => true,
+    };
 }
 
 public sealed class ItemStateEntityAccess(ItemContext item)
@@ -92,10 +110,12 @@ public sealed class BuildingStateEntityAccess(GameContext game, IBuildingParamet
         UidPropertyAccess, SettlementPropertyAccess, ObjectTypePropertyAccess, LevelPropertyAccess, HealthPropertyAccess,
         PositionPropertyAccess, ProgressPropertyAccess)
 {
-    // Nor a volcano of its own
     protected override void Fit(BuildingState building)
     {
-        if (parameters.Get(building.ObjectType).SettlementArea is null) building.Settlement = null;
+        var kind = parameters.Get(building.ObjectType);
+        building.Level = Math.Clamp(building.Level ?? 0, 0, kind.Levels.Length - 1);
+        // Nor a volcano of its own
+        if (kind.SettlementArea is null) building.Settlement = null;
     }
 
     protected override void OnEntitySetState(GameEntity entity)

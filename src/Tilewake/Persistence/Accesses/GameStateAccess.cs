@@ -42,7 +42,7 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
 
         IEnumerable<IUidProperty> things =
             [.. state.Settlements, .. state.Effects, .. state.Items, .. state.Plants, .. state.Units, .. state.Buildings];
-        UidGenerator.ContinueAbove(things.Select(t => (int)t.Uid).Concat(state.MapState.Uids.Select(uid => (int)uid)).Max());
+        UidGenerator.Continue([.. things.Select(t => (int)t.Uid), .. state.MapState.Uids.Select(uid => (int)uid)]);
     }
 
     // A tile whose occupant is gone is free

@@ -12,8 +12,8 @@ public sealed class GameStateCheck(GameState state)
 {
     const int LargestSide = 8192;
 
-    // Leaves enough numbers for what is still to come
-    const int LargestUid = 2_000_000_000;
+    // Nobody lays out larger ones, and a whole map of them would take all the time there is
+    const int LargestBed = 32;
 
     // Older games gave things the numbers of tiles, which does no harm: nobody looks for one among the others
     readonly HashSet<Uid> things = [];
@@ -26,6 +26,8 @@ public sealed class GameStateCheck(GameState state)
     public void Run()
     {
         CheckMap(state.MapState);
+        state.WorldState.Deaths = Math.Max(0, state.WorldState.Deaths ?? 0);
+        state.WorldState.Age = Math.Max(0, state.WorldState.Age ?? 0);
         foreach (var settlement in state.Settlements)
         {
             Identify(settlement.Uid, things);
@@ -69,20 +71,22 @@ public sealed class GameStateCheck(GameState state)
         !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
 
     static void Identify(Uid uid, HashSet<Uid> others) =>
-        That((int)uid is > 0 and < LargestUid && others.Add(uid), "Something is there twice");
+        That((int)uid > 0 && others.Add(uid), "Something is there twice");
 
     void CheckObjects<T>(List<T> objects, Func<EObjectType, bool> isOfThisKind)
         where T : IUidProperty, IObjectTypeProperty, IPositionProperty, ILevelProperty
     {
-        // What is nowhere could not be shown, nor found
-        objects.RemoveAll(thing => thing.Position is null);
         var map = state.MapState;
+        // Who stepped over the rim comes back
+        foreach (var unit in objects.OfType<UnitState>())
+            if (unit.Position is { } place && IsOnRim(place)) unit.Position = Vector2.Clamp(place, default, new(map.Width - 1, map.Height - 1));
+        // What is nowhere could not be shown, nor found
+        objects.RemoveAll(thing => thing.Position is not { } place || IsOnRim(place));
         foreach (var thing in objects)
         {
             Identify(thing.Uid, things);
             That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "A thing is of another kind than its list");
-            That(thing.Position is { } p && p.X >= -1 && p.Y >= -1 && p.X <= map.Width && p.Y <= map.Height,
-                "A thing stands beside the map");
+            That(thing.Position is { } place && IsNear(place), "A thing stands beside the map");
             if (thing.Level < 0) thing.Level = 0;
             if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
         }
@@ -94,7 +98,8 @@ public sealed class GameStateCheck(GameState state)
         foreach (var way in settlement.Walkways ?? [])
             if (!Array.TrueForAll(way.PlannedWalkwayCells, IsOnMap))
                 way.PlannedWalkwayCells = Array.FindAll(way.PlannedWalkwayCells, IsOnMap);
-        settlement.GardenBed?.RemoveAll(bed => bed.Zone.width <= 0 || bed.Zone.height <= 0);
+        settlement.GardenBed?.RemoveAll(bed => bed.Zone.width is <= 0 or > LargestBed || bed.Zone.height is <= 0 or > LargestBed
+            || !IsOnMap(bed.Zone.min) || !IsOnMap(bed.Zone[bed.Zone.Points - 1]));
         foreach (var bed in settlement.GardenBed ?? []) bed.CurrentIndex = Math.Clamp(bed.CurrentIndex, 0, bed.Zone.Points);
     }
 
@@ -129,6 +134,12 @@ public sealed class GameStateCheck(GameState state)
     {
         foreach (var p in positions) That(IsOnMap(p), "A tile lies beside the map");
     }
+
+    // On the map or on the rim around it
+    bool IsNear(Vector2 place) =>
+        place.X >= -1 && place.Y >= -1 && place.X <= state.MapState.Width && place.Y <= state.MapState.Height;
+
+    bool IsOnRim(Vector2 place) => IsNear(place) && !IsOnMap(place.RoundVector2Short());
 
     bool IsOnMap(Vector2Short p) => p.x >= 0 && p.y >= 0 && p.x < state.MapState.Width && p.y < state.MapState.Height;
 }
