@@ -1,38 +1,88 @@
-// Colours that lie over single tiles: burnt soil, glow, blink. Their borders are as ragged as the ground's own, and what is stronger on one
-// tile than on the next changes in a few uneven steps.
+// What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the glitter
+// of ground that has changed. Flat steps with ragged borders, like the ground itself.
 in vec2 fragTexCoord;
 in vec4 fragColor;
 out vec4 finalColor;
 
-uniform sampler2D texture0;     // the colours, one texel a tile
+uniform sampler2D texture0;     // one texel a tile: soot, fire, rain, change
 uniform sampler2D noise;        // noise.png
 uniform vec4 view;              // screen pixels from the north-west corner of the world, screen pixels a tile, screen pixels an art pixel
 uniform float screenHeight;
+uniform float time;             // seconds
 
-const float STEPS = 5.0, MOST = 0.8;      // the ground always shines through
+const vec3 CHAR = mix(INK, EARTH_DARK, 0.45), ASH = mix(DUSK, EARTH_DARK, 0.6);
+
+vec4 painted = vec4(0.0);
+void lay(vec3 color, float share) {
+    float under = painted.a * (1.0 - share), all = share + under;
+    painted = vec4((color * share + painted.rgb * under) / max(all, 0.001), all);
+}
+
+float chance(ivec2 place) {
+    uint h = uint(place.x) * 374761393u + uint(place.y) * 668265263u;
+    h = (h ^ (h >> 13)) * 1274126177u;
+    return float((h ^ (h >> 16)) & 65535u) / 65535.0;
+}
 
 void main() {
     vec2 screen = vec2(gl_FragCoord.x, screenHeight - gl_FragCoord.y);
     ivec2 p = ivec2(floor((screen + view.xy) / view.w));
-    float tilePixels = view.z / view.w;
+    float tilePixels = view.z / view.w, near = min(1.0, tilePixels / 16.0);
     vec4 slow = texelFetch(noise, p & 255, 0), rough = texelFetch(noise, (p & 255) + ivec2(256, 0), 0);
     vec2 bend = (slow.xy - 0.5) * 14.0 + (rough.xy - 0.5) * 8.0;
-    vec2 q = (vec2(p) + 0.5 + bend * min(1.0, tilePixels / 16.0)) / tilePixels - 0.5, f = fract(q);
+    vec2 q = (vec2(p) + 0.5 + bend * near) / tilePixels - 0.5, f = fract(q);
 
     ivec2 corner = ivec2(floor(q)), last = textureSize(texture0, 0) - 1;
-    vec3 color = vec3(0.0);
-    float share = 0.0, strength = 0.0, most = 0.0;
+    vec4 trace = vec4(0.0);
+    float burnt = 0.0;              // how much of the land around is black, or will be in a moment
     for (int i = 0; i < 4; i++) {
         ivec2 side = ivec2(i & 1, i >> 1);
         vec4 tile = texelFetch(texture0, clamp(corner + side, ivec2(0), last), 0);
-        vec2 near = mix(1.0 - f, f, vec2(side));
-        float weight = near.x * near.y;
-        if (tile.a > 0.0) share += weight;
-        strength += weight * tile.a;
-        if (weight * tile.a > most) { most = weight * tile.a; color = tile.rgb; }
+        vec2 w = mix(1.0 - f, f, vec2(side));
+        trace += w.x * w.y * tile;
+        burnt += w.x * w.y * max(min(1.0, tile.r * 1.6), min(1.0, tile.g * 2.0));
     }
-    float inside = share + (rough.x - 0.5) * 0.5 + (rough.z - 0.5) * 0.2;
-    if (share == 0.0 || inside < 0.38) discard;
-    strength = floor(strength / share * STEPS + 0.25 + rough.y * 0.9) / STEPS;
-    finalColor = vec4(color, min(MOST, strength) * (inside < 0.5 ? 0.5 : 1.0));
+    float soot = trace.r, fire = trace.g;
+
+    if (trace.b + (rough.x - 0.5) * 0.5 > 0.3) lay(mix(LEAF_NIGHT, WATER_ABYSS, 0.4), 0.24);
+
+    // Soot in flat steps, black where it is fresh
+    float edge = burnt + (rough.x - 0.5) * 0.34 + (rough.z - 0.5) * 0.14 - 0.45;
+    if (edge > 0.0) {
+        float dark = max(soot, min(1.0, fire * 1.4)) + (slow.w - 0.5) * 0.24;
+        if (dark > 0.60) lay(slow.z + rough.y > 1.26 ? ASH : CHAR, 0.88);
+        else if (dark > 0.42) lay(CHAR, 0.72);
+        else if (dark > 0.26) lay(CHAR, 0.50);
+        else if (dark > 0.10) lay(CHAR, 0.26);
+    }
+    if (fire > 0.06) {
+        // Embers glow and fade in veins that wander slowly
+        if (edge > 0.0) {
+            vec4 drift = texelFetch(noise, (p + ivec2(time * 2.0, -time * 3.0)) & 255, 0);
+            float vein = 1.0 - abs(slow.x - 0.5) * 9.0 - abs(rough.y - 0.5) * 2.0, heat = vein * 0.5 + drift.y + fire * 0.55;
+            if (heat > 1.32) lay(YELLOW, 1.0);
+            else if (heat > 1.2) lay(ORANGE, 1.0);
+            else if (heat > 1.08) lay(RED, 0.9);
+            else if (heat > 0.96) lay(EMBER, 0.8);
+        }
+        // The line where it eats into what is still green, and its light on that
+        float front = edge / max(near, 0.4), flicker = 0.02 * sin(time * 9.0 + slow.y * 40.0);
+        if (front > -0.22 && front < 0.26 && fire > 0.1) {
+            if (front < -0.10) lay(ORANGE, 0.16);
+            else if (front < 0.0) lay(ORANGE, 0.38);
+            else if (front < 0.05 + flicker) lay(WHITE, 1.0);
+            else if (front < 0.10 + flicker) lay(YELLOW, 1.0);
+            else if (front < 0.16 + flicker) lay(ORANGE, 1.0);
+            else if (front < 0.22) lay(RED, 1.0);
+        }
+    }
+
+    // Short bright dashes that get fewer and fewer
+    if (trace.a > 0.02) {
+        ivec2 cell = ivec2((p.x + (p.y >> 1) * 3) >> 2, p.y >> 1);
+        float own = chance(cell + ivec2(0, int(time * 8.0 + chance(cell.yx) * 8.0) * 57));
+        if ((p.y & 1) == 0 && ((p.x + (p.y >> 1) * 3) & 3) < 2 && own < trace.a * 0.22) lay(WHITE, 0.8);
+    }
+    if (painted.a == 0.0) discard;
+    finalColor = painted;
 }

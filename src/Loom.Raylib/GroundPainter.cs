@@ -52,7 +52,7 @@ sealed unsafe class GroundPainter : IGround
         string common = read("palette.glsl") + read("kinds.glsl");
         PaintPass load(string name) => new(name, common + read(name + ".fs"), ground, far, noise, tiles);
         (nearVote, nearPaint, farVote, farPaint) = (load("near-vote"), load("near-paint"), load("far-vote"), load("far-paint"));
-        cover = new TileCover(width, height, read("cover.fs"), noise);
+        cover = new TileCover(width, height, common + read("cover.fs"), noise);
     }
 
     public int Width { get; }
@@ -75,7 +75,7 @@ sealed unsafe class GroundPainter : IGround
         changedChunks.Add(chunk);
     }
 
-    public void Cover(int x, int y, Color color) => cover.Set(x, Height - 1 - y, color);
+    public void Trace(int x, int y, TileTrace trace) => cover.Set(x, Height - 1 - y, trace);
 
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
     {
@@ -99,7 +99,7 @@ sealed unsafe class GroundPainter : IGround
             Vector2.Zero, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
-        cover.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight);
+        cover.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight, time);
         ((RaylibCanvas)canvas).Resume();
     }
 

@@ -1,27 +1,28 @@
+using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>Colours that lie over single tiles (burnt soil, glow, blink). Only chunks with some in or beside them are drawn.</summary>
+/// <summary>Paints what lies over single tiles for a while. Only chunks with some in or beside them are drawn.</summary>
 sealed unsafe class TileCover : IDisposable
 {
     const int Chunk = 8;
 
     readonly int width, height, chunksWide, chunksHigh;
-    readonly uint[] colors;
+    readonly uint[] traces;
     readonly int[] counts;                    // covered tiles by chunk
     readonly bool[] changed;
     readonly Texture2D texture, noise;
     readonly Shader shader;
-    readonly int noisePlace, viewPlace, heightPlace;
+    readonly int noisePlace, viewPlace, heightPlace, timePlace;
     readonly float[] view = new float[4];
     readonly uint[] block = new uint[Chunk * Chunk];
 
     public TileCover(int width, int height, string code, Texture2D noise)
     {
         (this.width, this.height, this.noise) = (width, height, noise);
-        colors = new uint[width * height];
+        traces = new uint[width * height];
         (chunksWide, chunksHigh) = ((width + Chunk - 1) / Chunk, (height + Chunk - 1) / Chunk);
         counts = new int[chunksWide * chunksHigh];
         changed = new bool[counts.Length];
@@ -30,14 +31,13 @@ sealed unsafe class TileCover : IDisposable
         noisePlace = GetShaderLocation(shader, "noise");
         viewPlace = GetShaderLocation(shader, "view");
         heightPlace = GetShaderLocation(shader, "screenHeight");
+        timePlace = GetShaderLocation(shader, "time");
     }
 
-    public void Set(int x, int row, Color color)
+    public void Set(int x, int row, TileTrace trace)
     {
-        static uint part(float f, int shift) => (uint)(Math.Clamp(f, 0, 1) * 255 + 0.5f) << shift;
-        uint packed = part(color.r, 0) | part(color.g, 8) | part(color.b, 16) | part(color.a, 24);
-        if (packed >> 24 == 0) packed = 0;
-        ref uint old = ref colors[row * width + x];
+        uint packed = (uint)(trace.Soot | trace.Fire << 8 | trace.Rain << 16 | trace.Change << 24);
+        ref uint old = ref traces[row * width + x];
         if (old == packed) return;
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (old == 0) counts[chunk]++;
@@ -47,7 +47,7 @@ sealed unsafe class TileCover : IDisposable
     }
 
     /// <param name="left">The map column at the left edge of the screen, in tiles from the west border; rows count from the north.</param>
-    public void Draw(double left, double top, float pixelsPerTile, int screenWidth, int screenHeight)
+    public void Draw(double left, double top, float pixelsPerTile, int screenWidth, int screenHeight, double time)
     {
         // Rounded as the ground is, so that both lie on the same art pixels
         double size = Chunk * pixelsPerTile, x = Math.Floor(left * pixelsPerTile + 0.5), y = Math.Floor(top * pixelsPerTile + 0.5);
@@ -68,6 +68,7 @@ sealed unsafe class TileCover : IDisposable
         (view[0], view[1], view[2], view[3]) = ((float)x, (float)y, pixelsPerTile, Math.Max(1, (int)(pixelsPerTile / 16)));
         SetShaderValue(shader, viewPlace, view, ShaderUniformDataType.Vec4);
         SetShaderValue(shader, heightPlace, (float)screenHeight, ShaderUniformDataType.Float);
+        SetShaderValue(shader, timePlace, (float)(time % 3600), ShaderUniformDataType.Float);
         BeginShaderMode(shader);
         SetShaderValueTexture(shader, noisePlace, noise);
         seen = seen.Clip(map);
@@ -94,7 +95,7 @@ sealed unsafe class TileCover : IDisposable
     void Upload(int cx, int cy)
     {
         int w = Math.Min(Chunk, width - cx * Chunk), h = Math.Min(Chunk, height - cy * Chunk);
-        for (int y = 0; y < h; y++) colors.AsSpan((cy * Chunk + y) * width + cx * Chunk, w).CopyTo(block.AsSpan(y * w));
+        for (int y = 0; y < h; y++) traces.AsSpan((cy * Chunk + y) * width + cx * Chunk, w).CopyTo(block.AsSpan(y * w));
         fixed (uint* data = block) UpdateTextureRec(texture, new(cx * Chunk, cy * Chunk, w, h), data);
         changed[cx + cy * chunksWide] = false;
     }

@@ -4,6 +4,11 @@ namespace Loom.Drawing;
 /// <param name="ShadowTile">It throws a shadow on what lies south of it.</param>
 public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 
+/// <summary>What lies over a tile for a while, each from 0 for nothing to 255.</summary>
+/// <param name="Fire">How strongly it burns. Where burning ground ends, a bright line runs.</param>
+/// <param name="Change">How lately it has become another kind of ground: it glitters.</param>
+public readonly record struct TileTrace(byte Soot, byte Fire, byte Rain, byte Change);
+
 /// <summary>
 /// The painted ground of a tile map. A host with a graphics card paints it with the shaders of the folder it was made from;
 /// changes cost nothing until the next drawing.
@@ -15,8 +20,7 @@ public interface IGround : IDisposable
 
     void Set(int x, int y, TileLook look);
 
-    /// <summary>Lays a colour over a tile (burnt soil, glow, blink); clear takes it away.</summary>
-    void Cover(int x, int y, Color color);
+    void Trace(int x, int y, TileTrace trace);
 
     /// <param name="center">The world point in the middle of the canvas; the centre of tile (x, y) is the point (x, y).</param>
     /// <param name="pixelsPerTile">Whole steps of 16 in the near view, any size below 16 in the far view.</param>

@@ -30,7 +30,7 @@ public sealed class HeadlessHost : IHost
         public int Width => width;
         public int Height => height;
         public void Set(int x, int y, TileLook look) { }
-        public void Cover(int x, int y, Color color) { }
+        public void Trace(int x, int y, TileTrace trace) { }
         public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time) { }
         public void Dispose() { }
     }

@@ -10,9 +10,6 @@ public interface ITileMapView
     /// <summary>Whether a tile throws a shadow on the one south of it.</summary>
     void SetShadow(Vector2Short position, bool isShown);
 
-    /// <summary>Lays a colour over a tile.</summary>
-    void SetCover(Vector2Short position, Color color);
-
     /// <summary>Whether trees stand on or around a tile: seen from far away they cover it.</summary>
     void SetWood(Vector2Short position, bool isWooded);
 }

@@ -12,11 +12,14 @@ namespace Tilewake.Presentation;
 public sealed class Flames(IMap map, EffectContext effects, GameContext game, IBuildingParametersDatabase buildings, SpriteField sprites,
     Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
 {
-    const float FlameSeconds = 0.12f;
-    const int FlameWidth = 11, FarSpacing = 4;
+    const float FlameSeconds = 0.1f, LickSeconds = 1.3f;
+    const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25;
 
-    readonly Sprite[] large = assets.World.Variants("fire"), small = assets.World.Variants("fire-small"),
-        far = assets.Far.Variants("fire");
+    // A tongue of fire grows, stands and shrinks again, and then another one leaps up beside it
+    static readonly byte[] growth = [0, 1, 2, 2, 2, 1, 2, 2, 1, 0];
+
+    readonly Sprite[][] sizes = [assets.World.Variants("fire-small"), assets.World.Variants("fire"), assets.World.Variants("fire-tall")];
+    readonly Sprite[] far = assets.Far.Variants("fire");
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
         .NoneOf(EffectMatcher.Destroyed));
 
@@ -45,14 +48,37 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 sprites.AddOnce(tile, null, far: far[(frame + tile.x) % far.Length]);
     }
 
-    // Every fire begins and ends small, and some never grow
+    // Tall where the fire eats into fresh ground; behind that it burns down
     void AddToTile(Vector2Short tile, int strength, int frame)
     {
         float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
-        uint chance = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
-        var look = heat < 20 + chance / 64 % 90 ? small : large;
-        var place = new Vector2(chance % 9 / 9f - 0.5f, chance / 9 % 7 / 7f - 0.4f);
-        sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
+        bool isFront = IsFront(tile);
+        uint own = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+        for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)
+        {
+            float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f, life = age - MathF.Floor(age);
+            // Each time at another place
+            uint chance = RandomGenerator.FromIndex(own + (uint)i, (uint)age).Next(1 << 20);
+            int size = growth[(int)(life * growth.Length)];
+            if (!isFront)
+            {
+                if (chance / 64 % 100 > heat) continue;
+                size = Math.Min(size, heat < HotFire ? 0 : 1);
+            }
+            var look = sizes[size];
+            var place = new Vector2(chance % 16 / 16f - 0.5f, chance / 16 % 13 / 13f - 0.4f);
+            sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
+        }
+    }
+
+    bool IsFront(Vector2Short tile)
+    {
+        foreach (var direction in ConstantValues.DistributionDirections)
+        {
+            var next = tile + direction;
+            if (map.RectPoints.Contains(next) && !map.Fires.Has(next) && !map.Burnts.Has(next)) return true;
+        }
+        return false;
     }
 
     // In rows over the whole of it, in front of its own picture
@@ -61,7 +87,9 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         var random = RandomGenerator.FromIndex(11, (uint)(int)owner.uid.Value);
         if (owner.isUnit)
         {
-            sprites.AddOnce(owner.position.Value - new Vector2(0, 0.05f), small[(frame + random.Next(3)) % small.Length], new(0, 2));
+            // Behind him, or nobody would see who it is
+            var behind = sizes[1];
+            sprites.AddOnce(owner.position.Value + new Vector2(0, 0.05f), behind[(frame + random.Next(6)) % behind.Length], new(0, 1));
             return;
         }
         if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;
@@ -74,7 +102,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 uint chance = random.Next(256);
                 // Less and less the higher it is
                 if (chance > 190 - 150 * y / height) continue;
-                var look = chance % 3 == 0 ? small : large;
+                var look = sizes[chance % 3];
                 sprites.AddOnce(foot, look[(frame + chance) % look.Length], new(x - width / 2 + chance % 5 - 2, y + chance % 7));
             }
     }

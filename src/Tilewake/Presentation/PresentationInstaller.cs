@@ -13,7 +13,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<CameraService>();
         builder.Single<CameraShakeService>();
         builder.Single<TileMapView>();
-        builder.Single<TileColors>();
+        builder.Single<TileTraces>();
         builder.Single<WoodCover>();
         builder.Single<WorldPicture>();
         builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();

@@ -54,6 +54,55 @@ public sealed class LooksTests : IDisposable
     }
 
     [Fact]
+    public void Explosions_look_as_large_as_their_damage()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (looks, tools) = (fixture.Get<IParticleDatabase>(), fixture.Get<IExplosionToolSettingsDatabase>());
+        Assert.Equal(tools.GetRadius(EToolType.Grenade), looks.Get(EParticleEffectType.GrenadeExplosion).Radius);
+        Assert.Equal(tools.GetRadius(EToolType.NapalmBomb), looks.Get(EParticleEffectType.NapalmExplosion).Radius);
+        Assert.Equal(tools.GetRadius(EToolType.MegaBomb), looks.Get(EParticleEffectType.BombExplosion).Radius);
+        Assert.Equal(fixture.Get<IMeteoriteDatabase>().ExplosionRadius, looks.Get(EParticleEffectType.MeteoriteExplosion).Radius);
+    }
+
+    sealed class Ground : ITraceView
+    {
+        public TileTrace Trace { get; private set; }
+
+        public void SetTrace(Vector2Short position, TileTrace trace) => Trace = trace;
+    }
+
+    [Fact]
+    public void Soot_outlasts_the_fire_and_then_nothing_is_left()
+    {
+        var ground = new Ground();
+        var traces = new TileTraces(ground);
+        traces.Initialize(4, 4);
+        void run(float seconds)
+        {
+            for (int i = 0; i < seconds * 30; i++) traces.Execute();
+        }
+        var tile = new Vector2Short(1, 2);
+        traces.SetFire(tile, 200);
+        traces.SetSoot(tile, 250);
+        run(1);
+        Assert.Equal((200, 248), (ground.Trace.Fire, ground.Trace.Soot));
+        traces.SetFire(tile, 0);
+        traces.SetSoot(tile, 0);
+        run(2);
+        Assert.Equal(0, ground.Trace.Fire);
+        Assert.InRange(ground.Trace.Soot, 200, 240);
+        run(20);
+        Assert.Equal(default, ground.Trace);
+        // Fresh ground is clean at once
+        traces.SetSoot(tile, 250);
+        run(1);
+        traces.Heal(tile);
+        traces.SetSoot(tile, 0);
+        run(1.5f);
+        Assert.Equal(default, ground.Trace);
+    }
+
+    [Fact]
     public void Who_is_gone_leaves_his_view_to_the_next()
     {
         Mock.MapWithSize(32, ETileType.Plain);

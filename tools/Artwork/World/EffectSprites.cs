@@ -3,6 +3,8 @@ namespace Artwork.World;
 /// <summary>Fire, blasts, weather, particles and signs.</summary>
 public static class EffectSprites
 {
+    const int FlameFrames = 6;
+
     static readonly string[] single =
     [
         "drop-water", "drop-acid", "drop-lava", "splash-water", "splash-acid", "splash-lava", "lava-ball", "grenade", "napalm-bomb",
@@ -13,7 +15,7 @@ public static class EffectSprites
 
     public static void AddTo(Atlas atlas)
     {
-        var grids = Grid.Load("effects.txt", "particles.txt");
+        var grids = Grid.Load("particles.txt");
         void frames(string name, int count, Func<int, Canvas> draw)
         {
             for (int i = 0; i < count; i++) atlas.AddCentred($"{name}/{i}", draw(i));
@@ -21,17 +23,18 @@ public static class EffectSprites
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < FlameFrames; i++)
         {
-            var fire = grids[i == 1 ? "fire1" : "fire0"].Draw();
-            atlas.Add($"fire/{i}", i == 2 ? fire.Mirrored() : fire, pivotY: 1);
-            atlas.Add($"fire-small/{i}", i == 1 ? grids["fire2"].Draw().Mirrored() : grids["fire2"].Draw(), pivotY: 1);
+            atlas.Add($"fire-small/{i}", Effects.Flame(7, 9, i, FlameFrames, 1), pivotY: 1);
+            atlas.Add($"fire/{i}", Effects.Flame(10, 16, i, FlameFrames, 2), pivotY: 1);
+            atlas.Add($"fire-tall/{i}", Effects.Flame(13, 26, i, FlameFrames, 3), pivotY: 1);
         }
 
-        frames("explosion-grenade", 8, i => Effects.Blast(20, i, 8, 3));
-        frames("explosion-bomb", 10, i => Effects.Blast(44, i, 10, 5));
-        frames("explosion-napalm", 9, i => Effects.Blast(30, i, 9, 7, "CYYFFEED", "DkKK"));
-        frames("explosion-meteorite", 9, i => Effects.Blast(34, i, 9, 9, "WYFFED", "xdca"));
+        frames("explosion-grenade", 9, i => Effects.Fireball(15, i, 9, 3));
+        frames("explosion-bomb", 10, i => Effects.Fireball(21, i, 10, 5));
+        frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED", "RRkK"));
+        frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED", "zxdca"));
+        frames("smoke-large", 8, i => Effects.Puff(9 + i * 1.2, i / 8.0, 12, "TSRRk"));
         frames("smoke", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 3, "TSRk"));
         frames("hearth-smoke", 6, i => Effects.Puff(1.6 + i * .6, i / 7.0, 8, "WvvU"));
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));

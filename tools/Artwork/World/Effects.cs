@@ -3,39 +3,88 @@ namespace Artwork.World;
 /// <summary>Draws what comes and goes: blasts, smoke, clouds, lightning.</summary>
 public static class Effects
 {
-    /// <summary>One frame of a blast: a flash, a ball of fire, at last a ring of smoke.</summary>
+    /// <summary>A ball of fire that billows, cools from its rims, and goes up in smoke. Many of them are an explosion.</summary>
     /// <param name="heat">From hot to cool.</param>
-    public static Canvas Blast(int radius, int frame, int frames, int seed, string heat = "WCYFED", string smoke = "TSRk")
+    /// <param name="smoke">From light to dark.</param>
+    public static Canvas Fireball(int radius, int frame, int frames, int seed, string heat = "WWzYFED", string smoke = "TSRk")
     {
-        double t = frame / (double)(frames - 1), reach = radius * (.45 + .55 * Math.Sqrt(t)),
-            hole = t > .5 ? radius * (t - .5) * 1.45 : -radius;
-        int size = radius * 2 + 4, middle = size / 2;
+        double age = frame / (double)(frames - 1), grown = radius * (.74 + .26 * Math.Sqrt(age));
+        int size = radius * 3, middle = size / 2;
+        var lumps = Enumerable.Range(0, 9).Select(i =>
+        {
+            double angle = i * Math.Tau / 8 + Chance.At(i, 1, seed) * .7, away = i == 8 ? 0 : grown * (.5 + age * .16);
+            double thin = age < .7 ? 1 : 1 - (age - .7) * (1 + Chance.At(i, 3, seed));
+            return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .9,
+                Radius: Math.Max(.1, grown * (i == 8 ? .62 : .36 + Chance.At(i, 2, seed) * .2) * thin), Warm: (Chance.At(i, 4, seed) - .5) * .3);
+        }).OrderBy(lump => lump.Y).Reverse().ToArray();
         return new Canvas(size, size).Paint((x, y, _) =>
         {
-            double dx = x + .5 - middle, dy = (y + .5 - middle) * 1.15, angle = Math.Atan2(dy, dx);
-            double billow = Chance.Smooth(x / 4.0 + frame * .3, y / 4.0 + frame * .5, seed),
-                distance = Math.Sqrt(dx * dx + dy * dy) + (billow - .5) * radius * .55 + Math.Sin(angle * 7 + seed) * radius * .05;
-            if (distance > reach || distance < hole) return Pixel.Clear;
-            double warmth = 1.12 - t * 1.25 - distance / reach * .38 + (billow - .5) * .35;
-            if (warmth > .08) return heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)];
-            double light = -(dx * .5 + dy * .8) / reach + (billow - .5) * .6;
-            return smoke[Math.Clamp((int)((.5 - light * .5) * smoke.Length), 0, smoke.Length - 1)];
+            double dx = x + .5 - middle, dy = y + .5 - middle, rough = (Chance.Smooth(x / 2.5, y / 2.5, seed + frame) - .5) * .3;
+            foreach (var lump in lumps)
+            {
+                double lx = (dx - lump.X) / lump.Radius, ly = (dy - lump.Y) / lump.Radius, off = lx * lx + ly * ly;
+                if (off + rough > 1) continue;
+                // Hottest in the middle of each lump and low down, where the fire still feeds it
+                double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
+                if (warmth > 0) return heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)];
+                double light = -(lx * .5 + ly * .8) * .8 - (lump.Y + lump.X * .5) / grown * .5;
+                return Palette.Of(smoke[Math.Clamp((int)((.5 - light * .5) * smoke.Length), 0, smoke.Length - 1)])
+                    with { A = (byte)(age < .85 ? 255 : 170) };
+            }
+            return Pixel.Clear;
         });
     }
 
-    /// <summary>A puff, lit from the upper left; with its age it grows and gets holes.</summary>
+    /// <summary>A tongue of fire that sways and licks, white at its root; its frames are a circle.</summary>
+    public static Canvas Flame(int width, int height, int frame, int frames, int seed)
+    {
+        double turn = Math.Tau * frame / frames, middle = width / 2.0 + 1;
+        // The main tongue and a lower one beside it take turns in growing
+        (double X, double Wide, double High, double Phase)[] tongues =
+        [
+            (0, width * .36, height * (.86 + .14 * Math.Sin(turn + seed)), turn),
+            (width * (seed % 2 == 0 ? .24 : -.24), width * .26, height * (.56 + .2 * Math.Sin(turn + seed + 2.6)), turn + 2),
+        ];
+        return new Canvas(width + 2, height + 2).Paint((x, y, _) =>
+        {
+            double best = 0, up = height + 1 - y - .5;
+            foreach (var tongue in tongues)
+            {
+                double rise = up / tongue.High;
+                if (rise is < 0 or > 1) continue;
+                // Waves run upwards and get wider; the belly sits low
+                double sway = Math.Sin(tongue.Phase - rise * 4.2) * rise * width * .17;
+                double belly = tongue.Wide * Math.Pow(1 - rise, .72) * Math.Min(.62 + 1.25 * Math.Sqrt(rise) * (1 - rise), .5 + up * .16);
+                double off = Math.Abs(x + .5 - middle - tongue.X * (1 - rise * .6) - sway) / Math.Max(.5, belly + .35);
+                if (off < 1) best = Math.Max(best, 1.18 - off * .78 - rise * .62);
+            }
+            return best <= 0 ? Pixel.Clear : best > .92 ? 'W' : best > .8 ? 'z' : best > .5 ? 'Y' : best > .25 ? 'F' : 'E';
+        });
+    }
+
+    /// <summary>A puff of a few lumps, lit from the upper left; with its age they grow, drift apart and get thin.</summary>
     /// <param name="shades">From light to dark.</param>
     public static Canvas Puff(double radius, double age, int seed, string shades)
     {
-        int size = (int)(radius * 2) + 4, middle = size / 2;
+        int size = (int)(radius * 2.6) + 4, middle = size / 2;
+        var lumps = Enumerable.Range(0, 6).Select(i =>
+        {
+            double angle = i * Math.Tau / 5 + Chance.At(i, 1, seed) * .8 + seed, away = i == 5 ? 0 : radius * (.5 + age * .25);
+            return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .8,
+                Radius: radius * (i == 5 ? .6 : .42 + Chance.At(i, 2, seed) * .22) * (age < .6 ? 1 : 1 - (age - .6) * (.6 + Chance.At(i, 3, seed))));
+        }).OrderBy(lump => lump.Y).ToArray();
         return new Canvas(size, size).Paint((x, y, _) =>
         {
-            double dx = x + .5 - middle, dy = y + .5 - middle, lump = Chance.Smooth(x / 3.0, y / 3.0, seed);
-            bool isHole = Chance.Smooth(x / 2.0, y / 2.0, seed + 1) < age * .62 - .22;
-            if (isHole || Math.Sqrt(dx * dx + dy * dy) + (lump - .5) * radius * .42 > radius) return Pixel.Clear;
-            double light = -(dx * .5 + dy * .8) / radius + (lump - .5) * .4;
-            char shade = shades[Math.Clamp((int)((.5 - light * .62) * shades.Length), 0, shades.Length - 1)];
-            return Palette.Of(shade) with { A = (byte)(240 - age * 150) };
+            double dx = x + .5 - middle, dy = y + .5 - middle;
+            foreach (var lump in lumps.Reverse())
+            {
+                double lx = (dx - lump.X) / lump.Radius, ly = (dy - lump.Y) / lump.Radius;
+                if (lx * lx + ly * ly > 1) continue;
+                double light = -(lx * .4 + ly * .8) * .55 - (lump.Y + lump.X * .3) / radius * .55;
+                char shade = shades[Math.Clamp((int)((.46 - light * .55) * shades.Length), 0, shades.Length - 1)];
+                return Palette.Of(shade) with { A = (byte)(age < .4 ? 235 : age < .7 ? 190 : 130) };
+            }
+            return Pixel.Clear;
         });
     }
 

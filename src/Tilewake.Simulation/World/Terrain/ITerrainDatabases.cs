@@ -41,8 +41,6 @@ public interface ITileFireDistributionDatabase
     /// <summary>How burnt a tile can be; what is destroyable then loses a layer.</summary>
     int MaxBurnt { get; }
 
-    Color BurntColor { get; }
-
     /// <summary>The most fire that counts in one step.</summary>
     int MaxFire { get; }
 

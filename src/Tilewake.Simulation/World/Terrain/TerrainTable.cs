@@ -40,15 +40,13 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
 
     readonly int[] masks = new int[Enum.GetValues<ETileSet>().Length];
     readonly Color[] colors;
-    readonly Color burnt;
 
     [JsonConstructor]
-    public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, string burntColor, int burntForDistribute, float burntRestoreCoeff,
-        float fireDistributionBonus, TileRow[] tiles)
+    public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus,
+        TileRow[] tiles)
     {
-        (Layers, MaxFire, MaxBurnt, BurntColor, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
-            (layers, maxFire, maxBurnt, burntColor, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
-        burnt = burntColor.ToColor();
+        (Layers, MaxFire, MaxBurnt, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
+            (layers, maxFire, maxBurnt, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
         foreach (var tile in tiles)
         {
@@ -61,14 +59,12 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     public ETileType[] Layers { get; }
     public int MaxFire { get; }
     public int MaxBurnt { get; }
-    public string BurntColor { get; }
     public int BurntForDistribute { get; }
     public float BurntRestoreCoeff { get; }
     public float FireDistributionBonus { get; }
     public TileRow[] Tiles { get; }
 
     ETileType[] ITileLayersDatabase.TileLayers => Layers;
-    Color ITileFireDistributionDatabase.BurntColor => burnt;
     float ITileFireDistributionDatabase.FireDistributionBonusByTemperatureCoeff => FireDistributionBonus;
 
     [JsonIgnore] public int ActiveLayers => masks[(int)ETileSet.Active];

@@ -4,17 +4,10 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-public interface ILookDatabase
-{
-    /// <summary>Lies for a moment over ground that changes.</summary>
-    Color Flash { get; }
-}
-
 public sealed record MaterialVo(string Name, string Tint, string Flash);
 
-public sealed class LookTable(string defaultColor, string plague, string damage, string death, string fire1, string fire2, string flash,
-    MaterialVo[] materials)
-    : IColorsDatabase, IMaterialDatabase, ILookDatabase, ITable
+public sealed class LookTable(string defaultColor, string plague, string damage, string death, MaterialVo[] materials)
+    : IColorsDatabase, IMaterialDatabase, ITable
 {
     readonly Dictionary<string, Material> byName =
         materials.ToDictionary(m => m.Name, m => new Material(m.Name) { Tint = m.Tint.ToColor(), Flash = m.Flash.ToColor() });
@@ -23,18 +16,12 @@ public sealed class LookTable(string defaultColor, string plague, string damage,
     public string Plague => plague;
     public string Damage => damage;
     public string Death => death;
-    public string Fire1 => fire1;
-    public string Fire2 => fire2;
-    public string Flash => flash;
     public MaterialVo[] Materials => materials;
 
     Color IColorsDatabase.DefaultColor { get; } = defaultColor.ToColor();
     Color IColorsDatabase.PlagueColor { get; } = plague.ToColor();
     Color IColorsDatabase.DamageColor { get; } = damage.ToColor();
     Color IColorsDatabase.DeathColor { get; } = death.ToColor();
-    Color IColorsDatabase.Fire1Color { get; } = fire1.ToColor();
-    Color IColorsDatabase.Fire2Color { get; } = fire2.ToColor();
-    Color ILookDatabase.Flash { get; } = flash.ToColor();
 
     public Material Get(string name) =>
         byName.TryGetValue(name, out var found) ? found

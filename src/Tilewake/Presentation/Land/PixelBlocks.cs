@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.World;
@@ -5,133 +6,148 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// The colours that lie over single tiles: scorch under glow under flash. A tile is coloured anew when one of them changed.
+/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. It follows the state of the world at
+/// its own pace: fire grows over a tile, and soot fades slowly. No rule depends on it.
 /// </summary>
-public sealed class TileColors(ITileMapView view, ILookDatabase look, IColorsDatabase colors, ITileFireDistributionDatabase fires)
+public sealed class TileTraces(ITraceView view)
 {
-    byte[] burnt = [], fire = [], blink = [];
-    TileSet changed = new(0, 0);
-    int width;
+    // Parts of 255 in a step; there are 15 steps a second
+    const int FramesPerStep = 2, FireGrows = 32, FireDies = 20, SootGrows = 40, SootHeals = 1, SootVanishes = 20, RainComes = 40, RainDries = 10,
+        GlitterFades = 14;
+    const int RainSteps = 12;
+
+    // Soot is passed on in steps that nobody sees, or a burnt land would be drawn anew all the time
+    const int SootMask = 0xF8;
+
+    struct Trace
+    {
+        public byte Soot, WantedSoot, Fire, WantedFire, Rain, RainSteps, Glitter;
+        public bool IsHealed;
+
+        public readonly TileTrace Look => new((byte)(Soot & SootMask), Fire, Rain, Glitter);
+    }
+
+    Trace[] traces = [];
+    TileSet moving = new(0, 0);
+    int width, frame;
 
     public void Initialize(int width, int height)
     {
         this.width = width;
-        (burnt, fire, blink) = (new byte[width * height], new byte[width * height], new byte[width * height]);
-        changed = new(width, height);
+        traces = new Trace[width * height];
+        moving = new(width, height);
     }
 
-    public void SetBurnt(Vector2Short tile, byte strength) => Set(burnt, tile, strength);
-    public void SetFire(Vector2Short tile, byte strength) => Set(fire, tile, strength);
-    public void SetBlink(Vector2Short tile, byte strength) => Set(blink, tile, strength);
-
-    void Set(byte[] values, Vector2Short tile, byte value)
+    ref Trace Wake(Vector2Short tile)
     {
-        ref byte old = ref values[tile.x + tile.y * width];
-        if (old == value) return;
-        old = value;
-        changed.Add(tile);
+        moving.Add(tile);
+        return ref traces[tile.x + tile.y * width];
     }
 
-    public void Apply()
+    public void SetSoot(Vector2Short tile, byte strength)
     {
-        foreach (var tile in changed)
-        {
-            int i = tile.x + tile.y * width;
-            // The brighter a fire, the more of its second colour
-            var glow = Color.Lerp(colors.Fire1Color, colors.Fire2Color, fire[i] / 255f).WithAlpha(fire[i] / 255f);
-            view.SetCover(tile, Over(Over(fires.BurntColor.WithAlpha(burnt[i] / 255f), glow),
-                look.Flash.WithAlpha(look.Flash.a * blink[i] / 255f)));
-        }
-        changed.Clear();
+        ref var trace = ref Wake(tile);
+        trace.WantedSoot = strength;
+        if (strength > 0) trace.IsHealed = false;
     }
 
-    static Color Over(Color under, Color over)
-    {
-        float alpha = over.a + under.a * (1 - over.a);
-        return alpha <= 0 ? Color.clear : Color.Lerp(under, over, over.a / alpha).WithAlpha(alpha);
-    }
-}
+    public void SetFire(Vector2Short tile, byte strength) => Wake(tile).WantedFire = strength;
 
-/// <summary>Draws one value of the tiles over the ground, and is asked for it like for any other effect.</summary>
-public interface IPixelBlocksProcessor
-{
-    void Process();
-}
+    /// <summary>What was there before leaves no soot.</summary>
+    public void Heal(Vector2Short tile) => Wake(tile).IsHealed = true;
 
-/// <summary>Makes the overlays for each world, and once a frame lets them work.</summary>
-public sealed class BlocksInitializeSystem(IMap map, TileColors colors, IEnumerable<IPixelBlocksProcessor> processors)
-    : IInitializeSystem, IExecuteSystem
-{
-    readonly IPixelBlocksProcessor[] processors = [.. processors];
+    public void Glitter(Vector2Short tile) => Wake(tile).Glitter = 255;
 
-    public void Initialize() => colors.Initialize(map.RectPoints.width, map.RectPoints.height);
+    /// <summary>The ground stays dark for a moment after the last drop.</summary>
+    public void Rain(Vector2Short tile) => Wake(tile).RainSteps = RainSteps;
 
     public void Execute()
     {
-        foreach (var processor in processors) processor.Process();
-        colors.Apply();
+        if (frame++ % FramesPerStep != 0) return;
+        for (int i = moving.Count - 1; i >= 0; i--)
+        {
+            var tile = moving[i];
+            ref var trace = ref traces[tile.x + tile.y * width];
+            var before = trace.Look;
+            if (!Step(ref trace)) moving.Remove(tile);
+            if (trace.Look != before) view.SetTrace(tile, trace.Look);
+        }
     }
+
+    /// <returns>Whether anything is still on its way.</returns>
+    static bool Step(ref Trace trace)
+    {
+        trace.Fire = Towards(trace.Fire, trace.WantedFire, FireGrows, FireDies);
+        trace.Soot = Towards(trace.Soot, trace.WantedSoot, SootGrows, trace.IsHealed ? SootVanishes : SootHeals);
+        trace.Rain = Towards(trace.Rain, trace.RainSteps > 0 ? byte.MaxValue : (byte)0, RainComes, RainDries);
+        trace.Glitter = Towards(trace.Glitter, 0, 0, GlitterFades);
+        if (trace.RainSteps > 0) trace.RainSteps--;
+        return trace.Fire != trace.WantedFire || trace.Soot != trace.WantedSoot || trace.Rain + trace.RainSteps + trace.Glitter > 0;
+    }
+
+    static byte Towards(byte value, byte wanted, int up, int down) =>
+        (byte)(value < wanted ? Math.Min(value + up, wanted) : Math.Max(value - down, wanted));
 }
 
-/// <summary>Burning tiles glow, each with a strength of its own.</summary>
-public sealed class SingleFirePixelBlocksProcessor(TileColors colors) : IUseParticleStrategy, ISystem
+/// <summary>Makes the traces for each world, and lets them come and go.</summary>
+public sealed class BlocksInitializeSystem(IMap map, TileTraces traces) : IInitializeSystem, IExecuteSystem
 {
+    public void Initialize() => traces.Initialize(map.RectPoints.width, map.RectPoints.height);
+
+    public void Execute() => traces.Execute();
+}
+
+/// <summary>Burning tiles glow, the hotter the more.</summary>
+public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy, ISystem
+{
+    const int Least = 110, Hot = 60;
+
     public EParticleEffectType ParticleType => EParticleEffectType.Fire;
+
+    /// <summary>From embers to full heat.</summary>
+    public static byte Strength(int fire) => fire <= 0 ? (byte)0 : (byte)(Least + (byte.MaxValue - Least) * Math.Min(fire, Hot) / Hot);
 
     public ICompletable Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
-        colors.SetFire(tile, (byte)(70 + RandomGenerator.FromIndex(1, (uint)(tile.x + tile.y * 4096)).NextInt(0, 60)));
+        traces.SetFire(tile, Strength(map.Fires.Get(tile)));
         return Completable.Empty;
     }
 
-    public void Stop(Vector2 position) => colors.SetFire(position.ToVector2Short(), 0);
+    public void Stop(Vector2 position) => traces.SetFire(position.ToVector2Short(), 0);
 }
 
-/// <summary>Burnt ground is as dark as it is burnt.</summary>
-public sealed class SingleBurntPixelBlocksProcessor(TileColors colors, IMap map) : IUseParticleStrategy, ISystem
+/// <summary>Burnt ground is as dark as it is burnt. It is told of with every step of a fire, so the fire is shown anew as well.</summary>
+public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy, ISystem
 {
+    const float Darkness = 3.2f;
+
     public EParticleEffectType ParticleType => EParticleEffectType.Burnt;
 
     public ICompletable Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
-        colors.SetBurnt(tile, (byte)(map.Burnts.Get(tile) * 2.2f));
+        traces.SetSoot(tile, (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
+        traces.SetFire(tile, SingleFirePixelBlocksProcessor.Strength(map.Fires.Get(tile)));
         return Completable.Empty;
     }
 
-    public void Stop(Vector2 position) => colors.SetBurnt(position.ToVector2Short(), 0);
+    public void Stop(Vector2 position) => traces.SetSoot(position.ToVector2Short(), 0);
 }
 
-/// <summary>A changed tile flashes and fades within twelve frames.</summary>
-public sealed class SingleBlinkPixelBlocksProcessor(TileColors colors)
-    : IUseParticleStrategy, IPixelBlocksProcessor, ISystem, IDisposeSystem
+/// <summary>Ground that has changed glitters for a moment, unless it burns or glows.</summary>
+public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy, ISystem
 {
-    const int FadeValue = 25;
-
-    readonly List<(Vector2Short Tile, int Strength)> flashes = [];
-
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;
 
     public ICompletable Play(Vector2 position)
     {
-        flashes.Add((position.ToVector2Short(), 255));
+        var tile = position.ToVector2Short();
+        if (map.Fires.Has(tile)) return Completable.Empty;
+        if (!map.Burnts.Has(tile)) traces.Heal(tile);
+        if (!layers.IsLavaLayer(map.TileTypes.Get(tile))) traces.Glitter(tile);
         return Completable.Empty;
     }
 
     public void Stop(Vector2 position) { }
-
-    public void Process()
-    {
-        int kept = 0;
-        for (int i = 0; i < flashes.Count; i++)
-        {
-            var (tile, strength) = flashes[i];
-            colors.SetBlink(tile, (byte)strength);
-            if (strength > 0) flashes[kept++] = (tile, Math.Max(strength - FadeValue, 0));
-        }
-        flashes.RemoveRange(kept, flashes.Count - kept);
-    }
-
-    public void Dispose() => flashes.Clear();
 }

@@ -6,7 +6,13 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, IResetable, IDisposable
+public interface ITraceView
+{
+    /// <summary>Shows what lies over a tile for a while.</summary>
+    void SetTrace(Vector2Short position, TileTrace trace);
+}
+
+public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, ITraceView, IResetable, IDisposable
 {
     IGround? ground;
     bool isOfOldWorld;
@@ -57,7 +63,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         if (looks[i].ShadowTile != isShown) SetTile(position, looks[i] with { ShadowTile = isShown });
     }
 
-    public void SetCover(Vector2Short position, Color color) => Take().Cover(position.x, position.y, color);
+    public void SetTrace(Vector2Short position, TileTrace trace) => Take().Trace(position.x, position.y, trace);
 
     public void SetWood(Vector2Short position, bool isWooded)
     {

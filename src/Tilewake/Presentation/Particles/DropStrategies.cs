@@ -1,5 +1,6 @@
 using Tilewake.Frame;
 using Tilewake.Outside;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
@@ -81,8 +82,22 @@ public abstract class ADropParticleStrategySystem(EParticleEffectType type, Part
     }
 }
 
-public sealed class RainDropParticleStrategySystem(ParticleServices services)
-    : ADropParticleStrategySystem(EParticleEffectType.Rain, services);
+public sealed class RainDropParticleStrategySystem(ParticleServices services, TileTraces traces, IMap map)
+    : ADropParticleStrategySystem(EParticleEffectType.Rain, services)
+{
+    const int Reach = 2;
+
+    /// <summary>The land is dark where it rains, and for a moment longer.</summary>
+    public override ICompletable Play(Vector2 position)
+    {
+        var middle = position.RoundVector2Short();
+        for (int y = -Reach; y <= Reach; y++)
+            for (int x = -Reach; x <= Reach; x++)
+                if (middle + new Vector2Short(x, y) is var tile && x * x + y * y <= Reach * Reach && map.RectPoints.Contains(tile))
+                    traces.Rain(tile);
+        return base.Play(position);
+    }
+}
 
 public sealed class PlantSeedDropParticleStrategySystem(ParticleServices services)
     : ADropParticleStrategySystem(EParticleEffectType.PlantSeeds, services);
