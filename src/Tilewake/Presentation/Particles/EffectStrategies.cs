@@ -82,56 +82,107 @@ public sealed class HeatBrushParticleStrategy(ParticleServices services, InputCo
 public sealed class PlagueBrushParticleStrategy(ParticleServices services, InputContext input, IBrushDatabase brushes)
     : ABrushParticleStrategy(EParticleEffectType.Plague, services, input, brushes);
 
-/// <summary>A blast, what it throws about, and the smoke that it leaves.</summary>
-public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleServices services)
+/// <summary>
+/// An explosion as large as its damage: a flash that hides how the ground changes, fire that rolls out over it, dust along its rim, what it
+/// throws about, and a column of smoke that stands there for some seconds.
+/// </summary>
+public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleServices services, SkyFlash sky)
     : AParticleStrategy(type, services)
 {
-    const int Clods = 2, Sparks = 3;
-
-    // From so many puffs of smoke on, smaller blasts follow all around
-    const int Large = 10;
+    // From this radius on it lights the sky, and its smoke spreads on top
+    const float Large = 6;
+    const float GoldenAngle = 2.4f, BallRadius = 1.2f;
 
     readonly Sprite[][] clods = Singles(services.Particles.Sprites("clod")), sparks = Singles(services.Particles.Sprites("spark"));
+    readonly Sprite[] dust = services.Particles.Sprites("dust"), smoke = services.Particles.Sprites("smoke-large");
+    readonly List<Vector2> places = [];
 
     static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
 
     public override ICompletable Play(Vector2 position)
     {
-        for (int i = 0; i < Settings.Count * Clods; i++) Throw(clods[i % clods.Length], position, 1);
-        for (int i = 0; i < Settings.Count * Sparks; i++) Throw(sparks[i % sparks.Length], position, 1.5f);
-        Particles.Add(Particles.Sprites(Settings.Sprites), position, Settings.MaxLifetime);
-        for (int i = 0; i < Settings.Count - Large; i++)
-        {
-            float angle = i * 2.4f, way = Settings.Spread * (0.9f + 0.35f * MathF.Sqrt(i));
-            var place = position + new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f) * way;
-            Particles.Add(Particles.Sprites("explosion-grenade"), place, 0.45f, delay: 0.05f + 0.06f * i);
-        }
-        var smoke = Particles.Sprites("smoke");
-        for (int i = 0; i < Settings.Count; i++)
-            Particles.Add(smoke,
-                position + new Vector2(Chance(-Settings.Spread, Settings.Spread), Chance(-Settings.Spread, Settings.Spread)),
-                Chance(0.7f, 1.6f), new Vector2(Chance(-0.3f, 0.3f), Chance(0.6f, 1.6f)), Settings.MaxLifetime * Chance(0.4f, 1));
+        float radius = Settings.Radius;
+        if (radius >= Large) sky.Light();
+        AddDust(position, radius);
+        AddSmoke(position, radius);
+        AddFire(position, radius);
+        for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
+        for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
         return Completable.Empty;
     }
 
-    // In an arc over the rim of the blast and back to the ground
-    void Throw(Sprite[] look, Vector2 position, float force)
+    // It covers nearly all at once and the rest within a blink; the middle is highest and burns longest
+    void AddFire(Vector2 position, float radius)
     {
-        float time = Chance(0.35f, 0.95f), angle = Chance(0, MathF.Tau), way = Settings.Spread * Chance(0.8f, 2.6f) * force;
-        var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.6f) * way / time;
+        const float drag = 9;
+        var (large, small) = (Particles.Sprites(Settings.Sprites), Particles.Sprites("explosion-grenade"));
+        float reach = Math.Max(radius - BallRadius, 0.5f);
+        int count = (int)(radius * radius * 0.8f) + 3;
+        places.Clear();
+        for (int i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * GoldenAngle);
+            places.Add(new Vector2(cos, sin) * MathF.Pow((i + 0.5f) / count, 0.55f) * reach
+                + new Vector2(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)));
+        }
+        places.Sort((a, b) => b.Y.CompareTo(a.Y));
+        foreach (var place in places)
+        {
+            float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
+            Particles.Add(new(Chance(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
+                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time,
+                Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f), Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+        }
+    }
+
+    // Runs ahead of the fire, low over the ground
+    void AddDust(Vector2 position, float radius)
+    {
+        const float drag = 5;
+        int count = (int)(radius * 5);
+        for (int i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + Chance(0, 0.8f)) * MathF.Tau / count);
+            var way = new Vector2(cos, sin * 0.9f) * radius;
+            Particles.Add(new(dust, position + way * 0.85f, way * Chance(0.25f, 0.6f) * drag, services.Time.Time, Chance(0.5f, 0.95f), Drag: drag));
+        }
+    }
+
+    // Shoots up, slows down and leans with the wind. The first puffs arrive on top and spread there, the last ones are its foot
+    void AddSmoke(Vector2 position, float radius)
+    {
+        const float drag = 1.6f;
+        bool isLarge = radius >= Large;
+        int count = (int)(radius * 4);
+        float high = radius * (isLarge ? 0.95f : 0.6f), wide = radius * 0.16f;
+        for (int i = 0; i < count; i++)
+        {
+            float late = (float)i / count, top = isLarge ? Math.Max(0, 1 - late * 2.5f) : 0;
+            var from = position + new Vector2(Chance(-wide, wide), Chance(-wide, wide));
+            var way = new Vector2(Chance(0.6f, 1.4f) * (1.3f - late) + Chance(-0.42f, 0.42f) * radius * top, high * (1 - late * 0.85f) + Chance(0, 1));
+            Particles.Add(new(smoke, from, way * drag, services.Time.Time + Settings.MaxLifetime * (0.25f + 0.9f * late),
+                Chance(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f), Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+        }
+    }
+
+    // In an arc over the rim of the blast and back to the ground
+    void Throw(Sprite[] look, Vector2 position, float radius, float force)
+    {
+        float time = Chance(0.45f, 1.1f), angle = Chance(0, MathF.Tau), way = radius * Chance(0.7f, 1.5f) * force;
+        var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f) * way / time;
         velocity.Y -= WorldParticles.Gravity * time / 2;
         Particles.Add(new(look, position, velocity, services.Time.Time, time, WorldParticles.Gravity));
     }
 }
 
-public sealed class GrenadeExplosionRectParticleStrategy(ParticleServices services)
-    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, services);
+public sealed class GrenadeExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
+    : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, services, sky);
 
-public sealed class NapalmExplosionRectParticleStrategy(ParticleServices services)
-    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services);
+public sealed class NapalmExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
+    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services, sky);
 
-public sealed class BombExplosionRectParticleStrategy(ParticleServices services)
-    : ARectParticleStrategy(EParticleEffectType.BombExplosion, services);
+public sealed class BombExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
+    : ARectParticleStrategy(EParticleEffectType.BombExplosion, services, sky);
 
-public sealed class MeteoriteExplosionRectParticleStrategy(ParticleServices services)
-    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, services);
+public sealed class MeteoriteExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
+    : ARectParticleStrategy(EParticleEffectType.MeteoriteExplosion, services, sky);

@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 /// <param name="Landing">What is shown where a drop lands.</param>
 /// <param name="MinLifetime">Seconds of the shortest flight, or of the whole effect.</param>
 /// <param name="Speed">Tiles a second along the height; a negative speed falls from above.</param>
-/// <param name="Radius">How far beside its aim a thrown one may land.</param>
+/// <param name="Radius">How far beside its aim a thrown one may land, and how far an explosion reaches: as far as its damage.</param>
 /// <param name="Count">How many an effect sends out at once, or for each row of the brush.</param>
 /// <param name="Spread">How far from the middle they start, in tiles.</param>
 /// <param name="Shadow">How large the shadow is that a falling thing throws ahead; 0 is none.</param>

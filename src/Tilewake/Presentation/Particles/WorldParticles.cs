@@ -6,8 +6,13 @@ namespace Tilewake.Presentation;
 /// <summary>One thing that flies or plays for a moment over the world.</summary>
 /// <param name="Born">The game time at which it begins; it may lie ahead.</param>
 /// <param name="FrameTime">Seconds for each of its pictures; 0 runs through them once in its life.</param>
+/// <param name="Drag">How soon the air stops it: after a second an e-th to this power is left of its speed.</param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
-    float FrameTime = 0, bool TurnsWithFlight = false);
+    float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false)
+{
+    public Vector2 PlaceAt(float age) =>
+        From + Velocity * (Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age) + new Vector2(0, Gravity * age * age / 2);
+}
 
 /// <summary>All short-lived pictures of the world in one array. They follow from their birth alone, so nothing has to move them.</summary>
 public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : IResetable
@@ -54,7 +59,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             ref readonly var particle = ref particles[i];
             float age = time - particle.Born;
             if (age < 0 || age >= particle.Life) continue;
-            var center = toScreen(particle.From + particle.Velocity * age + new Vector2(0, particle.Gravity * age * age / 2));
+            var center = toScreen(particle.PlaceAt(age));
             if (particle.TurnsWithFlight)
             {
                 DrawTurned(canvas, particle, center, scale, age);
@@ -62,7 +67,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             }
             int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length
                 : (int)(age / particle.Life * particle.Frames.Length);
-            Draw(canvas, particle.Frames[frame], center, scale);
+            Draw(canvas, particle.Frames[frame], center, scale, particle.IsFlipped);
         }
     }
 
