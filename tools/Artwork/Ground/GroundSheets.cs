@@ -61,8 +61,10 @@ public static class GroundSheets
         if (kind == 'b') return (y & 3) == 3 ? 'b' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'd' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
-        double n = Chance.Smooth(x / 8.0, y / 8.0, 10, 16) * .7 + Chance.Smooth(x / 3.2, y / 3.2, 11, 40) * .3;
-        return n > .62 ? Pixel.Mix(color, other.Light, .45) : n < .38 ? Pixel.Mix(color, other.Dark, .4) : color;
+        // Half of it on a lattice that is turned by an eighth, or the eye finds rows
+        double n = Chance.Smooth(x / 16.0, y / 16.0, 10, 8) * .45 + Chance.Smooth((x + y) / 16.0, (x - y) / 16.0, 11, 8) * .4
+            + Chance.Smooth(x / 3.2, y / 3.2, 12, 40) * .15;
+        return n > .62 ? Pixel.Mix(color, other.Light, .24) : n < .38 ? Pixel.Mix(color, other.Dark, .22) : color;
     });
 
     // Stamps on a loose grid, northern ones first, wrapping round at the rims
