@@ -65,8 +65,11 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
         bool isSeen(Cloud cloud) => Math.Abs(cloud.Position.Y) * 16 % share < 1;
         foreach (var cloud in clouds)
             if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
+        // Up close they would hide what happens: they get thin, and at last only their shadows pass
+        float strength = scale < 2 ? 1 : scale < 3 ? 0.5f : 0;
+        if (strength == 0) return;
         foreach (var cloud in clouds)
-            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position), scale, white);
+            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position), scale, white.WithAlpha(white.a * strength));
     }
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)
