@@ -11,7 +11,7 @@ public static class GroundSheets
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
     // The colour of each kind from far away, and a lighter and a darker one for its patches
-    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bc gd fb 1k 2r 3x".Split(' ')
+    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bd gd fb 1k 2r 3x".Split(' ')
         .ToDictionary(p => p[0], p => p[1]);
     static readonly Dictionary<char, (char Light, char Dark)> patches =
         "opn nom yzx str STR WWv vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
@@ -58,7 +58,7 @@ public static class GroundSheets
     static Canvas Plain(char kind) => new Canvas(Far, Far).Paint((x, y, _) =>
     {
         char color = plain[kind];
-        if (kind == 'b') return (y & 3) == 3 ? 'b' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'd' : color;     // furrows
+        if (kind == 'b') return (y & 3) == 3 ? 'c' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'x' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
         // Half of it on a lattice that is turned by an eighth, or the eye finds rows

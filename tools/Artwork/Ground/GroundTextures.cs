@@ -33,8 +33,8 @@ public static class GroundTextures
         'x' => Stones(6, 61, ['F', 'D', 'D', Mix('D', 'E', .45), Mix('D', 'E', .7)], 1.5, .9),
         'y' => Stones(5, 63, ['Y', Mix('E', 'F', .2), Mix('E', 'F', .5), 'F', 'F'], 1.6, .9),
         'z' => Stones(5, 65, ['C', Mix('F', 'Y', .4), 'Y', 'Y', 'Y'], 1.5, .9),
-        '4' => Marks(Patches('v', 'y', 'W', 71, .33, .5, .6), 12, ("snow1", 4), ("sand2", 5), ("snow2", 3)),
-        '5' => Marks(Patches('v', 'V', 'W', 73, .33, .5, .6), 13, ("snow1", 5), ("tuft3", 4), ("twig", 3), ("snow2", 4)),
+        '4' => Marks(Snow('y', 71), 12, ("snow1", 4), ("sand2", 5), ("snow2", 3)),
+        '5' => Marks(Snow('V', 73), 13, ("snow1", 5), ("tuft3", 4), ("twig", 3), ("snow2", 4)),
         '6' => Stones(4, 21, ['V', Mix('s', 'V', .45), 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1),
         '7' => Stones(5, 25, ['V', Mix('T', 'V', .3), 'V', 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1.15),
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "No such ground"),
@@ -49,6 +49,13 @@ public static class GroundTextures
     {
         double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .75 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .25;
         return n < low ? Mix(plain, dark, part) : n > high ? Mix(plain, light, part) : plain;
+    });
+
+    // White with faint dents; wide hollows come from the shader. On sand the ground looks through here and there
+    static Canvas Snow(char hollow, int seed) => Paint((x, y) =>
+    {
+        double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .7 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .3;
+        return n < .2 ? Mix('v', hollow, .35) : n < .3 ? Mix('W', 'v', .6) : 'W';
     });
 
     /// <summary>Stones with a lit upper left side and a dark lower right side.</summary>
@@ -74,11 +81,19 @@ public static class GroundTextures
         return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
     });
 
-    static Canvas Furrows() => Paint((x, y) => Chance.Wrap(y + (Chance.Smooth(x / 4.0, y / 4, 30, 16) > .6 ? 1 : 0), 4) switch
+    // Soft ridges of loose earth, lit from above, with clods on them
+    static Canvas Furrows() => Paint((x, y) =>
     {
-        0 => 'a',
-        2 => Chance.At(x, y, 31) > .8 ? 'x' : 'c',
-        _ => 'b',
+        double crumbs = Chance.At(x >> 1, y, 31);
+        return Chance.Wrap(y + (Chance.Smooth(x / 4.0, y / 8, 30, 16) > .58 ? 1 : 0), 8) switch
+        {
+            0 => Mix('b', 'c', crumbs > .7 ? .6 : .15),
+            1 => Mix('c', 'b', .35),
+            2 or 3 => crumbs > .84 ? 'x' : crumbs > .25 ? 'd' : 'c',
+            4 => crumbs > .6 ? 'd' : 'c',
+            7 => Mix('c', 'b', .6),
+            _ => crumbs > .9 ? 'd' : 'c',
+        };
     });
 
     // Strews marks over a texture, never two close together
