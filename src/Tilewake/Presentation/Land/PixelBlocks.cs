@@ -90,11 +90,15 @@ public sealed class TileTraces(ITraceView view)
 }
 
 /// <summary>Makes the traces for each world, and lets them come and go.</summary>
-public sealed class BlocksInitializeSystem(IMap map, TileTraces traces) : IInitializeSystem, IExecuteSystem
+public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapView view) : IInitializeSystem, IExecuteSystem
 {
     public void Initialize() => traces.Initialize(map.RectPoints.width, map.RectPoints.height);
 
-    public void Execute() => traces.Execute();
+    public void Execute()
+    {
+        traces.Execute();
+        view.Spread();
+    }
 }
 
 /// <summary>Burning tiles glow, the hotter the more.</summary>

@@ -14,7 +14,12 @@ public interface ITraceView
 
 public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, ITraceView, IResetable, IDisposable
 {
+    const byte Youngest = 7;
+    const int FramesPerStep = 3;
+
+    readonly List<Vector2Short> young = [];
     IGround? ground;
+    int frame;
     bool isOfOldWorld;
     TileLook[] looks = [];
     bool[] wooded = [];
@@ -26,6 +31,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     {
         var size = map.RectPoints;
         (looks, wooded) = (new TileLook[size.Points], new bool[size.Points]);
+        young.Clear();
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
@@ -40,8 +46,30 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     {
         var painted = Take();
         int i = position.x + position.y * painted.Width;
+        if (IsLava(tile.Kind))
+        {
+            bool isNew = !IsLava(looks[i].Kind);
+            if (isNew) young.Add(position);
+            tile = tile with { Mark = isNew ? Youngest : looks[i].Mark };
+        }
         looks[i] = tile;
         painted.Set(position.x, position.y, tile with { Cover = CoverOf(tile.Kind, wooded[i]) });
+    }
+
+    static bool IsLava(byte kind) => kind is 4 or 5 or 6;
+
+    /// <summary>Asked for once a frame: lava that has just come spreads over its tile.</summary>
+    public void Spread()
+    {
+        if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
+        for (int n = young.Count - 1; n >= 0; n--)
+        {
+            ref var look = ref looks[young[n].x + young[n].y * Ground.Width];
+            bool isYoung = IsLava(look.Kind) && look.Mark > 0;
+            if (isYoung) look = look with { Mark = (byte)(look.Mark - 1) };
+            if (isYoung) SetTile(young[n], look);
+            if (!isYoung || look.Mark == 0) young.RemoveAt(n);
+        }
     }
 
     // The numbers are those of the ground painter: woods, snowy pines, crags, lone trees and palms
