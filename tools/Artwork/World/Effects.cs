@@ -131,18 +131,21 @@ public static class Effects
         return bolt.Outlined('Y');
     }
 
-    /// <summary>A straight ray, the same again every few rows, so that it can be as long as it needs.</summary>
-    public static Canvas Ray(int height, int frame) => new Canvas(11, height).Paint((x, y, _) =>
+    /// <summary>A straight ray with a white heart in one red rim, the same again every few rows; it gets wide and narrow by turns.</summary>
+    public static Canvas Ray(int height, int frame) => new Canvas(15, height).Paint((x, y, _) =>
     {
-        int side = Math.Abs(x - 5), pulse = Chance.Wrap(y - frame * 4, 12);
-        return side switch
-        {
-            0 or 1 => 'W',
-            2 => pulse < 6 ? 'W' : 'Q',
-            3 => 'E',
-            4 => pulse is > 2 and < 8 ? 'E' : 'D',
-            _ => pulse == 5 ? 'E' : Pixel.Clear,
-        };
+        double wide = 3 + (frame % 2) + .8 * Math.Sin((y - frame * 7) * Math.Tau / 40), side = Math.Abs(x - 7);
+        return side < wide - 1.4 ? 'W' : side < wide - .6 ? 'z' : side < wide + .6 ? 'F' : side < wide + 1.6 ? 'E'
+            : side < wide + 3 ? Palette.Of('E') with { A = 70 } : Pixel.Clear;
+    });
+
+    /// <summary>The light that it throws on the land around, in flat rings.</summary>
+    public static Canvas RayLight(int frame) => new Canvas(124, 88).Paint((x, y, _) =>
+    {
+        double dx = (x + .5 - 62) / (56 + frame * 2), dy = (y + .5 - 44) / (38 + frame * 1.5),
+            distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 5.0, y / 4.0, 9) - .5) * .14;
+        return distance < .36 ? Palette.Of('Y') with { A = 110 } : distance < .66 ? Palette.Of('F') with { A = 74 }
+            : distance < 1 ? Palette.Of('F') with { A = 38 } : Pixel.Clear;
     });
 
     /// <summary>Hot air that wavers.</summary>
@@ -154,7 +157,7 @@ public static class Effects
     {
         double dx = (x + .5 - 18) / 17, dy = (y + .5 - 11) / 8,
             distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 2.0 + frame * 3, 7) - .5) * .5;
-        return distance < .3 ? 'W' : distance < .48 ? 'C' : distance < .64 ? 'Y' : distance < .8 ? 'F' : distance < .93 ? 'E' : Pixel.Clear;
+        return distance < .34 ? 'W' : distance < .5 ? 'z' : distance < .66 ? 'Y' : distance < .8 ? 'F' : distance < .93 ? 'E' : Pixel.Clear;
     });
 
     /// <summary>A rock that falls from the upper right, flames behind it.</summary>

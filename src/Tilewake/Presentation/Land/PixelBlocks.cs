@@ -53,6 +53,9 @@ public sealed class TileTraces(ITraceView view)
 
     public void SetFire(Vector2Short tile, byte strength) => Wake(tile).WantedFire = strength;
 
+    /// <summary>It glows as if it burned, and cools at once.</summary>
+    public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;
+
     /// <summary>What was there before leaves no soot.</summary>
     public void Heal(Vector2Short tile) => Wake(tile).IsHealed = true;
 
@@ -121,8 +124,11 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
     public void Stop(Vector2 position) => traces.SetFire(position.ToVector2Short(), 0);
 }
 
-/// <summary>Burnt ground is as dark as it is burnt. It is told of with every step of a fire, so the fire is shown anew as well.</summary>
-public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy, ISystem
+/// <summary>
+/// Burnt ground is as dark as it is burnt, but nothing blackens water. It is told of with every step of a fire, so the fire is shown anew as
+/// well.
+/// </summary>
+public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy, ISystem
 {
     const float Darkness = 3.2f;
 
@@ -131,7 +137,8 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map)
     public ICompletable Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
-        traces.SetSoot(tile, (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
+        bool isLiquid = layers.IsLiquidLayer(map.TileTypes.Get(tile));
+        traces.SetSoot(tile, isLiquid ? (byte)0 : (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
         traces.SetFire(tile, SingleFirePixelBlocksProcessor.Strength(map.Fires.Get(tile)));
         return Completable.Empty;
     }

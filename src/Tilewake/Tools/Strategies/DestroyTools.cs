@@ -76,6 +76,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     protected override void ModifyTile(MapEntity tile)
     {
         Melt(tile, tile.tileType);
+        if (!Services.Layers.IsLiquidLayer(tile.tileType)) view.Scorch(tile.tilePosition);
         using var here = ListPool<GameEntity>.Instance.Obtain();
         objects.Get(tile.tilePosition, here.List);
         foreach (var entity in here.List) Services.Effects.AddEffect(entity.uid.Value, EEffectType.Burning);
