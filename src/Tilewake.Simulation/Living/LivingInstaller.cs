@@ -31,6 +31,7 @@ public sealed class LivingInstaller : Module
         builder.Single<ConsumeFoodService>();
 
         builder.Single<AllowForMovingService>();
+        builder.Single<LandFinder>();
         builder.Single<MoveService>();
         builder.Single<BorderPointFindService>();
         builder.Single<PathFinder>();

@@ -14,12 +14,10 @@ public interface IMoveService
     bool CanReach(GameEntity entity, Vector2Short point);
 }
 
-public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving) : IMoveService
+public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving, ILandFinder lands, IUnitSettingsDatabase units)
+    : IMoveService
 {
     const int Tries = 10;
-
-    readonly HashSet<Vector2Short> seen = [];
-    readonly Queue<Vector2Short> border = new();
 
     public bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point)
     {
@@ -46,18 +44,6 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
         return moving.CanMove(entity.objectType.Value, point);
     }
 
-    public bool CanReach(GameEntity entity, Vector2Short point)
-    {
-        var (type, home) = (entity.objectType.Value, entity.mapPosition.Value);
-        seen.Clear();
-        border.Clear();
-        if (moving.CanMove(type, point)) border.Enqueue(point);
-        while (border.TryDequeue(out var tile))
-        {
-            if (tile == home) return true;
-            foreach (var direction in ConstantValues.DistributionDirections)
-                if (seen.Add(tile + direction) && moving.CanMove(type, tile + direction)) border.Enqueue(tile + direction);
-        }
-        return false;
-    }
+    public bool CanReach(GameEntity entity, Vector2Short point) =>
+        lands.HasWay(units.Get(entity.objectType.Value).MoveType, entity.mapPosition.Value, point);
 }
