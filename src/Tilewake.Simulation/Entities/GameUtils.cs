@@ -4,7 +4,7 @@ public static class GameUtils
 {
     /// <summary>The nearest to the seeker that passes the filter, strictly within a distance.</summary>
     /// <param name="filter">Gets the seeker and a candidate that would be nearer than the last.</param>
-    public static GameEntity? FindClosest(HashSet<GameEntity> entities, GameEntity seeker, Func<GameEntity, GameEntity, bool> filter,
+    public static GameEntity? FindClosest(List<GameEntity> entities, GameEntity seeker, Func<GameEntity, GameEntity, bool> filter,
         float maxDistance = float.MaxValue)
     {
         GameEntity? closest = null;

@@ -4,28 +4,37 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService objects, IMapMath math, ITimeProvider time)
-    : IVisionService, IResetable
+public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, ITimeProvider time) : IVisionService, IResetable
 {
     const float Resignation = 20;
 
     readonly HashQueue<GameEntity> waiting = new();
-    readonly List<GameEntity> near = [];
 
     public void RequestUpdate(GameEntity entity) => waiting.Enqueue(entity);
     public void RemoveRequest(GameEntity entity) => waiting.Remove(entity);
 
-    public void RemoveVisibleEntities(GameEntity observer, List<GameEntity> entities)
+    public void Update()
     {
-        foreach (var entity in entities)
-            if (GroupOf(entity) is { } group) observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);
+        while (waiting.Count > 0) Look(waiting.Dequeue());
     }
 
-    public void GiveUp(GameEntity observer, GameEntity entity)
+    void Look(GameEntity entity)
     {
-        if (GroupOf(entity) is not { } group) return;
-        observer.vision.Value.GivenUp.Add((entity.uid.Value, time.Time + Resignation));
-        observer.vision.Value.GetGroupWithWriteAccess(group).Remove(entity);
+        if (!entity.hasMapPosition || !entity.hasVision) return;
+        int side = entity.rangeView.Value;
+        var corner = entity.mapPosition.Value - new Vector2Short(side / 2, side / 2);
+        entity.vision.Value.Area = math.GetExecutionRect(new(corner.x, corner.y, side, side));
+    }
+
+    public void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen)
+    {
+        var vision = observer.vision.Value;
+        if (vision.Area.IsEmpty()) return;
+        int kept = seen.Count;
+        objects.Get(group, vision.Area.min, vision.Area.max, seen);
+        for (int i = kept; i < seen.Count; i++)
+            if (!ReferenceEquals(seen[i], observer) && !HasGivenUp(vision, seen[i])) seen[kept++] = seen[i];
+        seen.RemoveRange(kept, seen.Count - kept);
     }
 
     bool HasGivenUp(VisionContext vision, GameEntity entity)
@@ -38,36 +47,13 @@ public sealed class VisionService(IMapEntityHolder tiles, IObjectsOnMapService o
         return false;
     }
 
-    static EVisibleObjectGroup? GroupOf(GameEntity entity) =>
-        entity.isUnit ? EVisibleObjectGroup.Units : entity.isPlant ? EVisibleObjectGroup.Plants
-        : entity.isBuilding ? EVisibleObjectGroup.Buildings : null;
-
-    public void Update()
-    {
-        while (waiting.Count > 0) Look(waiting.Dequeue());
-    }
-
-    void Look(GameEntity entity)
-    {
-        if (!entity.hasMapPosition || !entity.hasVision) return;
-        var vision = entity.vision.Value;
-        vision.Clear();
-        int side = entity.rangeView.Value;
-        var corner = entity.mapPosition.Value - new Vector2Short(side / 2, side / 2);
-        var seen = math.GetExecutionRect(new(corner.x, corner.y, side, side));
-        if (seen.IsEmpty()) return;
-        tiles.GetEntitiesByRect(seen, vision.VisibleTiles);
-        near.Clear();
-        objects.Get(seen.min, new(seen.xMax, seen.yMax), near);
-        foreach (var other in near)
-            if (!ReferenceEquals(other, entity) && GroupOf(other) is { } group && !HasGivenUp(vision, other))
-                vision.GetGroupWithWriteAccess(group).Add(other);
-    }
+    public void GiveUp(GameEntity observer, GameEntity entity) =>
+        observer.vision.Value.GivenUp.Add((entity.uid.Value, time.Time + Resignation));
 
     public void Reset() => waiting.Clear();
 }
 
-/// <summary>Who moves looks around with every tile. Who stands does so once a second, or nobody would see what comes up to him.</summary>
+/// <summary>Who moves looks around with every tile. Who stands does so once a second: he may have learned to see farther.</summary>
 public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem
 {
     const int Turns = 30;

@@ -20,17 +20,20 @@ public abstract class AConditionTask(string name) : AActionTask(name)
 
 /// <summary>Takes the nearest in view that suits as its target.</summary>
 /// <param name="isNear">Only within the entity's range of view.</param>
-public abstract class AChooseTargetTask(string name, ETaskType role, EVisibleObjectGroup group, bool isNear) : AActionTask(name)
+public abstract class AChooseTargetTask(string name, IVisionService vision, ETaskType role, EVisibleObjectGroup group, bool isNear)
+    : AActionTask(name)
 {
     Func<GameEntity, GameEntity, bool>? filter;
 
     protected abstract bool Filter(GameEntity entity, GameEntity candidate);
-    protected virtual HashSet<GameEntity> GetCandidates(GameEntity entity) => entity.vision.Value.GetGroupWithWriteAccess(group);
+    protected virtual void GetCandidates(GameEntity entity, List<GameEntity> candidates) => vision.See(entity, group, candidates);
 
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         float range = isNear ? entity.rangeView.Value : float.MaxValue;
-        var found = GameUtils.FindClosest(GetCandidates(entity), entity, filter ??= Filter, range);
+        using var candidates = ListPool<GameEntity>.Instance.Obtain();
+        GetCandidates(entity, candidates.List);
+        var found = GameUtils.FindClosest(candidates.List, entity, filter ??= Filter, range);
         if (found is not null) entity.ReplaceTarget(found.uid.Value, role, ETargetType.GameEntity);
         return Result(found is not null);
     }

@@ -94,37 +94,42 @@ public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase
 }
 
 /// <summary>Chooses whom to fight.</summary>
-public abstract class AHuntTask(string name, EVisibleObjectGroup group = EVisibleObjectGroup.Units, bool isNear = false)
-    : AChooseTargetTask(name, ETaskType.Attacking, group, isNear);
+public abstract class AHuntTask(string name, IVisionService vision, EVisibleObjectGroup group = EVisibleObjectGroup.Units,
+    bool isNear = false)
+    : AChooseTargetTask(name, vision, ETaskType.Attacking, group, isNear);
 
-public sealed class HuntEnemySettlerInRangeTask(GameContext game) : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, isNear: true)
+public sealed class HuntEnemySettlerInRangeTask(IVisionService vision, GameContext game)
+    : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, vision, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
         candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate);
 }
 
-public sealed class AttackEnemyBuildingInRangeTask(IAttackHelpingService attacks)
-    : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, EVisibleObjectGroup.Buildings, isNear: true)
+public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttackHelpingService attacks)
+    : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, vision, EVisibleObjectGroup.Buildings, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
         attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
 }
 
-public sealed class HuntPredatorInRange(GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE)
+public sealed class HuntPredatorInRange(IVisionService vision, GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
 }
 
 /// <summary>Goes for the next one who is not of the own settlement, whatever he is.</summary>
-public sealed class ProtectInhabitantTask() : AHuntTask(TaskNames.PROTECT_INHABITANT)
+public sealed class ProtectInhabitantTask(IVisionService vision) : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
         !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
 }
 
 /// <summary>Goes for the next one who is after it.</summary>
-public sealed class StartProtectionTask(GameContext game) : AHuntTask(TaskNames.START_PROTECTION, isNear: true)
+public sealed class StartProtectionTask(IVisionService vision, GameContext game)
+    : AHuntTask(TaskNames.START_PROTECTION, vision, isNear: true)
 {
-    protected override HashSet<GameEntity> GetCandidates(GameEntity entity) => game.GetEntitiesWithTarget(entity.uid.Value);
+    protected override void GetCandidates(GameEntity entity, List<GameEntity> candidates) =>
+        candidates.AddRange(game.GetEntitiesWithTarget(entity.uid.Value));
+
     protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
 }

@@ -6,8 +6,8 @@ using Tilewake.World;
 namespace Tilewake.Ai;
 
 /// <summary>Plans to take everything of a kind that the nearest suitable holder in view has.</summary>
-public abstract class APlanHarvestingResourceByVision(string name, IItemService items, EVisibleObjectGroup group, EItemType resource,
-    ETaskType role)
+public abstract class APlanHarvestingResourceByVision(string name, IVisionService vision, IItemService items, EVisibleObjectGroup group,
+    EItemType resource, ETaskType role)
     : AActionTask(name)
 {
     protected abstract bool TargetFilter(GameEntity target, GameEntity executor);
@@ -16,7 +16,9 @@ public abstract class APlanHarvestingResourceByVision(string name, IItemService 
     {
         GameEntity? best = null;
         var (nearest, amount) = (float.MaxValue, 0);
-        foreach (var candidate in entity.vision.Value.GetGroupWithWriteAccess(group))
+        using var seen = ListPool<GameEntity>.Instance.Obtain();
+        vision.See(entity, group, seen.List);
+        foreach (var candidate in seen.List)
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, candidate.position.Value);
             // What is just going down is nothing to walk to
@@ -33,8 +35,8 @@ public abstract class APlanHarvestingResourceByVision(string name, IItemService 
 }
 
 /// <summary>Living prey: the dead are eaten, not hunted.</summary>
-public abstract class AFindPreyTask(string name, IItemService items)
-    : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
+public abstract class AFindPreyTask(string name, IVisionService vision, IItemService items)
+    : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
 {
     protected abstract bool Suits(GameEntity prey, GameEntity executor);
 
@@ -42,34 +44,36 @@ public abstract class AFindPreyTask(string name, IItemService items)
         !target.isDead && target != executor && Suits(target, executor);
 }
 
-public sealed class FindAnyAnimalFoodTask(IItemService items) : AFindPreyTask(TaskNames.FIND_ANY_ANIMAL_FOOD, items)
+public sealed class FindAnyAnimalFoodTask(IVisionService vision, IItemService items)
+    : AFindPreyTask(TaskNames.FIND_ANY_ANIMAL_FOOD, vision, items)
 {
     protected override bool Suits(GameEntity prey, GameEntity executor) => true;
 }
 
-public sealed class FindFoodPredatorsTask(IItemService items, IUnitMayConsumedDatabase edible)
-    : AFindPreyTask(TaskNames.FIND_PREDATOR_FOOD, items)
+public sealed class FindFoodPredatorsTask(IVisionService vision, IItemService items, IUnitMayConsumedDatabase edible)
+    : AFindPreyTask(TaskNames.FIND_PREDATOR_FOOD, vision, items)
 {
     protected override bool Suits(GameEntity prey, GameEntity executor) => edible.CanConsume(executor, prey);
 }
 
 /// <summary>One who is not surrounded yet.</summary>
-public sealed class ZombieFindVictimTask(IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
-    : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, items)
+public sealed class ZombieFindVictimTask(IVisionService vision, IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
+    : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, vision, items)
 {
     protected override bool Suits(GameEntity prey, GameEntity executor) =>
         edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
 }
 
-public sealed class PlanEatCorpsTask(IItemService items)
-    : APlanHarvestingResourceByVision(TaskNames.PLAN_EAT_CORPS, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Harvesting)
+public sealed class PlanEatCorpsTask(IVisionService vision, IItemService items)
+    : APlanHarvestingResourceByVision(TaskNames.PLAN_EAT_CORPS, vision, items, EVisibleObjectGroup.Units, EItemType.Meat,
+        ETaskType.Harvesting)
 {
     protected override bool TargetFilter(GameEntity target, GameEntity executor) => target.isDead;
 }
 
 /// <summary>A plant that nobody else is at.</summary>
-public abstract class APlanPlantTask(string name, IItemService items, EItemType resource, GameContext game)
-    : APlanHarvestingResourceByVision(name, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
+public abstract class APlanPlantTask(string name, IVisionService vision, IItemService items, EItemType resource, GameContext game)
+    : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
 {
     protected abstract bool Suits(GameEntity plant, GameEntity executor);
 
@@ -77,26 +81,27 @@ public abstract class APlanPlantTask(string name, IItemService items, EItemType 
         Suits(target, executor) && game.GetInteractorsCount(target.uid.Value, ETaskType.Harvesting) == 0;
 }
 
-public sealed class FindFoodHerbivorousTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible)
-    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, items, EItemType.Wheat, game)
+public sealed class FindFoodHerbivorousTask(IVisionService vision, IItemService items, GameContext game, IUnitMayConsumedDatabase edible)
+    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, vision, items, EItemType.Wheat, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => !plant.isGrowing && edible.CanConsume(executor, plant);
 }
 
-public sealed class PlanFoodPlantHarvestingTask(IItemService items, GameContext game, IUnitMayConsumedDatabase edible, IPlantService plants)
-    : APlanPlantTask(TaskNames.PLAN_FOOD_PLANT_HARVESTING, items, EItemType.Wheat, game)
+public sealed class PlanFoodPlantHarvestingTask(IVisionService vision, IItemService items, GameContext game,
+    IUnitMayConsumedDatabase edible, IPlantService plants)
+    : APlanPlantTask(TaskNames.PLAN_FOOD_PLANT_HARVESTING, vision, items, EItemType.Wheat, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => edible.CanConsume(executor, plant) && plants.IsMature(plant);
 }
 
-public sealed class PlanStrawHarvestingTask(IItemService items, GameContext game)
-    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, items, EItemType.Straw, game)
+public sealed class PlanStrawHarvestingTask(IVisionService vision, IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, vision, items, EItemType.Straw, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => true;
 }
 
-public sealed class PlanTreeHarvestingTask(IItemService items, GameContext game)
-    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, items, EItemType.Wood, game)
+public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService items, GameContext game)
+    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, vision, items, EItemType.Wood, game)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }

@@ -73,13 +73,13 @@ public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY
 }
 
 /// <summary>To run from it, not to fight it.</summary>
-public sealed class AssignClosestEnemyAsTargetTask()
-    : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
+public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision)
+    : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, vision, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.IsAttacking(entity);
 }
 
-public sealed class TargetNearestUnitActionTask() : AHuntTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE)
+public sealed class TargetNearestUnitActionTask(IVisionService vision) : AHuntTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
 }

@@ -1,13 +1,14 @@
 namespace Tilewake.Entities;
 
-/// <summary>Keeps up to date what entities see, for those that asked for it.</summary>
+/// <summary>Tells what entities see. Nothing of it is kept, so what leaves the map is out of sight at once.</summary>
 public interface IVisionService
 {
+    /// <summary>Appends all of a kind that an entity sees now, but not what it has given up.</summary>
+    void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
+
+    /// <summary>Lets an entity look around from where it is now.</summary>
     void RequestUpdate(GameEntity entity);
     void RemoveRequest(GameEntity entity);
-
-    /// <summary>Lets an observer forget what leaves the map, without waiting for its next look around.</summary>
-    void RemoveVisibleEntities(GameEntity observer, List<GameEntity> entities);
 
     /// <summary>Lets an observer look past something for a while, because there is no way to it.</summary>
     void GiveUp(GameEntity observer, GameEntity entity);

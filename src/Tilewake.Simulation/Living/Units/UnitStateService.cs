@@ -45,7 +45,7 @@ public interface IWeightHelpingService
     bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition);
 }
 
-public sealed class WeightHelpingService : IWeightHelpingService
+public sealed class WeightHelpingService(IVisionService vision, IMapEntityHolder tiles) : IWeightHelpingService
 {
     public float GetNormalizedHungerWeight(GameEntity entity)
     {
@@ -55,15 +55,18 @@ public sealed class WeightHelpingService : IWeightHelpingService
 
     public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition)
     {
-        foreach (var other in entity.vision.Value.GetGroupWithWriteAccess(group))
+        using var seen = ListPool<GameEntity>.Instance.Obtain();
+        vision.See(entity, group, seen.List);
+        foreach (var other in seen.List)
             if (condition(entity, other)) return true;
         return false;
     }
 
     public bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition)
     {
-        foreach (var tile in entity.vision.Value.VisibleTiles)
-            if (condition(tile)) return true;
+        var area = entity.vision.Value.Area;
+        for (int i = 0; i < area.Points; i++)
+            if (condition(tiles.GetEntity(area[i]))) return true;
         return false;
     }
 }

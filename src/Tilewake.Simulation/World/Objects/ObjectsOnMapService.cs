@@ -9,19 +9,37 @@ public interface IObjectsOnMapService
     /// <summary>Appends what stands exactly on a tile.</summary>
     void Get(Vector2Short position, List<GameEntity> buffer);
 
-    /// <summary>Appends all in the cells that an area touches, both corners included; some stand a little outside.</summary>
-    void Get(Vector2Short start, Vector2Short end, List<GameEntity> buffer);
+    /// <summary>Appends all of a kind in the cells that an area touches, both corners included; some stand a little outside.</summary>
+    void Get(EVisibleObjectGroup group, Vector2Short start, Vector2Short end, List<GameEntity> buffer);
 
     bool Remove(Vector2Short position, GameEntity entity);
 }
 
+/// <summary>A grid for each kind, so that who looks for people passes no trees.</summary>
 public sealed class ObjectsOnMapService : IObjectsOnMapService
 {
-    QuadGrid<GameEntity> grid = new(0, 0);
+    // The last one is for what is of no kind
+    readonly QuadGrid<GameEntity>[] grids = new QuadGrid<GameEntity>[VisionContext.ObjectsCount + 1];
 
-    public void Initialize(int width, int height) => grid = new(width, height);
-    public void Add(Vector2Short position, GameEntity entity) => grid.Add(position, entity);
-    public void Get(Vector2Short position, List<GameEntity> buffer) => grid.Get(position, buffer);
-    public void Get(Vector2Short start, Vector2Short end, List<GameEntity> buffer) => grid.Get(start, end, buffer);
-    public bool Remove(Vector2Short position, GameEntity entity) => grid.Remove(position, entity);
+    public void Initialize(int width, int height)
+    {
+        for (int i = 0; i < grids.Length; i++) grids[i] = new(width, height);
+    }
+
+    QuadGrid<GameEntity> GridOf(GameEntity entity) => grids[
+        entity.isUnit ? (int)EVisibleObjectGroup.Units
+        : entity.isPlant ? (int)EVisibleObjectGroup.Plants
+        : entity.isBuilding ? (int)EVisibleObjectGroup.Buildings
+        : VisionContext.ObjectsCount];
+
+    public void Add(Vector2Short position, GameEntity entity) => GridOf(entity).Add(position, entity);
+    public bool Remove(Vector2Short position, GameEntity entity) => GridOf(entity).Remove(position, entity);
+
+    public void Get(Vector2Short position, List<GameEntity> buffer)
+    {
+        foreach (var grid in grids) grid.Get(position, buffer);
+    }
+
+    public void Get(EVisibleObjectGroup group, Vector2Short start, Vector2Short end, List<GameEntity> buffer) =>
+        grids[(int)group].Get(start, end, buffer);
 }

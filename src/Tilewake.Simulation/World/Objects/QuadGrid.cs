@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
 /// <summary>Files things under their tiles, in cells of a few tiles each: what stands near is found without asking everything.</summary>
-public sealed class QuadGrid<T>(int width, int height)
+public sealed class QuadGrid<T>(int width, int height) where T : class
 {
     const int MIN_CELL_SIZE = 4;
 
@@ -17,7 +17,7 @@ public sealed class QuadGrid<T>(int width, int height)
     static int Find(List<Entry> cell, T value)
     {
         for (int i = 0; i < cell.Count; i++)
-            if (EqualityComparer<T>.Default.Equals(cell[i].Value, value)) return i;
+            if (ReferenceEquals(cell[i].Value, value)) return i;
         return -1;
     }
 
