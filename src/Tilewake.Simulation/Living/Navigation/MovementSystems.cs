@@ -74,7 +74,7 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
             return null;
         if (target is { hasMoveEndPoint: true, hasPath: true, path.Path.Count: > 0 } && unit is { hasPath: true, path.Path.Count: > 0 })
         {
-            Vector2 meeting = MoveUtils.ToPoint(target.path.Path[0]), own = MoveUtils.ToPoint(unit.path.Path[0]);
+            Vector2 meeting = MoveUtils.ToPoint(target.path.Path[^1]), own = MoveUtils.ToPoint(unit.path.Path[^1]);
             if (Vector2.DistanceSquared(meeting, unit.mapPosition.Value) <= MeetingDistanceSqr) return null;
             if (Vector2.DistanceSquared(meeting, own) <= MeetingDistanceSqr) return own;
         }
@@ -97,13 +97,13 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
 }
 
 /// <summary>
-/// Plans the next tiles of every unit that came to another tile or wants to get to another one. All of them are planned at once.
+/// Plans the way of every unit that wants to get to another tile. It keeps that way, and seeks it anew when ground or walls on it have
+/// changed, or when it ends before the target: there may be more of it.
 /// </summary>
-public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers)
-    : IExecuteSystem
+public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers,
+    IAllowForMovingService allowed) : IExecuteSystem
 {
-    // The tile on which it stands and the next one, however slow it is
-    const int LeastPath = 2;
+    const int LongestPath = 32;
 
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Unit, GameMatcher.Speed));
     PathRequest[] requests = new PathRequest[64];
@@ -117,20 +117,38 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
             if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
             var path = entity.path;
             if (path.StartPosition == start && path.TargetPosition == target) continue;
+            var moveType = settings.Get(entity.objectType.Value).MoveType;
+            bool leadsOn = path.TargetPosition == target && LeadsOn(path.Path, start, target, moveType);
             (path.StartPosition, path.TargetPosition) = (start, target);
+            if (leadsOn)
+            {
+                LeaveStart(path.Path);
+                continue;
+            }
             if (count == requests.Length) Array.Resize(ref requests, count * 2);
-            var mask = layers.Get(settings.Get(entity.objectType.Value).MoveType);
+            var mask = layers.Get(moveType);
             requests[count++] = new()
             {
-                Start = start, Target = target, Capacity = Math.Max(LeastPath, (int)MathF.Ceiling(entity.speed.Value)), Path = path.Path,
+                Start = start, Target = target, Capacity = LongestPath, Path = path.Path,
                 NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
             };
         }
-        if (count == 0) return;
         finder.Find(requests, count);
-        // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
-        for (int i = 0; i < count; i++)
-            if (requests[i].Path is { Count: > 1 } path) path.RemoveAt(path.Count - 1);
+        for (int i = 0; i < count; i++) LeaveStart(requests[i].Path);
+    }
+
+    bool LeadsOn(List<Int2> path, Vector2Short start, Vector2Short target, EMoveType moveType)
+    {
+        if (path.Count < (start == target ? 1 : 2) || path[^1] != new Int2(start.x, start.y)) return false;
+        foreach (var tile in path)
+            if (!allowed.CanMove(moveType, new Vector2Short(tile.x, tile.y))) return false;
+        return true;
+    }
+
+    // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
+    static void LeaveStart(List<Int2> path)
+    {
+        if (path.Count > 1) path.RemoveAt(path.Count - 1);
     }
 }
 
