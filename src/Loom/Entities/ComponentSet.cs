@@ -18,6 +18,11 @@ public readonly record struct ComponentSet(ulong Low, ulong High)
     /// <summary>The lowest index of a set that is not empty.</summary>
     public int First => Low != 0 ? BitOperations.TrailingZeroCount(Low) : 64 + BitOperations.TrailingZeroCount(High);
 
+    /// <summary>How many lower indices the set has.</summary>
+    public int CountBelow(int index) => index < 64
+        ? BitOperations.PopCount(Low & (1ul << index) - 1)
+        : BitOperations.PopCount(Low) + BitOperations.PopCount(High & (1ul << index) - 1);
+
     public bool Has(int index) => ((index < 64 ? Low : High) >> index & 1) != 0;
     public ComponentSet With(int index) => index < 64 ? this with { Low = Low | 1ul << index } : this with { High = High | 1ul << index };
     public ComponentSet Without(int index) =>

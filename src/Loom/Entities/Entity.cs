@@ -11,6 +11,9 @@ public interface IEntity
 /// </summary>
 public abstract class Entity : IEntity
 {
+    const int Room = 8;
+
+    // Only those that are there, by index: an entity has a few of all that its context knows
     ComponentCell[] components = [];
     ComponentSet present;
 
@@ -25,22 +28,23 @@ public abstract class Entity : IEntity
 
     internal ComponentSet Present => present;
 
-    internal void Bind(EntityStore store, int slot)
-    {
-        (Store, Slot) = (store, slot);
-        components = new ComponentCell[store.Info.ComponentNames.Length];
-    }
+    internal void Bind(EntityStore store, int slot) => (Store, Slot) = (store, slot);
 
-    public bool HasComponent(int index) => components[index].Component is not null;
+    public bool HasComponent(int index) => present.Has(index);
 
-    public IComponent GetComponent(int index) => components[index].Component
-        ?? throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
+    public IComponent GetComponent(int index) => present.Has(index) ? Cell(index).Component!
+        : throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
+
+    ref ComponentCell Cell(int index) => ref components[present.CountBelow(index)];
 
     public void AddComponent(int index, IComponent component)
     {
         CheckEnabled("add", index);
-        if (components[index].Component is not null) throw Fault("add", index, "is there already", "Replace it instead.");
-        components[index].Component = component;
+        if (present.Has(index)) throw Fault("add", index, "is there already", "Replace it instead.");
+        int count = present.Count, place = present.CountBelow(index);
+        if (count == components.Length) Array.Resize(ref components, count + Room);
+        components.AsSpan(place, count - place).CopyTo(components.AsSpan(place + 1));
+        components[place].Component = component;
         present = present.With(index);
         Store.Added(this, index, component);
     }
@@ -48,13 +52,14 @@ public abstract class Entity : IEntity
     public void ReplaceComponent(int index, IComponent component)
     {
         CheckEnabled("replace", index);
-        var previous = components[index].Component;
-        if (previous is null)
+        if (!present.Has(index))
         {
             AddComponent(index, component);
             return;
         }
-        components[index].Component = component;
+        ref var cell = ref Cell(index);
+        var previous = cell.Component!;
+        cell.Component = component;
         Store.Replaced(this, index, previous, component);
         if (!ReferenceEquals(previous, component)) Store.Pool(index).Push(previous);
     }
@@ -67,9 +72,12 @@ public abstract class Entity : IEntity
 
     void Take(int index)
     {
-        var previous = components[index].Component
-            ?? throw Fault("remove", index, "is missing", "Ask whether the entity has the component before removing it.");
-        components[index].Component = null;
+        if (!present.Has(index))
+            throw Fault("remove", index, "is missing", "Ask whether the entity has the component before removing it.");
+        int count = present.Count, place = present.CountBelow(index);
+        var previous = components[place].Component!;
+        components.AsSpan(place + 1, count - place - 1).CopyTo(components.AsSpan(place));
+        components[count - 1].Component = null;
         present = present.Without(index);
         Store.Removed(this, index, previous);
         Store.Pool(index).Push(previous);
@@ -120,9 +128,9 @@ public abstract class Entity : IEntity
     public override string ToString()
     {
         var held =
-            from index in Enumerable.Range(0, components.Length)
-            let component = components[index].Component
-            where component is not null
+            from index in Enumerable.Range(0, ComponentSet.Size)
+            where present.Has(index)
+            let component = GetComponent(index)
             let text = component.ToString()
             select text == component.GetType().ToString() ? Store.Info.ComponentNames[index] : text;
         return $"{Store?.Info.Name}Entity_{creationIndex}({string.Join(", ", held)})";
