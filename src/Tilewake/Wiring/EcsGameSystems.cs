@@ -205,6 +205,7 @@ public static class EcsGameSystems
         typeof(FightingSoundSystem),
         typeof(WorkingSoundSystem),
         typeof(FallingSoundSystem),
+        typeof(RefreshRecordsSystem),
         typeof(SaveProgressSystem),
         // After the changes of the frame are forgotten: what it notes of the ground is for the next one
         typeof(GameEntityCleanupSystem),

@@ -35,6 +35,9 @@ public sealed class ByteWriter(byte[]? array = null)
         foreach (int part in decimal.GetBits(value)) Write(part);
     }
 
+    /// <summary>Just as they are, without their count.</summary>
+    public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(buffer.WriteBytes(bytes.Length));
+
     public void Write(byte[] bytes, int count) => bytes.AsSpan(0, count).CopyTo(buffer.WriteBytes(count));
     public void WriteBytesAndSize(byte[]? bytes, int count) => Write<byte>(bytes.AsSpan(0, count));
 

@@ -16,12 +16,12 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         public override int GetHashCode() => HashCode.Combine(Values.Length, Vectors.Length);
     }
 
-    static readonly HashSet<Vector2Short> Empty = [];
+    /// <summary>Most values belong to one tile, which is kept without a list of its own.</summary>
+    readonly record struct Tiles(Vector2Short First, Vector2Short[] Others);
 
     readonly int width;
     readonly T[] values;
-    readonly Dictionary<T, HashSet<Vector2Short>> tilesOf = [];
-    readonly Stack<HashSet<Vector2Short>> spare = new();
+    readonly Dictionary<T, Tiles> tilesOf = [];
 
     public MapIndexedComponents(int width, int height) => (this.width, values) = (width, new T[width * height]);
 
@@ -39,9 +39,7 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         Remove(vector);
         if (value.Equals(default)) return;
         values[vector.x + vector.y * width] = value;
-        if (!tilesOf.TryGetValue(value, out var tiles))
-            tilesOf.Add(value, tiles = spare.TryPop(out var old) ? old : new(Vector2Short.Comparer));
-        tiles.Add(vector);
+        tilesOf[value] = tilesOf.TryGetValue(value, out var tiles) ? tiles with { Others = [.. tiles.Others, vector] } : new(vector, []);
     }
 
     public void Remove(Vector2Short vector)
@@ -49,16 +47,15 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         ref var value = ref values[vector.x + vector.y * width];
         if (value.Equals(default)) return;
         var tiles = tilesOf[value];
-        tiles.Remove(vector);
-        if (tiles.Count == 0)
-        {
-            tilesOf.Remove(value);
-            spare.Push(tiles);
-        }
+        if (tiles.Others.Length == 0) tilesOf.Remove(value);
+        else if (tiles.First == vector) tilesOf[value] = new(tiles.Others[0], tiles.Others[1..]);
+        else tilesOf[value] = tiles with { Others = Array.FindAll(tiles.Others, tile => tile != vector) };
         value = default;
     }
 
-    public IReadOnlySet<Vector2Short> GetByValue(T value) => tilesOf.GetValueOrDefault(value, Empty);
+    /// <summary>The tiles as they are now: they stay the same while the caller changes the store.</summary>
+    public IReadOnlyCollection<Vector2Short> GetByValue(T value) =>
+        tilesOf.TryGetValue(value, out var tiles) ? [tiles.First, .. tiles.Others] : [];
 
     /// <summary>The same as its state, without copies.</summary>
     public void Write(ByteWriter writer)
@@ -66,12 +63,13 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         writer.Write(tilesOf.Count);
         foreach (var value in tilesOf.Keys) writer.WriteItem(value);
         writer.Write(tilesOf.Count);
-        foreach (var tiles in tilesOf.Values)
+        foreach (var (first, others) in tilesOf.Values)
         {
-            writer.Write(tiles.Count);
-            foreach (var tile in tiles) writer.Write(tile);
+            writer.Write(1 + others.Length);
+            writer.Write(first);
+            foreach (var tile in others) writer.Write(tile);
         }
     }
 
-    public State GetState() => new([.. tilesOf.Keys], [.. tilesOf.Values.Select(tiles => tiles.ToArray())]);
+    public State GetState() => new([.. tilesOf.Keys], [.. tilesOf.Keys.Select(value => GetByValue(value).ToArray())]);
 }

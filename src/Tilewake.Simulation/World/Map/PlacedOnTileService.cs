@@ -32,9 +32,7 @@ public sealed class PlacedOnTileService(IMap map, IMapEntityHolder tiles, IMapMa
     public void ReleaseTilesSafe(GameEntity entity)
     {
         if (!entity.hasUid || !entity.isBuilding && !entity.isPlant) return;
-        using var held = ListPool<Vector2Short>.Instance.Obtain();
-        held.List.AddRange(map.PlacedOnTile.GetByValue(entity.uid.Value));
-        foreach (var tile in held.List) map.PlacedOnTile.Remove(tile);
+        foreach (var tile in map.PlacedOnTile.GetByValue(entity.uid.Value)) map.PlacedOnTile.Remove(tile);
     }
 
     public void ReleaseTilesSafe(RectPoints rect)

@@ -5,6 +5,10 @@ public abstract class AEntityAccess<TEntity, TState>(
     Context<TEntity> context, Matcher<TEntity> matcher, IPropertyAccess<TEntity, TState>[] accesses)
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
+    // Looked up once: a large world calls them hundreds of thousands of times in one save
+    readonly Action<TState>[] resets = [.. accesses.Select(access => (Action<TState>)access.Reset)];
+    readonly Action<TEntity, TState>[] savings = [.. accesses.Select(access => (Action<TEntity, TState>)access.SetPropertyValue)];
+
     // One record serves for all: it is written before the next one is filled
     readonly TState record = new();
 
@@ -12,10 +16,10 @@ public abstract class AEntityAccess<TEntity, TState>(
 
     protected void Write(ByteWriter writer, TEntity? entity)
     {
-        foreach (var access in accesses) access.Reset(record);
+        foreach (var reset in resets) reset(record);
         if (entity is not null)
         {
-            foreach (var access in accesses) access.SetPropertyValue(entity, record);
+            foreach (var save in savings) save(entity, record);
             OnStateSet(entity, record);
         }
         writer.Write(record);
@@ -45,11 +49,27 @@ public abstract class AEntityAccess<TEntity, TState>(
 
 public abstract class AMultipleEntityAccess<TEntity, TState>(
     Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
-    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>
+    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>, IDisposable
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
+    KeptRecords<TEntity>? kept;
+
+    /// <summary>For a kind of which there are many that seldom change.</summary>
+    /// <param name="components">What is saved of them, apart from what the matcher names.</param>
+    protected void KeepRecords(params int[] components) => kept = new(context, Group, components, Write);
+
+    /// <summary>Does a share of the next save.</summary>
+    public void Refresh() => kept?.Refresh();
+
+    public void Dispose() => kept?.Dispose();
+
     public void WriteState(ByteWriter writer)
     {
+        if (kept is not null)
+        {
+            kept.Write(writer);
+            return;
+        }
         writer.Write(Group.count);
         foreach (var entity in Group) Write(writer, entity);
     }

@@ -47,10 +47,13 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
     };
 }
 
-public sealed class ItemStateEntityAccess(ItemContext item)
-    : AMultipleEntityAccess<ItemEntity, ItemState>(item,
+public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
+{
+    public ItemStateEntityAccess(ItemContext item) : base(item,
         ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
-        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess);
+        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess) =>
+        KeepRecords(ItemComponentsLookup.Owner);
+}
 
 /// <summary>What stands or lives on the map. Whatever goes down at the moment is gone when the world comes back.</summary>
 public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kind, params IPropertyAccess<GameEntity, TState>[] accesses)
@@ -62,10 +65,17 @@ public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kin
     protected override void OnEntitySetState(GameEntity entity) => (entity.isInstantiated, entity.isLoaded) = (true, true);
 }
 
-public sealed class PlantStateEntityAccess(GameContext game, IPlantsParametersDatabase parameters)
-    : AObjectStateEntityAccess<PlantState>(game, GameComponentsLookup.Plant,
-        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, SpriteIndexPropertyAccess, LevelPropertyAccess)
+public sealed class PlantStateEntityAccess : AObjectStateEntityAccess<PlantState>
 {
+    readonly IPlantsParametersDatabase parameters;
+
+    public PlantStateEntityAccess(GameContext game, IPlantsParametersDatabase parameters) : base(game, GameComponentsLookup.Plant,
+        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, SpriteIndexPropertyAccess, LevelPropertyAccess)
+    {
+        this.parameters = parameters;
+        KeepRecords(GameComponentsLookup.Position, GameComponentsLookup.SpriteIndex, GameComponentsLookup.Level);
+    }
+
     protected override void Fit(PlantState plant) =>
         plant.Level = Math.Clamp(plant.Level ?? 0, 0, parameters.Get(plant.ObjectType).MaxLevel);
 

@@ -1,0 +1,133 @@
+using Tilewake.Frame;
+
+namespace Tilewake.Persistence;
+
+/// <summary>
+/// The records of things that seldom change, as bytes and in the order of their group. A save copies them; only what has changed is put
+/// together anew, and most of that in the frames before it.
+/// </summary>
+public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, new()
+{
+    const int Longest = 32;             // bytes of a record
+    const int PerFrame = 1000;
+
+    readonly Context<TEntity> context;
+    readonly Group<TEntity> group;
+    readonly int[] components;
+    readonly Action<ByteWriter, TEntity> write;
+    readonly ComponentChanged<TEntity> change;
+    readonly ByteWriter record = new(new byte[Longest * 2]);
+
+    readonly Dictionary<int, int> places = [];      // by creation index
+    readonly Stack<int> changed = new();
+    TEntity?[] entities = new TEntity?[64];         // what is gone leaves a gap until many are there
+    byte[] lengths = new byte[64];                  // 0 for what has changed, and for gaps
+    byte[] bytes = new byte[64 * Longest];
+    int end;
+
+    /// <param name="components">What is saved of them, apart from what makes them members of the group.</param>
+    public KeptRecords(Context<TEntity> context, Group<TEntity> group, int[] components, Action<ByteWriter, TEntity> write)
+    {
+        (this.context, this.group, this.components, this.write) = (context, group, components, write);
+        change = (entity, _, _) => Change(entity);
+        foreach (var entity in group) Add(entity);
+        group.OnEntityAdded += OnAdded;
+        group.OnEntityRemoved += OnRemoved;
+        foreach (int component in components) context.Watch(component, change);
+    }
+
+    void OnAdded(Group<TEntity> group, TEntity entity, int index, IComponent component)
+    {
+        if (!places.ContainsKey(entity.creationIndex)) Add(entity);
+    }
+
+    void OnRemoved(Group<TEntity> group, TEntity entity, int index, IComponent component)
+    {
+        Change(entity);
+        // It stays a member when a component was only replaced
+        if (!group.ContainsEntity(entity) && places.Remove(entity.creationIndex, out int place)) entities[place] = null;
+    }
+
+    void Add(TEntity entity)
+    {
+        if (end == entities.Length)
+        {
+            Array.Resize(ref entities, end * 2);
+            Array.Resize(ref lengths, end * 2);
+            Array.Resize(ref bytes, end * 2 * Longest);
+        }
+        entities[end] = entity;
+        places.Add(entity.creationIndex, end);
+        changed.Push(end++);
+    }
+
+    void Change(TEntity entity)
+    {
+        if (!places.TryGetValue(entity.creationIndex, out int place) || lengths[place] == 0) return;
+        lengths[place] = 0;
+        changed.Push(place);
+    }
+
+    /// <summary>Does a share of the work before the next save.</summary>
+    public void Refresh() => Refresh(PerFrame);
+
+    void Refresh(int most)
+    {
+        for (; most > 0 && changed.TryPeek(out int place); most--)
+        {
+            if (entities[place] is { } entity) Write(entity, place);
+            // Not before: what could not be written must not be missing in the next save
+            changed.Pop();
+        }
+    }
+
+    void Write(TEntity entity, int place)
+    {
+        record.SeekZero();
+        write(record, entity);
+        var written = record.Written.Span;
+        if (written.Length > Longest) throw new InvalidOperationException($"[KeptRecords] {entity} has {written.Length} bytes");
+        written.CopyTo(bytes.AsSpan(place * Longest));
+        lengths[place] = (byte)written.Length;
+    }
+
+    public void Write(ByteWriter writer)
+    {
+        Refresh(int.MaxValue);
+        if (end > 2 * places.Count + 64) CloseGaps();
+        writer.Write(places.Count);
+        for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * Longest, lengths[i]));
+    }
+
+    void CloseGaps()
+    {
+        int to = 0;
+        for (int from = 0; from < end; from++)
+        {
+            if (entities[from] is not { } entity) continue;
+            places[entity.creationIndex] = to;
+            (entities[to], lengths[to]) = (entity, lengths[from]);
+            bytes.AsSpan(from * Longest, Longest).CopyTo(bytes.AsSpan(to++ * Longest));
+        }
+        Array.Clear(entities, to, end - to);
+        Array.Clear(lengths, to, end - to);
+        end = to;
+    }
+
+    public void Dispose()
+    {
+        group.OnEntityAdded -= OnAdded;
+        group.OnEntityRemoved -= OnRemoved;
+        foreach (int component in components) context.Unwatch(component, change);
+    }
+}
+
+/// <summary>Puts records together that changed in this frame, so that less is left for the save.</summary>
+public sealed class RefreshRecordsSystem(PlantStateEntityAccess plants, ItemStateEntityAccess items) : IEndOfFrameSystem
+{
+    public void EndOfFrame()
+    {
+        plants.Refresh();
+        items.Refresh();
+    }
+}
