@@ -70,7 +70,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 
     internal void Replaced(TEntity entity, int index, IComponent previous, IComponent component)
     {
-        if (OnEntityAdded is null && OnEntityRemoved is null || !ContainsEntity(entity)) return;
+        if (OnEntityAdded is null && OnEntityRemoved is null || !Matcher.Matches(entity)) return;
         OnEntityRemoved?.Invoke(this, entity, index, previous);
         OnEntityAdded?.Invoke(this, entity, index, component);
     }

@@ -19,6 +19,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     readonly HashSet<EActionType> failedActions = [];
 
     int stopCounter;
+    float nextWeighing;
     Work? currentExecuted;
 
     public string WorkName => currentExecuted?.ActionType.ToString() ?? "None";
@@ -35,6 +36,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     {
         var work = new Work(action);
         works.Add(work);
+        nextWeighing = 0;
         return work;
     }
 
@@ -65,14 +67,15 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     void Weigh()
     {
         float now = timeProvider.Time;
-        bool isChanged = false;
+        if (nextWeighing > now) return;
+        float next = float.MaxValue;
         foreach (var work in works)
         {
-            if (work.NextUpdateTime > now) continue;
-            work.Update(entity, now);
-            isChanged = true;
+            if (work.NextUpdateTime <= now) work.Update(entity, now);
+            next = Math.Min(next, work.NextUpdateTime);
         }
-        if (isChanged) works.MaxHeapSort(byWeight);
+        nextWeighing = next;
+        works.MaxHeapSort(byWeight);
     }
 
     public void Execute()

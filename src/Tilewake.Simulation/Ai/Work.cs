@@ -7,6 +7,8 @@ namespace Tilewake.Ai;
 /// <summary>An action on one brain, with its last score.</summary>
 public sealed class Work(IAction action) : IWork
 {
+    const int Shares = 16;
+
     // Made only for those who listen
     Subject<Unit>? begin;
     Subject<ETaskStatus>? execute, end;
@@ -23,7 +25,8 @@ public sealed class Work(IAction action) : IWork
 
     public void Update(GameEntity entity, float currentTime)
     {
-        NextUpdateTime = currentTime + action.Cooldown;
+        // Who came together would weigh in the same frames for ever, so the first pause differs
+        NextUpdateTime = currentTime + action.Cooldown * (NextUpdateTime > 0 ? 1 : 1 - entity.creationIndex % Shares / (float)Shares);
         Weight = action.GetWeight(entity);
     }
 

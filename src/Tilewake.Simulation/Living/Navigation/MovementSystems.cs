@@ -31,7 +31,10 @@ public abstract class ACalculateEndPointSystem(IUnitUtils units) : IExecuteSyste
         foreach (var unit in all.List)
         {
             if (!Filter(unit)) continue;
-            if (GetEndPoint(unit) is { } point) unit.ReplaceMoveEndPoint(point);
+            if (GetEndPoint(unit) is { } point)
+            {
+                if (!unit.hasMoveEndPoint || unit.moveEndPoint.Value != point) unit.ReplaceMoveEndPoint(point);
+            }
             else if (unit.hasMoveEndPoint) unit.RemoveMoveEndPoint();
         }
     }

@@ -147,14 +147,21 @@ public sealed class UnitChangeTaskSystem(GameContext game, IAnimationService ani
     }
 }
 
+/// <summary>Shows who came to rest or to his feet again. A new task is shown at once, so each has his turn once in four frames only.</summary>
 public sealed class UpdateMovingAnimationSystem(GameContext game, IAnimationService animations) : IExecuteSystem
 {
+    const int Turns = 4;
+
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.Path, GameMatcher.Unit).NoneOf(GameMatcher.Dead));
+
+    int turn;
 
     public void Execute()
     {
+        turn = (turn + 1) % Turns;
+        int i = turn;
         foreach (var entity in moving)
-            if (entity.hasBrain && !entity.brain.Value.IsStopped) animations.UpdateAnimation(entity);
+            if (i++ % Turns == 0 && entity.hasBrain && !entity.brain.Value.IsStopped) animations.UpdateAnimation(entity);
     }
 }
 
