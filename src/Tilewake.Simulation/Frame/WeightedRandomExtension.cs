@@ -8,9 +8,12 @@ public interface ICacheWeighted
 
 public static class WeightedRandomExtension
 {
-    public static int GetWeightedRandomIndex<T>(this IRandomProvider randomProvider, IReadOnlyList<T> values) where T : ICacheWeighted
+    public static int GetWeightedRandomIndex<T>(this IRandomProvider randomProvider, IReadOnlyList<T> values) where T : ICacheWeighted =>
+        values.IndexAt(randomProvider.Range(values[^1].MaxWeight));
+
+    /// <param name="drawn">A number below the weight of all together.</param>
+    public static int IndexAt<T>(this IReadOnlyList<T> values, int drawn) where T : ICacheWeighted
     {
-        int drawn = randomProvider.Range(values[^1].MaxWeight);
         for (int i = 0; i < values.Count; i++)
             if (drawn < values[i].MaxWeight) return i;
         return values.Count - 1;

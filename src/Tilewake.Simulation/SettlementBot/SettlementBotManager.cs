@@ -5,6 +5,7 @@ using Tilewake.Ai;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
+using Tilewake.World;
 
 namespace Tilewake.SettlementBot;
 
@@ -17,7 +18,7 @@ public interface ISettlementBotManager
 
 /// <summary>Gives every settlement its mind, and each mind its turn once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ITimeProvider time, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
+    ITimeProvider time, IRaidDatabase database, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
 
@@ -25,11 +26,15 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
 
     public void AddBotFor(SettlementEntity settlement)
     {
-        var context = new SettlementBotContext(settlement) { LastRaid = time.Time };
+        var context = new SettlementBotContext(settlement) { LastRaid = time.Time - SinceRaid(settlement) };
         holder.Add(context);
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
     }
+
+    // A save does not keep the time of the last raid, but the age: as if there had been a raid after each peace
+    float SinceRaid(SettlementEntity settlement) => !settlement.hasAge ? 0
+        : settlement.age.Value.TotalDays * AddWorldAgeSystem.SecondsPerDay % (database.Raids.Seconds + database.Raids.Peace);
 
     public void RemoveBotFor(SettlementEntity settlement)
     {

@@ -37,7 +37,7 @@ public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRa
 /// <summary>Every settlement has its colour, which its people wear and its houses show.</summary>
 public interface ISettlementMaterialService
 {
-    /// <summary>The colour of a new settlement: none comes again before all were there.</summary>
+    /// <summary>The colour of a new settlement: one that no living settlement has, as long as there is one.</summary>
     int PickOutMaterialIndex();
 
     Material GetMaterial(int index);
@@ -62,19 +62,16 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
     readonly Material[] materials = [.. database.GetColors().Select((color, i) => new Material($"Colorable {i}") { Cloth = color })];
     readonly Material[] fireMaterials = [.. database.GetColors().Select((color, i) =>
         new Material($"Burning {i}") { Cloth = color, Tint = materialDatabase.Get(MaterialNames.BURNING).Tint })];
-    readonly List<int> possibleIndexes = [.. Enumerable.Range(0, database.GetColors().Length)];
-    int currentLoop;
+    readonly Group<SettlementEntity> living =
+        settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.MaterialIndex).NoneOf(SettlementMatcher.Destroyed));
 
     public int PickOutMaterialIndex()
     {
-        if (possibleIndexes.Count == 0)
-        {
-            currentLoop++;
-            possibleIndexes.AddRange(Enumerable.Range(0, materials.Length));
-        }
-        int k = random.Range(possibleIndexes.Count), index = possibleIndexes[k];
-        possibleIndexes.RemoveAt(k);
-        return index + currentLoop * materials.Length;
+        int[] uses = new int[materials.Length];
+        foreach (var settlement in living) uses[Slot(settlement.materialIndex.Value)]++;
+        int least = uses.Min();
+        int[] free = [.. Enumerable.Range(0, uses.Length).Where(index => uses[index] == least)];
+        return free[random.Range(free.Length)];
     }
 
     // A save may hold any number

@@ -6,8 +6,7 @@ using Tilewake.Settlements;
 namespace Tilewake.Presentation;
 
 /// <summary>A building keeps its look while it is built and after loading; each new level brings a new one.</summary>
-public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, BuildingTileViews tiles, IRandomProvider random)
-    : IBuildingSpriteService
+public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, BuildingTileViews tiles) : IBuildingSpriteService
 {
     public void SetSprite(GameEntity building)
     {
@@ -18,9 +17,17 @@ public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, Buil
         }
         var looks = prefabs.Get(building.objectType.Value, building.level.Index);
         if (!building.hasSpriteIndex || !looks.HasIndex(building.spriteIndex.Value))
-            building.ReplaceSpriteIndex(random.GetWeightedRandomIndex(looks));
+            building.ReplaceSpriteIndex(looks.IndexAt(Draw(building, looks[^1].MaxWeight)));
         var look = looks[building.spriteIndex.Value];
         building.ReplaceSprite(building.IsProgressComplete() ? look.Completed : look.Construction);
+    }
+
+    // A save does not keep the look, so it follows from what is kept
+    static int Draw(GameEntity building, int range)
+    {
+        uint number = (uint)(int)building.uid.Value * 2654435761 + (uint)building.level.Index * 2246822519;
+        number = (number ^ number >> 15) * 3266489917;
+        return (int)((number ^ number >> 16) % (uint)range);
     }
 }
 

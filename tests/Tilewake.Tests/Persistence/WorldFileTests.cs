@@ -94,14 +94,14 @@ public sealed class WorldFileTests
         return state;
     }
 
-    static byte[] Save(GameFixture fixture)
+    internal static byte[] Save(GameFixture fixture)
     {
         var writer = new ByteWriter();
         fixture.Get<IAccess<GameState>>().WriteState(writer);
         return writer.ToArray();
     }
 
-    static byte[] Load(GameFixture fixture, byte[] bytes)
+    internal static byte[] Load(GameFixture fixture, byte[] bytes)
     {
         fixture.Get<WorldExchange>().Clear();
         fixture.Get<IAccess<GameState>>().ReadState(GameStateByteConverter.FromBytes(bytes));

@@ -18,6 +18,13 @@ public static class UidGenerator
         return (Uid)current;
     }
 
+    /// <summary>Those that come next, without issuing them.</summary>
+    public static IEnumerable<Uid> Upcoming()
+    {
+        for (int next = current + 1; ; next++)
+            if (!reserved.Contains(next)) yield return (Uid)next;
+    }
+
     public static void Reserve(Uid uid)
     {
         if ((int)uid > current) reserved.Add((int)uid);

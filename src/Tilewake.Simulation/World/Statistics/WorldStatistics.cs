@@ -100,9 +100,11 @@ public sealed class AddDeathsInWorldSystem(GameContext game, WorldContext world)
 
 /// <summary>Ten days pass every five seconds, for the world and for each living settlement.</summary>
 public sealed class AddWorldAgeSystem(ITimeProvider timeProvider, WorldContext world, SettlementContext settlements)
-    : IntervalExecuteSystem(timeProvider, 5)
+    : IntervalExecuteSystem(timeProvider, Seconds)
 {
-    const int Days = 10;
+    public const float SecondsPerDay = (float)Seconds / Days;
+
+    const int Seconds = 5, Days = 10;
 
     readonly Group<SettlementEntity> living =
         settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.Age).NoneOf(SettlementMatcher.Destroyed));

@@ -63,15 +63,19 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 
     public void Dispose() => kept?.Dispose();
 
+    /// <summary>Records of what no entity of this kind stands for.</summary>
+    protected virtual IEnumerable<TState> Others => [];
+
     public void WriteState(ByteWriter writer)
     {
-        if (kept is not null)
+        TState[] others = [.. Others];
+        if (kept is not null) kept.Write(writer, others.Length);
+        else
         {
-            kept.Write(writer);
-            return;
+            writer.Write(Group.count + others.Length);
+            foreach (var entity in Group) Write(writer, entity);
         }
-        writer.Write(Group.count);
-        foreach (var entity in Group) Write(writer, entity);
+        foreach (var other in others) writer.Write(other);
     }
 
     public void ReadState(List<TState> states)

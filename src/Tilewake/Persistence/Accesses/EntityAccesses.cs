@@ -49,10 +49,23 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
 
 public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
 {
-    public ItemStateEntityAccess(ItemContext item) : base(item,
+    readonly Group<GameEntity> carriers;
+
+    public ItemStateEntityAccess(ItemContext item, GameContext game) : base(item,
         ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
-        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess) =>
+        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess)
+    {
+        carriers = game.GetGroup(
+            GameMatcher.AllOf(GameMatcher.Action, GameMatcher.PlanedHarvest, GameMatcher.Settlement).NoneOf(GameMatcher.Destroyed));
         KeepRecords(ItemComponentsLookup.Owner);
+    }
+
+    // What a worker brings out of a mine is stock of his village already: the record of a unit has no place for it
+    protected override IEnumerable<ItemState> Others => carriers.Where(unit => unit.action.Value == EActionType.DeliverResource)
+        .Zip(UidGenerator.Upcoming(), (unit, uid) => new ItemState
+        {
+            Uid = uid, Owner = unit.settlement.Uid, ItemType = unit.planedHarvest.Item.type, Amount = unit.planedHarvest.Item.amount,
+        });
 }
 
 /// <summary>What stands or lives on the map. Whatever goes down at the moment is gone when the world comes back.</summary>

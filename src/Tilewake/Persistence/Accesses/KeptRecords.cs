@@ -91,11 +91,12 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         lengths[place] = (byte)written.Length;
     }
 
-    public void Write(ByteWriter writer)
+    /// <param name="others">How many records follow that are not kept here.</param>
+    public void Write(ByteWriter writer, int others)
     {
         Refresh(int.MaxValue);
         if (end > 2 * places.Count + 64) CloseGaps();
-        writer.Write(places.Count);
+        writer.Write(places.Count + others);
         for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * Longest, lengths[i]));
     }
 

@@ -15,6 +15,9 @@ public sealed class GameStateCheck(GameState state)
     // Nobody lays out larger ones, and a whole map of them would take all the time there is
     const int LargestBed = 32;
 
+    // Leaves room for what is added: an amount below zero would be damage
+    const int LargestStock = 1_000_000_000;
+
     // Older games gave things the numbers of tiles, which does no harm: nobody looks for one among the others
     readonly HashSet<Uid> things = [];
 
@@ -51,6 +54,7 @@ public sealed class GameStateCheck(GameState state)
         foreach (var unit in state.Units)
             That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
         LetGoOfTheLost();
+        JoinStocks();
     }
 
     /// <summary>What was about to vanish at the moment of the save is not in the file, but others may still hold on to it.</summary>
@@ -65,6 +69,20 @@ public sealed class GameStateCheck(GameState state)
             if (!objects.Contains(settlement.Leader)) settlement.Leader = Uid.Empty;
         state.Effects.RemoveAll(effect => effect.Owner is not { } owner || !objects.Contains(owner));
         state.Items.RemoveAll(item => item.Owner is not { } owner || !objects.Contains(owner) && !settlements.Contains(owner));
+    }
+
+    /// <summary>What somebody has of a kind is one stock, however many records tell of it.</summary>
+    void JoinStocks()
+    {
+        var stocks = new Dictionary<(Uid?, EItemType), ItemState>();
+        state.Items.RemoveAll(item =>
+        {
+            if (stocks.TryAdd((item.Owner, item.ItemType), item)) return false;
+            var stock = stocks[(item.Owner, item.ItemType)];
+            stock.Amount = Math.Min(stock.Amount, LargestStock) + Math.Min(item.Amount, LargestStock);
+            return true;
+        });
+        foreach (var stock in state.Items) stock.Amount = Math.Min(stock.Amount, LargestStock);
     }
 
     public static bool AreKnown(ETileType[] types) =>

@@ -12,8 +12,8 @@ namespace Tilewake.Persistence;
 public enum EFound { Whole, Nothing, BackupOfDamaged, BackupOfClosed, Damaged, Closed }
 
 /// <summary>
-/// A file of the player, most of them with the one before it as their backup. Reading changes neither. The next write puts aside what could not be used, so
-/// that a good backup outlives it, and nothing is written over files that could not be opened.
+/// A file of the player, most of them with the one before it as their backup. Reading changes neither. The next write puts aside what could
+/// not be used, so that a good backup outlives it, and nothing is written over files that could not be opened.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, bool hasBackup)
 {

@@ -1,0 +1,81 @@
+using static Tilewake.Tests.Persistence.WorldFileTests;
+
+namespace Tilewake.Tests.Persistence;
+
+/// <summary>What a world is like when it comes out of its file.</summary>
+public sealed class LoadedWorldTests
+{
+    static GameState StateOf(GameFixture fixture) => GameStateByteConverter.FromBytes(Save(fixture));
+
+    static readonly Dictionary<string, Action<GameState>> Faults = new()
+    {
+        ["A field beside the map"] = s => s.Settlements[0].GardenBed![0].Zone = new(40, 2, 3, 5),
+        ["A field that is half on the map"] = s => s.Settlements[0].GardenBed![0].Zone = new(30, 2, 3, 5),
+        ["A field as large as the land"] = s => s.Settlements[0].GardenBed![0].Zone = new(-16000, -16000, 32000, 32000),
+        ["Curses on one settler"] = s => s.Effects.AddRange(Enumerable.Range(0, 9).Select(i =>
+            new EffectState { Uid = (Uid)(8000 + i), Owner = s.Units[0].Uid, EffectType = EEffectType.Cursing, NextTick = 1 })),
+        ["A house in a hurry"] = s => s.Effects.Add(
+            new() { Uid = (Uid)8000, Owner = s.Buildings[0].Uid, EffectType = EEffectType.Accelerating }),
+        ["A house on the rim"] = s => s.Buildings[0].Position = new(-1, 4),
+        ["Settlers on the rim"] = s => s.Units.ForEach(unit => unit.Position = new(32, -1)),
+        ["No time has passed"] = s => (s.WorldState.Age, s.WorldState.Deaths) = (null, null),
+        ["A tower without end"] = s => s.Buildings[0].Level = 77,
+        ["The last identity"] = s => s.Items[0].Uid = (Uid)int.MaxValue,
+    };
+
+    public static TheoryData<string> FaultNames => [.. Faults.Keys];
+
+    [Theory]
+    [MemberData(nameof(FaultNames))]
+    public void What_a_world_cannot_bear_goes_and_the_rest_lives_on(string fault)
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var state = Full(32);
+        Array.Fill(state.MapState.TileTypes, ETileType.Plain);
+        Faults[fault](state);
+        Load(fixture, BytesOf(state));
+        fixture.Run(60);
+        Assert.True(fixture.Get<WorldContext>().infoEntity is { hasAge: true, hasDeaths: true });
+        Assert.Equal(2, fixture.Get<GameContext>().GetEntities().Count(e => e is { isUnit: true, maxHealth.Value: > 0 }));
+        // Everything has an identity of its own
+        StateOf(fixture);
+    }
+
+    [Fact]
+    public void A_village_goes_on_as_it_was_saved()
+    {
+        Mock.MapWithSize(64, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var (game, villages, placement) =
+            (fixture.Get<GameContext>(), fixture.Get<ISettlementService>(), fixture.Get<IBuildingPlacementService>());
+        var settler = game.CreateUnit(EObjectType.Human, new(30, 30), 0);
+        var home = villages.Create(settler.uid.Value).uid.Value;
+        settler.ReplaceSettlement(home);
+        for (int i = 0; i < 12; i++)
+            placement.TryCreateBuilding(EObjectType.HumanHut, new(6 + i % 4 * 12, 6 + i / 4 * 12), isCompleted: true, 0)!.ReplaceSettlement(home);
+        fixture.Run(3);
+        fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceAge(new(700, 0, 0));
+        settler.ReplaceAction(EActionType.DeliverResource);
+        settler.ReplacePlanedHarvest(new(EItemType.Stone, 3));
+        int[] looks() => [.. game.GetEntities().Where(e => e.isBuilding).OrderBy(e => (int)e.uid.Value).Select(e => e.spriteIndex.Value)];
+        int[] before = looks();
+        Assert.NotEqual(1, before.Distinct().Count());
+
+        Load(fixture, Save(fixture));
+        fixture.Run(3);
+        Assert.Equal(before, looks());
+        Assert.Equal(3, fixture.Get<IItemService>().GetItemAmount(home, EItemType.Stone));
+        // Ten days are five seconds
+        var bot = fixture.Get<ISettlementBotContextsHolder>().Find(home)!;
+        Assert.Equal(350, fixture.Get<ITimeProvider>().Time - bot.LastRaid, tolerance: 1);
+
+        // Nobody else wears its colour
+        int[] colours = [.. Enumerable.Range(0, fixture.Get<ISettlementColorsDatabase>().GetColors().Length - 1)
+            .Select(_ => villages.Create(Uid.Empty).materialIndex.Value)];
+        Assert.DoesNotContain(fixture.Get<SettlementContext>().GetEntityWithUid(home)!.materialIndex.Value, colours);
+        Assert.Equal(colours.Length, colours.Distinct().Count());
+    }
+}
