@@ -1,5 +1,10 @@
 using Loom.Frames;
+using Loom.Signals;
 using R3;
+using Tilewake.Presentation;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Persistence;
 
@@ -41,6 +46,68 @@ public class ProfileTests
             Assert.Equal(0, second.Get<ISlotMachineState>().SpinsWin.Value);
         }
         Assert.True(File.Exists(Path.Combine(folder, "slot_machine.damaged")));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void What_a_window_keeps_when_it_closes_is_kept_when_the_game_ends_over_it()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        string spins() => File.ReadAllText(Path.Combine(folder, "slot_machine"));
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            fixture.Get<SignalBus>().OpenWindow<SettingWindow>(EWindowLayer.Local);
+            fixture.Get<SettingView>().SoundSlider.Value = 0.25f;
+            fixture.Run(2);
+        }
+        Assert.Equal("""{"masterVolume":0.25}""", File.ReadAllText(Path.Combine(folder, "audio_settings")));
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            fixture.Get<SignalBus>().OpenWindow<SlotMachineWindow>(EWindowLayer.Local);
+            for (int i = 0; i < 3; i++) fixture.Get<IReelsChangingService>().SpinCounterUpdate();
+            fixture.Run(2);
+            Assert.StartsWith("""{"spinsWin":0,"spinsMegaWin":0""", spins());
+        }
+        Assert.StartsWith("""{"spinsWin":3,"spinsMegaWin":3""", spins());
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(0, 7)]
+    [InlineData(400, 7)]
+    public void A_clock_that_was_ahead_costs_no_energy_of_the_days_until_then(int day, int collected)
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        long ticks = DateTime.Today.ToUniversalTime().AddDays(day).Ticks;
+        File.WriteAllText(Path.Combine(folder, "daily_energy"), $$"""{"dateTimeTicks":{{ticks}},"collected":7}""");
+        var today = new Mock.DateTimeProvider();
+        ResourceSubstitute.ReplaceSubstitute<IDateTimeProvider>(today);
+        foreach (int expected in (int[])[collected, 0])
+        {
+            using (var fixture = new GameFixture(folder: folder).Enter()) Assert.Equal(expected, fixture.Get<IDailyEnergyState>().Collected.Value);
+            today.Offset = TimeSpan.FromDays(1);
+        }
+        ResourceSubstitute.Clear();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(0, EReelGroupType.Small, EReelGroupType.SpinJackpot)]
+    [InlineData(0, EReelGroupType.Tutorial1, EReelGroupType.Tutorial1)]
+    [InlineData(int.MaxValue, EReelGroupType.Small, EReelGroupType.Default)]
+    public void Damaged_luck_does_not_last_for_ever(int spins, EReelGroupType current, EReelGroupType previous)
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        File.WriteAllText(Path.Combine(folder, "slot_machine"),
+            $$"""{"spinsWin":{{spins}},"spinsMegaWin":0,"previousReelsType":{{(int)previous}},"currentReelsType":{{(int)current}}}""");
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            var (plan, state) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>());
+            for (int i = 0; i < 4; i++) plan.SpinCounterUpdate();
+            plan.SaveState();
+            Assert.Equal(EReelGroupType.Default, state.CurrentReelsType.Value);
+        }
         Directory.Delete(folder, recursive: true);
     }
 
