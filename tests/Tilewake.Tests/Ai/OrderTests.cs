@@ -16,7 +16,7 @@ public sealed class OrderTests : IDisposable
         Mock.MapWithSize(24, ETileType.Plain);
         Mock.IdleVillages();
         Mock.Barren.Apply();
-        game = new GameFixture().Enter();
+        game = new GameFixture(seed: 2).Enter();
         ClearPlants();
         game.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Human).Use(new Vector2(12, 12));
         game.Run(15);
