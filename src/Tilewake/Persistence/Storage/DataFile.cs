@@ -67,7 +67,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         catch (Exception e) when (!IsThere(e)) { return (null, EFound.Nothing); }
         catch (Exception e) when (Patience.MayPass(e))
         {
-            Log.Warning(e, "[DataFile] {File} cannot be opened", Path.GetFileName(copy.Path));
+            Log.Warning("[DataFile] {File} cannot be opened: {Fault}", Path.GetFileName(copy.Path), e.Message);
             return (null, EFound.Closed);
         }
         try
@@ -78,7 +78,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         }
         catch (Exception e)
         {
-            Log.Warning(e, "[DataFile] {File} is damaged", Path.GetFileName(copy.Path));
+            Log.Warning("[DataFile] {File} is damaged: {Fault}", Path.GetFileName(copy.Path), e.Message);
             copy.IsDamaged = true;
             return (null, EFound.Damaged);
         }
