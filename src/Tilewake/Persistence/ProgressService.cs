@@ -10,12 +10,14 @@ public interface IProgressService
 {
     bool IsSaveInProgress { get; }
 
-    /// <summary>Whether the game saves the running world by itself: false after an error, and after a save that failed.</summary>
+    /// <summary>
+    /// Whether the game saves the running world by itself: false after an error or a save that failed, and while its file cannot be opened.
+    /// </summary>
     bool IsKept { get; }
 
     bool HasProgress();
 
-    /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in this run.</summary>
+    /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in it.</summary>
     void SaveProgress();
 
     /// <summary>Saves it once more, and comes back when it is on the disk.</summary>
@@ -41,7 +43,7 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     bool isTold;
 
     public bool IsSaveInProgress { get; private set; }
-    public bool IsKept => !crashes.HasExceptions && !isTold;
+    public bool IsKept => !crashes.HasExceptions && !isTold && !files.Create().IsClosed;
 
     public bool HasProgress() => !worlds.IsNewWanted && files.Create().Exists();
 
