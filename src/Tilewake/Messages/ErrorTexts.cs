@@ -13,6 +13,7 @@ static class ErrorTexts
         Damaged = About("message.world.damaged"),
         Unreadable = About("message.world.unreadable"),
         OlderLoaded = About("message.world.older"),
+        SlotClosed = About("message.slot.closed"),
         WorldClosed = About("message.world.closed"),
         FilesClosed = About("message.files.closed"),
         OtherReturned = About("message.world.returned"),

@@ -29,18 +29,19 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     /// <returns>False when no whole world is in the files.</returns>
     public bool Begin(GameStateDao file) => Read(file) || source is not null && StepBack();
 
-    /// <summary>Puts the world of a file in the place of the running one.</summary>
+    /// <summary>Puts the world of a slot in the place of the running one.</summary>
     /// <param name="started">Hears which copy it is, as soon as the world runs.</param>
     /// <returns>False when the running one goes on.</returns>
-    public bool Replace(GameStateDao file, Action<EFound> started)
+    public bool Replace(GameStateDao slot, Action<EFound> started)
     {
-        var (state, found) = file.Load();
+        var (state, found) = slot.Load();
         if (state is null)
         {
-            Tell(found);
+            if (found == EFound.Closed) signalBus.Fire(ErrorTexts.SlotClosed);
+            else Tell(found);
             return false;
         }
-        Leave(file, found);
+        Leave(slot, found);
         this.started = started;
         return Build(state) || StepBack();
     }

@@ -239,6 +239,25 @@ public sealed class StorageTests : IDisposable
         Assert.False(worlds.LoadProgress(1));
     }
 
+    [Fact]
+    public void A_slot_whose_files_are_held_keeps_its_world_until_the_player_replaces_it()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        WriteWorld("wdf1", 16);
+        WriteWorld("wdf1.bak", 24);
+        using var fixture = new GameFixture(folder: folder).Enter();
+        ResourceSubstitute.Clear();
+        var messages = new List<SignalOpenErrorWindow>();
+        fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
+        var worlds = fixture.Get<ISaveOrLoadWorldService>();
+        using (Hold("wdf1"))
+        using (Hold("wdf1.bak")) Assert.False(worlds.LoadProgress(1));
+        Assert.Equal((TextOf("message.slot.closed"), 32), (Assert.Single(messages).Message, SizeOf(fixture)));
+        worlds.SaveProgress(1, Assert.True);
+        fixture.Run(1);
+        Assert.Equal("wdf1 32, wdf1.bak 16", Worlds());
+    }
+
     // The profile
 
     [Fact]
