@@ -2,7 +2,6 @@ using System.Text.Json;
 using Loom.Drawing;
 using Loom.Ui;
 using Tilewake.Outside;
-using Tilewake.Ui.Screens;
 
 namespace Tilewake;
 

@@ -4,16 +4,6 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Ai;
 
-public interface IActionLibrary
-{
-    IAction Get(EActionType type);
-
-    /// <summary>The action that brings in a kind of goods.</summary>
-    IAction? GetForItemHarvest(EItemType item);
-
-    bool IsHarvestingAction(EActionType type);
-}
-
 /// <summary>The one object of each action. They are made late, because some of them need services that need this library.</summary>
 [ExecutionOrder(-100)]
 public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
@@ -37,12 +27,6 @@ public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItems
     public IAction? GetForItemHarvest(EItemType item) =>
         Array.Find(database.HarvestingActions, row => row.Items.Contains(item)) is { } found ? Get(found.Action) : null;
     public bool IsHarvestingAction(EActionType type) => Array.Exists(database.HarvestingActions, row => row.Action == type);
-}
-
-public interface IActionInitializeService
-{
-    /// <summary>Gives an entity a new brain with everything that its kind can do.</summary>
-    void InitializeDefaultBrain(GameEntity entity);
 }
 
 public sealed class ActionInitializeService(IActionLibrary library, IBrainActionsDatabase database, ITimeProvider timeProvider,

@@ -1,6 +1,5 @@
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
@@ -31,7 +30,7 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit))
+        foreach (var type in Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit))
             check.That(Brains.Count(b => b.UnitType == type) == 1, "brains", $"must hold {type} once");
         foreach (var row in Brains)
             check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice");

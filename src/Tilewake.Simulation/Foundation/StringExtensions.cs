@@ -16,13 +16,3 @@ public static class StringExtensions
     /// <summary>The member of that name; the first one when the text is too short to be a name.</summary>
     public static T ToEnum<T>(this string? s) where T : struct, Enum => s is null || s.Length < 2 ? default : Enum.Parse<T>(s);
 }
-
-/// <summary>Reads the tiles that a cell of a table names.</summary>
-public static class TileDeserializer
-{
-    public static ETileType[] Deserialize(string? data) =>
-        data == ConstantValues.Tiles.ALL ? Enum.GetValues<ETileType>() : [data.ToEnum<ETileType>()];
-
-    /// <summary>The tiles of several cells, each once.</summary>
-    public static ETileType[] Deserialize(IEnumerable<string?> datas) => [.. datas.SelectMany(Deserialize).Distinct()];
-}

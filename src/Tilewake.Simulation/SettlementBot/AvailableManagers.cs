@@ -1,15 +1,6 @@
-using Tilewake.Living;
 using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
-
-/// <summary>What villages know how to build, in the order in which it was learned.</summary>
-public interface IAvailableBuildingManager
-{
-    void AddAvailableBuilding(EObjectType type, int level);
-    bool IsUpgradeAvailable(EObjectType type, int level);
-    IReadOnlyList<AvailableBuilding> GetAvailableTechnologies(ERaceType race);
-}
 
 /// <summary>Whom villages know how to train.</summary>
 public interface IAvailableUnitManager
@@ -17,9 +8,6 @@ public interface IAvailableUnitManager
     void AddAvailableUnit(EObjectType type, int level);
     bool IsUnitAvailable(EObjectType type, int level);
 }
-
-/// <param name="Level">The highest one.</param>
-public readonly record struct AvailableBuilding(EObjectType Type, int Level);
 
 public sealed class AvailableBuildingManager : IAvailableBuildingManager
 {
@@ -51,7 +39,7 @@ public sealed class AvailableUnitManager : IAvailableUnitManager
     public AvailableUnitManager(IKnownObjectsDatabase database)
     {
         foreach (var (type, level) in database.Known)
-            if (UnitTable.IsUnit(type)) AddAvailableUnit(type, level);
+            if (ObjectParametersDatabase.IsUnit(type)) AddAvailableUnit(type, level);
     }
 
     public void AddAvailableUnit(EObjectType type, int level) => known.Add(type, level);

@@ -1,5 +1,4 @@
 using R3;
-using Tilewake.Ai;
 using Tilewake.Frame;
 using Tilewake.Settlements;
 

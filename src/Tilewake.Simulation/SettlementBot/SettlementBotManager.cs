@@ -1,20 +1,12 @@
 using Loom.Frames;
 using R3;
 using Serilog;
-using Tilewake.Ai;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.SettlementBot;
-
-public interface ISettlementBotManager
-{
-    void AddBotFor(SettlementEntity settlement);
-    void RemoveBotFor(SettlementEntity settlement);
-    void RemoveUnitFromSettlement(SettlementEntity settlement, GameEntity unit);
-}
 
 /// <summary>Gives every settlement its mind, and each mind its turn once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
@@ -160,5 +152,14 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
     {
         var work = warrior.ReplaceWork(actions.Get(EActionType.AttackEnemySettlement));
         work.BeginWork.Subscribe(_ => warrior.ReplaceTarget(enemy, ETaskType.Attacking, ETargetType.SettlementUid));
+    }
+}
+
+/// <summary>A world that ends lets go of all who gathered for their settlement.</summary>
+public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
+{
+    public void Dispose()
+    {
+        while (bots.Contexts.Count > 0) manager.RemoveBotFor(bots.Contexts[0].SettlementEntity);
     }
 }

@@ -1,6 +1,5 @@
 using Tilewake.Frame;
 using Tilewake.Living;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Settlements;
 

@@ -1,7 +1,6 @@
 using Serilog;
 using Tilewake.Frame;
 using Tilewake.Living;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Settlements;
 
@@ -69,14 +68,5 @@ public sealed class RemoveSettlementSystem(SettlementContext settlements, GameCo
             members.List.AddRange(game.GetEntitiesWithSettlement(settlement.uid.Value));
             foreach (var member in members.List) member.RemoveSettlement();
         }
-    }
-}
-
-/// <summary>A world that ends lets go of all who gathered for their settlement.</summary>
-public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
-{
-    public void Dispose()
-    {
-        while (bots.Contexts.Count > 0) manager.RemoveBotFor(bots.Contexts[0].SettlementEntity);
     }
 }

@@ -5,11 +5,11 @@ using Loom.Ui;
 using R3;
 using Tilewake.Frame;
 using Tilewake.Living;
+using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
-using Tilewake.Tutorial;
 
 namespace Tilewake.Debugging;
 

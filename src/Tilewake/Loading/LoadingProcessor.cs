@@ -1,11 +1,7 @@
 using Serilog;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Loading;
-
-public interface IProgressable
-{
-    float Progress { get; }
-}
 
 /// <summary>A step that says once when it is over.</summary>
 public interface IProcess

@@ -5,6 +5,7 @@ using Loom.Signals;
 using R3;
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.SettlementBot;
 using Tilewake.Ui.Framework;

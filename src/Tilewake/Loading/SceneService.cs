@@ -7,14 +7,6 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Loading;
 
-public interface ISceneService
-{
-    /// <summary>The latest loading, nothing before the first one.</summary>
-    IProgressable? Current { get; }
-
-    IProgressable LoadGameFromSplash();
-}
-
 /// <summary>Takes the program from the empty start into the game, behind the loading window.</summary>
 public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)

@@ -1,5 +1,3 @@
-using Tilewake.Services;
-
 namespace Tilewake.Messages;
 
 /// <summary>What the player is told when something of his is at stake.</summary>

@@ -1,7 +1,6 @@
 using Loom.Signals;
 using Serilog;
 using Tilewake.Messages;
-using Tilewake.Services;
 
 namespace Tilewake.Persistence;
 

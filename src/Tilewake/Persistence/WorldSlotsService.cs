@@ -1,4 +1,4 @@
-using Tilewake.Services;
+using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 

@@ -8,18 +8,18 @@ namespace Tilewake.Presentation;
 /// <summary>Signs that hang over a point of the world for a moment, as large from far away as from near.</summary>
 public sealed class WorldSigns(Tweens tweens)
 {
-    sealed class Sign
+    sealed class ShownSign
     {
         public required Sprite Sprite;
         public Vector2 Position;
         public float Age;
     }
 
-    readonly List<Sign> signs = [];
+    readonly List<ShownSign> signs = [];
 
     public void Show(Sprite sprite, Vector2 position, float seconds)
     {
-        var sign = new Sign { Sprite = sprite, Position = position };
+        var sign = new ShownSign { Sprite = sprite, Position = position };
         signs.Add(sign);
         tweens.Start(seconds, t => sign.Age = t).SetEase(Ease.Linear).OnComplete(() => signs.Remove(sign));
     }

@@ -1,5 +1,6 @@
 using Autofac;
 using Tilewake.Frame;
+using Tilewake.Messages;
 
 namespace Tilewake.Services;
 

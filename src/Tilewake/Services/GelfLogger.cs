@@ -139,7 +139,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
             Online = NetworkInterface.GetIsNetworkAvailable() ? "ReachableViaLocalAreaNetwork" : "NotReachable",
             StackTrace = entry.Exception?.ToString() ?? "",
         };
-        outbox.Post(JsonSerializer.Serialize(message, ProfileJson.Default.GelfMessage), "application/x-www-form-urlencoded");
+        outbox.Post(JsonSerializer.Serialize(message, GelfJson.Default.GelfMessage), "application/x-www-form-urlencoded");
     }
 
     // "[ToolService] ...": who speaks stands in front
@@ -152,3 +152,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         outbox.Dispose();
     }
 }
+
+[JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
+[JsonSerializable(typeof(GelfMessage))]
+sealed partial class GelfJson : JsonSerializerContext;

@@ -1,5 +1,5 @@
 using R3;
-using Tilewake.Services;
+using Tilewake.Messages;
 
 namespace Tilewake.Tools;
 

@@ -1,6 +1,6 @@
+using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Presentation;
-using Tilewake.Services;
 
 namespace Tilewake.Tools;
 

@@ -1,6 +1,7 @@
 using Autofac;
 using Loom.Signals;
 using Tilewake.Frame;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

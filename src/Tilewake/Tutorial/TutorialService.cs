@@ -1,32 +1,7 @@
-using Loom.Trees;
+using Tilewake.Messages;
 using Tilewake.Persistence;
-using Version = Tilewake.Persistence.Version;
 
 namespace Tilewake.Tutorial;
-
-/// <summary>Says with its mere presence that the tutorial is done.</summary>
-public sealed record TutorialDto(Version version);
-
-/// <summary>One step of the tour.</summary>
-public interface ITutorialStepFactory
-{
-    /// <summary>Its place in the tour, given by the service.</summary>
-    int Index { get; set; }
-
-    /// <summary>Also the end of the keys of its text and its picture.</summary>
-    string Name { get; }
-
-    IBehaviourTree Create(TutorialEntity step);
-}
-
-public interface ITutorialService
-{
-    bool IsFirstStart();
-    ITutorialStepFactory GetNextTutorialStepFactory(int previousStepIndex);
-    bool IsLastStep(int stepIndex);
-    void SaveCompleteTutorial();
-    ITutorialStepFactory? GetFirstTutorialStep();
-}
 
 /// <summary>Knows the order of the tour, and whether the player has taken it.</summary>
 public sealed class TutorialService : ITutorialService

@@ -1,6 +1,7 @@
 using Loom.Trees;
 using Loom.Trees.Steps;
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;

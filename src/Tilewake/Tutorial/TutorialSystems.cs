@@ -1,6 +1,6 @@
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Services;
+using Tilewake.Messages;
 using Tilewake.World;
 
 namespace Tilewake.Tutorial;

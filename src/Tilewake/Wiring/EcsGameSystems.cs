@@ -10,7 +10,6 @@ using Tilewake.SettlementBot;
 using Tilewake.Settlements;
 using Tilewake.Tools;
 using Tilewake.Tutorial;
-using Tilewake.Ui.Screens;
 using Tilewake.World;
 
 namespace Tilewake.Wiring;

@@ -1,6 +1,7 @@
 using R3;
 using Tilewake.Loading;
 using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Tests.Frame;
 

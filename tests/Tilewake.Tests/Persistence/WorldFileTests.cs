@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using Loom.Signals;
 using Serilog;
 using Tilewake.Messages;
-using Tilewake.Services;
 
 namespace Tilewake.Tests.Persistence;
 

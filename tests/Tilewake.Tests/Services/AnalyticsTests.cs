@@ -1,3 +1,4 @@
+using Tilewake.Messages;
 using Tilewake.Services;
 
 namespace Tilewake.Tests.Services;

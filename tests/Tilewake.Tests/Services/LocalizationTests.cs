@@ -2,6 +2,7 @@ using Loom.Ui;
 using Serilog;
 using Serilog.Core;
 using Serilog.Events;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 

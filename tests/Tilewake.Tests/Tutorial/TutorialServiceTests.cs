@@ -1,3 +1,4 @@
+using Tilewake.Messages;
 using Tilewake.Tests.Persistence;
 using Tilewake.Tutorial;
 

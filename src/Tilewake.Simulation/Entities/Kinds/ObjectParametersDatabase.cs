@@ -1,5 +1,3 @@
-using Tilewake.Living;
-
 namespace Tilewake.Entities;
 
 public enum EObjectGroup { None, Plant, Building, Unit }
@@ -19,8 +17,13 @@ public sealed class ObjectParametersDatabase : IObjectParametersDatabase
     readonly Dictionary<EObjectType, ObjectParametersVo> parameters =
         Enum.GetValues<EObjectType>().ToDictionary(type => type, type => new ObjectParametersVo(type, GroupOf(type)));
 
+    public static bool IsPlant(EObjectType type) => type != EObjectType.None && (int)type < ConstantValues.UNIT_OBJECTS_SHIFT;
+
+    public static bool IsUnit(EObjectType type) =>
+        (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT;
+
     static EObjectGroup GroupOf(EObjectType type) => type == EObjectType.None ? EObjectGroup.None
-        : PlantTable.IsPlant(type) ? EObjectGroup.Plant : UnitTable.IsUnit(type) ? EObjectGroup.Unit : EObjectGroup.Building;
+        : IsPlant(type) ? EObjectGroup.Plant : IsUnit(type) ? EObjectGroup.Unit : EObjectGroup.Building;
 
     public ObjectParametersVo Get(EObjectType type) => parameters.TryGetValue(type, out var found) ? found
         : throw new KeyNotFoundException($"[ObjectParametersDatabase] No parameters for type {type}");

@@ -1,5 +1,3 @@
-using Tilewake.World;
-
 namespace Tilewake.Entities;
 
 /// <summary>Reads what <see cref="ByteWriterExtensions"/> writes, or skips it.</summary>
@@ -22,16 +20,6 @@ public static class ByteReaderExtensions
         public Vector2Short[] ReadVector2ShortArray() => reader.ReadItems<Vector2Short>();
         public RectPoints ReadRectShort() => reader.ReadItem<RectPoints>();
         public RectPoints? ReadNullableRectShort() => reader.ReadNullable<RectPoints>();
-        public MapComponents<int>.State ReadMapComponentsInt32() => new(reader.ReadInt32Array(), reader.ReadVector2ShortArray());
-        public MapComponents<float>.State ReadMapComponentsSingle() => new(reader.ReadSingleArray(), reader.ReadVector2ShortArray());
-
-        public MapIndexedComponents<Uid>.State ReadMapIndexedUid()
-        {
-            var values = reader.ReadUidArray();
-            var tiles = new Vector2Short[reader.ReadCount(sizeof(int))][];
-            foreach (ref var some in tiles.AsSpan()) some = reader.ReadVector2ShortArray();
-            return new(values, tiles);
-        }
 
         public void SkipUid() => reader.SkipItem<Uid>();
         public void SkipNullableUid() => reader.SkipNullable<Uid>();
@@ -48,19 +36,5 @@ public static class ByteReaderExtensions
         public void SkipVector2ShortArray() => reader.SkipItems<Vector2Short>();
         public void SkipRectShort() => reader.SkipItem<RectPoints>();
         public void SkipNullableRectShort() => reader.SkipNullable<RectPoints>();
-
-        public void SkipMapComponentsInt32()
-        {
-            reader.SkipItems<int>();
-            reader.SkipVector2ShortArray();
-        }
-
-        public void SkipMapComponentsSingle() => reader.SkipMapComponentsInt32();
-
-        public void SkipMapIndexedUid()
-        {
-            reader.SkipUidArray();
-            for (int count = reader.ReadCount(sizeof(int)); count > 0; count--) reader.SkipVector2ShortArray();
-        }
     }
 }

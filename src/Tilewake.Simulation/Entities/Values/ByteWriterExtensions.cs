@@ -1,5 +1,3 @@
-using Tilewake.World;
-
 namespace Tilewake.Entities;
 
 /// <summary>How the game's own values lie in files.</summary>
@@ -24,18 +22,5 @@ public static class ByteWriterExtensions
         public void Write(Vector2Short[] values) => writer.Write<Vector2Short>(values);
         public void Write(RectPoints value) => writer.WriteItem(value);
         public void Write(RectPoints? value) => writer.WriteNullable(value);
-
-        public void Write<T>(MapComponents<T>.State value) where T : unmanaged, IEquatable<T>
-        {
-            writer.Write<T>(value.Values);
-            writer.Write(value.Vectors);
-        }
-
-        public void Write(MapIndexedComponents<Uid>.State value)
-        {
-            writer.Write(value.Values);
-            writer.Write(value.Vectors.Length);
-            foreach (var tiles in value.Vectors) writer.Write(tiles);
-        }
     }
 }

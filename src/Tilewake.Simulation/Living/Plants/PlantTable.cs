@@ -29,7 +29,6 @@ public interface IPlantsSpreadDatabase
 public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads)
     : IPlantsParametersDatabase, IPlantsSpreadDatabase, ITable
 {
-    public static bool IsPlant(EObjectType type) => type != EObjectType.None && (int)type < ConstantValues.UNIT_OBJECTS_SHIFT;
 
     public PlantParametersVo Get(EObjectType type) => Plants[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT];
 

@@ -27,7 +27,7 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IT
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit))
+        foreach (var type in Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit))
             check.That(byType.ContainsKey(type), "settings", $"has no row for {type}");
         foreach (var setting in Settings)
             check.That(setting.Levels.All(l => l.Health > 0), $"{setting.ObjectType}.health", "must be greater than 0");

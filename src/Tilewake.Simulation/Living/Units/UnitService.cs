@@ -1,4 +1,3 @@
-using Tilewake.Ai;
 using Tilewake.Frame;
 using Tilewake.Outside;
 

@@ -48,8 +48,6 @@ public interface IAnimalsSpawnDatabase
 public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] AnimalSpawnSettings)
     : IUnitSettingsDatabase, IUnitMayConsumedDatabase, IUnitRaceDatabase, IAnimalsSpawnDatabase, ITable
 {
-    public static bool IsUnit(EObjectType type) =>
-        (int)type is >= ConstantValues.UNIT_OBJECTS_SHIFT and < ConstantValues.BUILDING_OBJECTS_SHIFT;
 
     public UnitSettingVo Get(EObjectType type) => Units[(int)type - ConstantValues.UNIT_OBJECTS_SHIFT];
 
@@ -59,7 +57,7 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
 
     public void Check(TableCheck check)
     {
-        check.That(Units.Select(u => u.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(IsUnit)), "units",
+        check.That(Units.Select(u => u.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit)), "units",
             "must have one row for each unit, in order");
         foreach (var unit in Units)
         {

@@ -1,6 +1,5 @@
 using Loom.Trees;
 using R3;
-using Tilewake.Ai;
 using Tilewake.Living;
 using Tilewake.Settlements;
 using Tilewake.World;

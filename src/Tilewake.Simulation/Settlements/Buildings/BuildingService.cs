@@ -1,7 +1,5 @@
-using Tilewake.Ai;
 using Tilewake.Living;
 using Tilewake.Outside;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Settlements;
 

@@ -1,16 +1,7 @@
 using Tilewake.Frame;
+using Tilewake.World;
 
 namespace Tilewake.Settlements;
-
-/// <summary>Where walls close a way and piers open one.</summary>
-public interface IBuildingTileService
-{
-    /// <summary>A mask of building layers for each tile of the map.</summary>
-    long[] BuildingLayerMasks { get; }
-
-    void Initialize(int width, int height);
-    long GetBuildingLayerMask(Vector2Short position);
-}
 
 /// <summary>Follows the buildings that cover a single tile, from the moment in which they stand on the map.</summary>
 public sealed class BuildingTileService : IBuildingTileService, IResetable, IDisposable

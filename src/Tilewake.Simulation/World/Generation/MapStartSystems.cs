@@ -2,7 +2,6 @@ using Serilog;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Outside;
-using Tilewake.Settlements;
 
 namespace Tilewake.World;
 
@@ -36,11 +35,11 @@ public abstract class AMapNotLoadedInitializeSystem(IMap map) : IInitializeSyste
 public sealed class GenerateGroundInitializeSystem(IMap map, TutorialContext tutorial, ITutorialSettings tutorialSettings,
     ISeedProvider seeds, IMapGeneratorProvider generator, ITileDatabaseProvider tiles) : AMapNotLoadedInitializeSystem(map)
 {
-    sealed record TutorialSeed(int Seed) : ISeedProvider;
+    sealed record FixedSeed(int Seed) : ISeedProvider;
 
     protected override void InitializeNotLoaded()
     {
-        generator.ConfigureMap(tutorial.isFirstStart ? new TutorialSeed(tutorialSettings.TutorialSeed) : seeds, map.RectPoints.width,
+        generator.ConfigureMap(tutorial.isFirstStart ? new FixedSeed(tutorialSettings.TutorialSeed) : seeds, map.RectPoints.width,
             map.RectPoints.height);
         var types = generator.GenerateMap();
         for (int i = 0; i < types.Length; i++)

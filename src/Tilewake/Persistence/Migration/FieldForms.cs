@@ -1,15 +1,17 @@
+using Tilewake.World;
+
 namespace Tilewake.Persistence;
 
 /// <summary>The forms that a field of a file can have.</summary>
 public static class FieldForms
 {
-    sealed class Form<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write, Action<ByteReader> skip) : IByteData
+    sealed class FieldForm<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write, Action<ByteReader> skip) : IByteData
     {
         public void Transfer(ByteWriter writer, ByteReader reader) => write(writer, read(reader));
         public void Skip(ByteReader reader) => skip(reader);
     }
 
-    static Form<T> Of<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write, Action<ByteReader> skip) => new(read, write, skip);
+    static FieldForm<T> Of<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write, Action<ByteReader> skip) => new(read, write, skip);
 
     public static readonly IByteData
         BooleanByteData = Of(r => r.ReadBoolean(), (w, v) => w.Write(v), r => r.SkipItem<byte>()),

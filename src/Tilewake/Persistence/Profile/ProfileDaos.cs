@@ -1,7 +1,3 @@
-using Tilewake.Presentation;
-using Tilewake.Services;
-using Tilewake.Tutorial;
-
 namespace Tilewake.Persistence;
 
 // The small files of the player, each under its name in the data folder

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Persistence;
@@ -48,8 +47,8 @@ public sealed class GameStateCheck(GameState state)
             Identify(item.Uid, things);
             That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
         }
-        CheckObjects(state.Plants, PlantTable.IsPlant);
-        CheckObjects(state.Units, UnitTable.IsUnit);
+        CheckObjects(state.Plants, ObjectParametersDatabase.IsPlant);
+        CheckObjects(state.Units, ObjectParametersDatabase.IsUnit);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units)
             That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");

@@ -1,7 +1,4 @@
 using System.Text.Json.Serialization;
-using Tilewake.Presentation;
-using Tilewake.Services;
-using Tilewake.Tutorial;
 
 namespace Tilewake.Persistence;
 
@@ -16,6 +13,5 @@ namespace Tilewake.Persistence;
 [JsonSerializable(typeof(UnlockedToolsVo))]
 [JsonSerializable(typeof(UnlockedWorldSlotsVo))]
 [JsonSerializable(typeof(TutorialDto))]
-[JsonSerializable(typeof(GelfMessage))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
 sealed partial class ProfileJson : JsonSerializerContext;

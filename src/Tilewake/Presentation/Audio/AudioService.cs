@@ -4,8 +4,6 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Presentation;
 
-public sealed record AudioSettingDto(float MasterVolume);
-
 public interface IAudioService
 {
     AudioSettingDto Setting { get; }

@@ -1,7 +1,6 @@
 using Loom.Drawing;
 using Loom.Frames;
 using Tilewake.Frame;
-using Tilewake.Tools;
 using Tilewake.World;
 
 namespace Tilewake.Presentation;
@@ -10,7 +9,7 @@ namespace Tilewake.Presentation;
 /// Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.
 /// </summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
-    WorldSigns signs, BrushFrame brushFrame, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
+    WorldSigns signs, IWorldOverlay overlay, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
     CloudSystem clouds, Flames flames, SkyFlash sky)
     : IInitializable, IDisposable
 {
@@ -40,7 +39,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         laser.Draw(canvas, toScreen, scale, time);
         clouds.Draw(canvas, toScreen, scale);
         sky.Draw(canvas);
-        brushFrame.Draw(canvas);
+        overlay.Draw(canvas);
         signs.Draw(canvas, toScreen);
     }
 

@@ -1,7 +1,7 @@
 using Loom.Frames;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Persistence;
-using Tilewake.Services;
 
 namespace Tilewake.Progression;
 

@@ -1,6 +1,6 @@
 using Serilog;
+using Tilewake.Messages;
 using Tilewake.Persistence;
-using Tilewake.Services;
 
 namespace Tilewake.Progression;
 

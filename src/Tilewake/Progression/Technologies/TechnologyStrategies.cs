@@ -1,4 +1,5 @@
 using Tilewake.SettlementBot;
+using Tilewake.Settlements;
 using Tilewake.Tools;
 
 namespace Tilewake.Progression;

@@ -1,15 +1,9 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Tilewake.Frame;
+using Tilewake.Persistence;
 
 namespace Tilewake.Services;
-
-/// <summary>The languages that a computer may speak, by the numbers under which settings hold them.</summary>
-public enum ELanguage
-{
-    Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese, Finnish, French,
-    German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian, Polish, Portuguese,
-    Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified,
-    ChineseTraditional, Unknown,
-}
 
 public static class LanguageExtensions
 {
@@ -50,3 +44,10 @@ public sealed record LocalizationData(ELanguage[] Languages, LanguageGroup[] Gro
         foreach (var language in Languages) check.Text(language.ToCode(), $"languages: {language}");
     }
 }
+
+[JsonSourceGenerationOptions(
+    PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
+    UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    ReadCommentHandling = JsonCommentHandling.Skip, RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true)]
+[JsonSerializable(typeof(LocalizationData))]
+sealed partial class LanguagesJson : JsonSerializerContext;

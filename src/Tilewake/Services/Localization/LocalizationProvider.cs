@@ -2,7 +2,6 @@ using System.Text.Json;
 using R3;
 using Serilog;
 using Tilewake.Persistence;
-using Tilewake.Wiring;
 
 namespace Tilewake.Services;
 
@@ -34,7 +33,7 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public LocalizationProvider(Assets assets)
     {
-        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), GameTableJson.Default.LocalizationData)!;
+        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), LanguagesJson.Default.LocalizationData)!;
         texts = data.Languages.ToDictionary(language => language,
             language => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", language.ToCode() + ".json")),
                 ProfileJson.Default.DictionaryStringString)!);
@@ -81,8 +80,6 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public void Dispose() => current.Dispose();
 }
-
-public sealed record LanguageSettingsDto(ELanguage Language);
 
 public interface ILanguageService
 {

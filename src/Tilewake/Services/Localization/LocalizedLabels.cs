@@ -1,5 +1,6 @@
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
 
 namespace Tilewake.Services;
 

@@ -8,7 +8,7 @@ namespace Tilewake.Tools;
 
 /// <summary>Shows on the map where the brush would work: four corners around the tiles under the pointer.</summary>
 public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input,
-    IBrushDatabase brushes, IBrushService brushService)
+    IBrushDatabase brushes, IBrushService brushService) : IWorldOverlay
 {
     static readonly Color ink = Skin.Ink, light = Color.FromBytes(0xff, 0xfd, 0xf0);
 

@@ -1,6 +1,6 @@
 using R3;
+using Tilewake.Messages;
 using Tilewake.Outside;
-using Tilewake.Services;
 
 namespace Tilewake.Tools;
 

@@ -3,7 +3,6 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
-using Tilewake.Loading;
 
 namespace Tilewake.Ui.Framework;
 

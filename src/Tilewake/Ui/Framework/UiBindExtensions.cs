@@ -2,7 +2,6 @@ using Autofac;
 using Loom.Signals;
 using Loom.Ui;
 using Tilewake.Frame;
-using Tilewake.Services;
 
 namespace Tilewake.Ui.Framework;
 

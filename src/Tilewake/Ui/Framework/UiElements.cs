@@ -30,10 +30,10 @@ public sealed class WindowData(string name, IEnumerable<IUiElement> elements)
 /// <summary>Finds elements of the window in front by paths such as "Store.Close".</summary>
 public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
 {
-    readonly record struct Path(string Window, string Element)
+    readonly record struct ElementPath(string Window, string Element)
     {
-        public static Path Parse(string text) => text.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var window, var element]
-            ? new(window, element) : throw new FormatException("[Path] Path to element not correct: " + text);
+        public static ElementPath Parse(string text) => text.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var window, var element]
+            ? new(window, element) : throw new FormatException("[ElementPath] ElementPath to element not correct: " + text);
     }
 
     IDisposable subscription = R3.Disposable.Empty;
@@ -49,7 +49,7 @@ public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : I
 
     IUiElement Find(string text)
     {
-        var path = Path.Parse(text);
+        var path = ElementPath.Parse(text);
         return (WindowData?.Name == path.Window ? WindowData.GetElement(path.Element) : null)
             ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not there, in front is {WindowData?.Name ?? "no window"}");
     }

@@ -3,7 +3,7 @@ using System.Reflection;
 using Loom.Ui;
 using R3;
 using Serilog;
-using Tilewake.Services;
+using Tilewake.Messages;
 
 namespace Tilewake.Ui.Framework;
 

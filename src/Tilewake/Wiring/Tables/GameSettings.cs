@@ -3,14 +3,9 @@ using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Services;
+using Tilewake.Tools;
 
 namespace Tilewake.Wiring;
-
-public interface IBrushSettings
-{
-    string DefaultBrushName { get; }
-    int DefaultBrushSize { get; }
-}
 
 public sealed record GameSettingsTable(MapSetting MapSetting, int TutorialSeed, string DefaultBrushName, int DefaultBrushSize,
     SlotVo[] SaveSlots, CloudSettings Clouds, RemoteLogSetting RemoteLog)

@@ -27,7 +27,6 @@ namespace Tilewake.Wiring;
 [JsonSerializable(typeof(TechnologyTable))]
 [JsonSerializable(typeof(DailyEnergyTable))]
 [JsonSerializable(typeof(StoreTable))]
-[JsonSerializable(typeof(LocalizationData))]
 [JsonSerializable(typeof(DebugSettingsDatabase))]
 [JsonSerializable(typeof(PublishingTable))]
 [JsonSerializable(typeof(FilmTable))]

@@ -1,5 +1,6 @@
 using Autofac;
 using Tilewake.Frame;
+using Tilewake.Services;
 using Tilewake.Tools;
 
 namespace Tilewake.Wiring;
@@ -21,7 +22,7 @@ public sealed class ProjectPrefabsInstaller(GameOptions options, Assets assets) 
         builder.BindDatabase(tables, "technologies", GameTableJson.Default.TechnologyTable);
         builder.BindDatabase(tables, "energy", GameTableJson.Default.DailyEnergyTable);
         builder.BindDatabase(tables, "store", GameTableJson.Default.StoreTable);
-        builder.BindDatabase(tables, "languages", GameTableJson.Default.LocalizationData);
+        builder.BindDatabase(tables, "languages", LanguagesJson.Default.LocalizationData);
         builder.BindDatabase(tables, "debug", GameTableJson.Default.DebugSettingsDatabase);
         builder.BindDatabase(tables, "films", GameTableJson.Default.FilmTable);
         var publishing = builder.BindDatabase(tables, "publishing", GameTableJson.Default.PublishingTable);

@@ -6,7 +6,6 @@ using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
-using Tilewake.Wiring;
 
 namespace Tilewake.Ui.Screens;
 

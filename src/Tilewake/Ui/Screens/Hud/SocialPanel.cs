@@ -2,6 +2,7 @@ using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;

@@ -1,9 +1,9 @@
 using Loom.Signals;
 using R3;
 using Tilewake.Frame;
+using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Tools;
-using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;

@@ -6,21 +6,21 @@ namespace Tilewake.Ui.Screens;
 /// <summary>Two rows of small lamps above and below the reels.</summary>
 public sealed class Lamps(Clock clock) : UiNode
 {
-    public enum Show { Calm, Chase, Win }
+    public enum EPattern { Calm, Chase, Win }
 
     const int Count = 15;
     const float Rim = 4 * Art;
 
     static readonly Color lit = Color.FromBytes(0xff, 0xc9, 0x40), dark = Color.FromBytes(0x7d, 0x21, 0x38);
 
-    Show show;
+    EPattern show;
 
-    public void Play(Show show) => this.show = show;
+    public void Play(EPattern show) => this.show = show;
 
     bool IsLit(int lamp) => show switch
     {
-        Show.Chase => (lamp + Count - (int)(clock.UnscaledTime * 20) % 5) % 5 < 2,
-        Show.Win => (lamp + (int)(clock.UnscaledTime * 7)) % 2 == 0,
+        EPattern.Chase => (lamp + Count - (int)(clock.UnscaledTime * 20) % 5) % 5 < 2,
+        EPattern.Win => (lamp + (int)(clock.UnscaledTime * 7)) % 2 == 0,
         _ => (lamp + (int)(clock.UnscaledTime * 1.5)) % 3 == 0,
     };
 

@@ -2,11 +2,10 @@ using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Serilog;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
-using Tilewake.Services;
-using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;

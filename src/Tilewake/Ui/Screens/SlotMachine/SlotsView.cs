@@ -2,6 +2,7 @@ using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Presentation;
 using Tilewake.Progression;
 using Tilewake.Services;
@@ -166,7 +167,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     /// <summary>Tells once that all reels stand.</summary>
     public Observable<Unit> SpinToSymbols(SymbolsCombination symbols, Action reelStopped)
     {
-        lamps.Play(Lamps.Show.Chase);
+        lamps.Play(Lamps.EPattern.Chase);
         var stops = ReelSpinnerViews.Select((reel, i) => reel.SpinToItem(spinSettings.Invert, spinSettings.Reels[i], (int)symbols[i])
             .Do(_ => reelStopped()));
         return Observable.Zip(stops).Select(_ => Unit.Default);
@@ -187,7 +188,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     public void ShowReward(int coins)
     {
         isRewardShown = true;
-        lamps.Play(coins < 1 ? Lamps.Show.Calm : Lamps.Show.Win);
+        lamps.Play(coins < 1 ? Lamps.EPattern.Calm : Lamps.EPattern.Win);
         RewardText.Text = coins < 1 ? "" : $"{coins}";
         RewardText.Scale = 0;
         reward.Kill();

@@ -2,6 +2,7 @@ using Loom.Signals;
 using Loom.Ui;
 using R3;
 using Serilog;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;

@@ -1,8 +1,8 @@
 using Loom.Signals;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Progression;
-using Tilewake.Services;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;

@@ -2,6 +2,7 @@ using Loom.Drawing;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Tools;

@@ -1,8 +1,8 @@
 using Loom.Frames;
 using Loom.Signals;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Presentation;
-using Tilewake.Services;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;

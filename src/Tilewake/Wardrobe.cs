@@ -1,6 +1,6 @@
 using Loom.Drawing;
 
-namespace Tilewake.Ui.Screens;
+namespace Tilewake;
 
 /// <param name="Walks">Its pictures are steps: who stands shows the first.</param>
 public readonly record struct Costume(Sprite[] Frames, bool Walks);

@@ -1,8 +1,8 @@
+using Tilewake.Tools;
 using Tilewake.Ui.Framework;
-using Tilewake.Ui.Screens;
 using Tilewake.World;
 
-namespace Tilewake.Tools;
+namespace Tilewake.Ui.Screens;
 
 /// <summary>Finds something near the touched point and shows what is known of it.</summary>
 public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder tiles, IObjectsOnMapService objects)

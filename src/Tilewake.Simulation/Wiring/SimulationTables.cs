@@ -8,7 +8,7 @@ using Tilewake.SettlementBot;
 using Tilewake.Settlements;
 using Tilewake.World;
 
-namespace Tilewake;
+namespace Tilewake.Wiring;
 
 /// <summary>
 /// How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown, and nothing missing

@@ -5,7 +5,7 @@ using Tilewake.SettlementBot;
 using Tilewake.Settlements;
 using Tilewake.World;
 
-namespace Tilewake;
+namespace Tilewake.Wiring;
 
 /// <summary>All services of the living world. Whoever uses it also binds the contracts in the folder Outside.</summary>
 public sealed class SimulationInstaller : Module

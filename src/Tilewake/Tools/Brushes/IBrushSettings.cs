@@ -1,0 +1,7 @@
+namespace Tilewake.Tools;
+
+public interface IBrushSettings
+{
+    string DefaultBrushName { get; }
+    int DefaultBrushSize { get; }
+}
