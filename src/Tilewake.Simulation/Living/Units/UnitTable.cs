@@ -55,6 +55,8 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
     public bool CanConsume(EObjectType consumer, EObjectType consumed) => Get(consumer).Consumes.Contains(consumed);
     public ERaceType GetRace(EObjectType type) => Get(type).Race;
 
+    public static bool IsUnit(EObjectType type) => ObjectParametersDatabase.IsUnit(type);
+
     public void Check(TableCheck check)
     {
         check.That(Units.Select(u => u.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit)), "units",
