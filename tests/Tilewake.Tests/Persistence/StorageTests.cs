@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Loom.Signals;
 using Serilog;
-using Tilewake.Services;
 using Tilewake.Messages;
 using static Tilewake.Tests.Persistence.WorldFileTests;
 

@@ -1,4 +1,3 @@
-using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;

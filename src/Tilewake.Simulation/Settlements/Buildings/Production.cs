@@ -1,6 +1,5 @@
 using Loom.Trees;
 using R3;
-using Tilewake.Ai;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.SettlementBot;

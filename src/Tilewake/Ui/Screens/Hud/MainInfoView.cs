@@ -1,5 +1,6 @@
 using Loom.Ui;
 using Tilewake.Frame;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 

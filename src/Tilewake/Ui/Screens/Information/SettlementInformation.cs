@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 

@@ -1,6 +1,7 @@
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
