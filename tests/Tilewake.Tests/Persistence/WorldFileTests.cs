@@ -84,7 +84,7 @@ public sealed class WorldFileTests
         Assert.Equal(bytes, BytesOf(GameStateByteConverter.FromBytes(bytes)));
     }
 
-    /// <summary>What the game has rules for: nobody could build a house yet.</summary>
+    /// <summary>A world without houses, and with a tile on which somebody stood who is gone.</summary>
     static GameState Habitable(int size = 8)
     {
         var state = Full(size);
@@ -256,7 +256,7 @@ public sealed class WorldFileTests
     public void The_game_can_live_in_every_damaged_world_that_is_not_refused()
     {
         using var fixture = new GameFixture().Enter();
-        byte[] whole = BytesOf(Habitable());
+        byte[] whole = BytesOf(Full());
         var random = new Random(5);
         int lived = 0, count = Wanted("TILEWAKE_DAMAGED_FILES", 500);
         for (int i = 0; i < count; i++)
@@ -265,7 +265,7 @@ public sealed class WorldFileTests
             for (int n = random.Next(1, 4); n > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
             try { Load(fixture, bytes); }
             catch (InvalidDataException) { continue; }
-            fixture.Run(3);
+            fixture.Run(10);
             lived++;
         }
         Assert.True(lived > count / 10, $"Only {lived} of {count} worlds were tried");
