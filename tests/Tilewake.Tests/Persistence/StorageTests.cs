@@ -80,10 +80,31 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(after, state());
     }
 
-    [Fact]
+    static bool Run(string program, string arguments)
+    {
+        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;
+        process.WaitForExit();
+        return process.ExitCode == 0;
+    }
+
+    static bool MakeDisk(string place) => OperatingSystem.IsLinux() && Run("mount", "-t tmpfs -o size=256k tmpfs " + place);
+
+    /// <summary>Only an administrator may do it, and not in every container.</summary>
+    public static bool CanMakeDisk
+    {
+        get
+        {
+            string place = Directory.CreateTempSubdirectory("tilewake").FullName;
+            bool isMade = MakeDisk(place) && Run("umount", place);
+            Directory.Delete(place);
+            return isMade;
+        }
+    }
+
+    [Fact(Skip = "A small disk cannot be made here", SkipUnless = nameof(CanMakeDisk))]
     public void What_a_full_disk_refuses_is_written_as_soon_as_there_is_space()
     {
-        Assert.SkipUnless(Mount("-t tmpfs -o size=256k tmpfs"), "Only an administrator can make a small disk");
+        Assert.True(MakeDisk(folder));
         try
         {
             File.WriteAllBytes(this["stuff"], new byte[250 << 10]);
@@ -101,15 +122,7 @@ public sealed class StorageTests : IDisposable
             files.Writer.Flush();
             Assert.Equal(((10 << 10) + 2, 2), (new FileInfo(this["file"]).Length, Assert.Single(written)));
         }
-        finally { Process.Start("umount", folder).WaitForExit(); }
-    }
-
-    bool Mount(string options)
-    {
-        if (!OperatingSystem.IsLinux()) return false;
-        using var mount = Process.Start(new ProcessStartInfo("mount", $"{options} {folder}") { RedirectStandardError = true })!;
-        mount.WaitForExit();
-        return mount.ExitCode == 0;
+        finally { Run("umount", folder); }
     }
 
     /// <summary>No archer tower can stand: a world that has one loads, but does not start.</summary>
