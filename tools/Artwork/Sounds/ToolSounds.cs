@@ -6,7 +6,7 @@ static class ToolSounds
     public static readonly Recipe[] All =
     [
         new("TreeSpawn", 3, take => Sound.Silence(0.8).Add(Sound.Ring(0.3, 150 + 15 * take, 62, 13, 0.06), 0, 0.4)
-            .Add(Log(0.3, 170 + 30 * take, 1 + take)).Add(Creak(0.3, 320 + 60 * take, 1 + take), 0.03, 0.5)
+            .Add(Log(0.3, 170 + 30 * take, 1 + take), 0, 0.6).Add(Creak(0.3, 320 + 60 * take, 1 + take), 0.03, 0.5)
             .Add(Rustle(0.6, 2 + take, 900), 0.06, 1.1).Add(Rustle(0.6, 5 + take, 3000), 0.08 + 0.05 * take, 0.9), 0.5),
         new("BushSpawn", 3, take => Sound.Silence(0.55).Add(Log(0.15, 210 + 40 * take, 5 + take), 0, 0.6)
             .Add(Rustle(0.3 + 0.06 * take, 8 + take, 650 + 150 * take), 0, 1.4)
@@ -225,7 +225,7 @@ static class ToolSounds
         }
         return sound.Add(Sound.Ring(0.6, 110, 52, 7), 0.3, 0.6)
             .Add(Sound.Burst(1.1, 94 + take, 4, 0.12).Filter(Pass.Low, t => 1600 - 900 * t), 0.25, 0.9)
-            .Add(Chips(95 + take, 40, 1.1), 0.35, 0.5);
+            .Add(Chips(95 + take, 40, 1.1), 0.35, 0.5).Drive(1.2);
     }
 
     /// <summary>Air that a drop takes under the water: it sings higher while it closes.</summary>
