@@ -10,12 +10,16 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 {
     const int MostVoices = 24;
 
+    // When all places are taken, a sound gets one if it is so much louder than the quietest of the others
+    const float Louder = 2;
+
     // Samples of a loop that are read ahead, twice: it goes on through half a second in which no frame comes
     const int LoopBuffer = 32_768;
 
     sealed class Silence : IVoice
     {
         public static readonly Silence Instance = new();
+        public bool IsPlaying => false;
         public float Volume { get; set; }
         public float Pan { get; set; }
         public void Stop() { }
@@ -85,13 +89,16 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         protected override void Release() => UnloadSoundAlias(sound);
     }
 
-    /// <summary>Comes, goes and changes softly: what begins or ends in the middle of a wave clicks.</summary>
+    /// <summary>
+    /// Comes, goes and changes softly: what begins or ends in the middle of a wave clicks. It takes a moment to get loud, so one that
+    /// is stopped at once, as by a tap with a tool, goes on until it was heard.
+    /// </summary>
     sealed class Loop : Voice
     {
-        const float FadeTime = 0.5f;
+        const float FadeTime = 0.5f, ShortestTime = 0.8f;
 
         readonly Music music;
-        float heard;
+        float heard, age;
         bool isLeaving;
 
         public Loop(string file, float volume, float pitch)
@@ -106,14 +113,15 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
         public override void Feed(float seconds)
         {
-            float wanted = isLeaving ? 0 : Volume;
+            age += seconds;
+            float wanted = isLeaving && age >= ShortestTime ? 0 : Volume;
             heard += Math.Clamp(wanted - heard, -seconds / FadeTime, seconds / FadeTime);
             SetMusicVolume(music, heard);
             UpdateMusicStream(music);
         }
 
         public override void Stop() => isLeaving = true;
-        protected override bool Plays => !isLeaving || heard > 0;
+        protected override bool Plays => !isLeaving || age < ShortestTime || heard > 0;
         protected override void SetVolume(float value) { }
         protected override void SetPan(float value) => SetMusicPan(music, value);
         protected override void Release() => UnloadMusicStream(music);
@@ -155,16 +163,34 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {
-        if (clip.Handle is Silence || !Open() || !loop && voices.Count >= MostVoices) return Silence.Instance;
+        if (clip.Handle is Silence || !Open()) return Silence.Instance;
         if (clip.Handle is null && !File.Exists(clip.File))
         {
             Log.Warning("[RaylibSpeaker] The sound {Clip} is missing", clip.Name);
             clip.Handle = Silence.Instance;
             return Silence.Instance;
         }
+        if (!loop && voices.Count >= MostVoices && !MakeRoom(volume)) return Silence.Instance;
         Voice voice = loop ? new Loop(clip.File, volume, pitch) : new Shot(Load(clip), volume, pitch);
         voices.Add(voice);
         return voice;
+    }
+
+    /// <summary>Ends the quietest sound if the new one drowns it.</summary>
+    bool MakeRoom(float volume)
+    {
+        int quietest = -1;
+        float least = volume / Louder;
+        for (int i = 0; i < voices.Count; i++)
+        {
+            if (voices[i] is not Shot shot) continue;
+            float heard = shot.IsPlaying ? shot.Volume : 0;
+            if (heard <= least) (quietest, least) = (i, heard);
+        }
+        if (quietest < 0) return false;
+        voices[quietest].End();
+        voices.RemoveAt(quietest);
+        return true;
     }
 
     Sound Load(Clip clip)

@@ -25,12 +25,15 @@ public sealed class Clip(string name, string file)
 /// <summary>A sound that was started; what has ended by itself may still be changed or stopped.</summary>
 public interface IVoice
 {
+    /// <summary>False from the start if louder sounds took all places.</summary>
+    bool IsPlaying { get; }
+
     float Volume { get; set; }
 
     /// <summary>From -1, left, to 1, right.</summary>
     float Pan { get; set; }
 
-    /// <summary>A loop fades out.</summary>
+    /// <summary>A loop fades out, but not before it was heard.</summary>
     void Stop();
 }
 

@@ -9,19 +9,21 @@ public sealed class HeadlessHost : IHost
 {
     sealed class Voice : IVoice
     {
+        public bool IsPlaying => true;
         public float Volume { get; set; }
         public float Pan { get; set; }
         public void Stop() { }
     }
 
-    sealed class Silence(List<string> played) : ISpeaker
+    sealed class Silence(List<string> played, List<IVoice> voices) : ISpeaker
     {
         public float MasterVolume { get; set; } = 1;
 
         public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
         {
             played.Add(clip.Name);
-            return new Voice { Volume = volume };
+            voices.Add(new Voice { Volume = volume });
+            return voices[^1];
         }
     }
 
@@ -35,7 +37,7 @@ public sealed class HeadlessHost : IHost
         public void Dispose() { }
     }
 
-    public HeadlessHost() => Speaker = new Silence(Played);
+    public HeadlessHost() => Speaker = new Silence(Played, Voices);
 
     public Vector2Int ScreenSize { get; set; } = new(1280, 720);
     public InputFrame Input { get; } = new();
@@ -44,6 +46,9 @@ public sealed class HeadlessHost : IHost
 
     /// <summary>The names of all sounds that were started.</summary>
     public List<string> Played { get; } = [];
+
+    /// <summary>Their voices, in the same order.</summary>
+    public List<IVoice> Voices { get; } = [];
 
     /// <summary>The addresses of all pages that would stand in a browser now.</summary>
     public List<string> Pages { get; } = [];

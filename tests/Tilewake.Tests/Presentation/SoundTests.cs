@@ -40,6 +40,47 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_in_sight_is_heard_although_the_same_just_began_far_outside()
+    {
+        var world = fixture.Get<IWorldAudioEngine>();
+        var camera = fixture.Get<ISceneCamera>();
+        var outside = camera.ScreenToWorldPoint(new(fixture.Host.ScreenSize.x * 1.4f, fixture.Host.ScreenSize.y / 2f));
+        world.Play(AudioPack.HAMMER, outside);
+        world.Play(AudioPack.HAMMER, outside);
+        Assert.Equal(1, Heard(AudioPack.HAMMER));
+        world.Play(AudioPack.HAMMER, camera.Position);
+        Assert.Equal(2, Heard(AudioPack.HAMMER));
+        world.Play(AudioPack.HAMMER, camera.Position);
+        Assert.Equal(2, Heard(AudioPack.HAMMER));
+    }
+
+    [Fact]
+    public void The_more_blasts_sound_the_lower_the_next_one_begins_and_nothing_else_gets_quieter()
+    {
+        float volume(string pack)
+        {
+            fixture.Get<IWorldAudioEngine>().Play(pack, fixture.Get<ISceneCamera>().Position);
+            return fixture.Host.Voices[^1].Volume;
+        }
+        float house = volume(AudioPack.COLLAPSE), first = volume(AudioPack.BOMB_EXPLOSION), second = volume(AudioPack.METEORITE_EXPLOSION),
+            third = volume(AudioPack.LIGHTNING);
+        Assert.True(first > second && second > third && third > 0);
+        fixture.Run(60);
+        Assert.Equal(house, volume(AudioPack.COLLAPSE));
+        fixture.Run(200);
+        Assert.Equal(first, volume(AudioPack.BOMB_EXPLOSION));
+    }
+
+    [Fact]
+    public void A_grenade_is_heard_in_water_too()
+    {
+        foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ETileType.Ocean);
+        fixture.Get<ToolStrategies>()[EToolType.Grenade].Use(fixture.Get<ISceneCamera>().Position);
+        fixture.Run(90);
+        Assert.Equal(1, Heard(AudioPack.GRENADE_EXPLOSION));
+    }
+
+    [Fact]
     public void Those_who_fight_and_fall_are_heard()
     {
         var here = fixture.Get<ISceneCamera>().Position;

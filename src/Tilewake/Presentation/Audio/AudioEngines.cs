@@ -10,7 +10,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>
 /// What happens at the side is heard from there, what happens out of sight from afar, and the farther the camera, the quieter is
-/// all of it. A pack that only just began is not begun again.
+/// all of it. A pack that only just began is not begun again, unless this time it is clearly nearer.
 /// </summary>
 public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
     ITimeProvider timeProvider)
@@ -19,29 +19,56 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
     // No two blows of an axe are alike
     const float Detune = 0.06f;
 
-    readonly Dictionary<string, (float Start, float Seconds)> latest = [];
-    readonly List<(IVoice Voice, float Volume, float End)> playing = [];
+    const float ClearlyNearer = 1.5f;
+
+    const float LargestBlast = 2;
+
+    readonly record struct Sounding(IVoice Voice, float Near, float Volume, bool IsBlast, float Start, float Seconds);
+
+    readonly Dictionary<string, Sounding> latest = [];
+    readonly List<Sounding> playing = [];
     IDisposable subscription = Disposable.Empty;
 
     public void Initialize() => subscription = camera.OnSize().Subscribe(size =>
     {
-        foreach (var (voice, volume, _) in playing) voice.Volume = volume * settings.GetVolumeByZoom(size);
+        foreach (var sound in playing) sound.Voice.Volume = sound.Volume * settings.GetVolumeByZoom(size);
     });
 
     public void Play(string packName, Vector2 position)
     {
         if (sounds.Pack(packName) is not { } pack) return;
-        float now = timeProvider.UnscaledTime;
-        if (latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds) return;
         var side = (camera.WorldToScreenPoint(position) / (Vector2)host.ScreenSize - new Vector2(0.5f)) * 2;
-        float near = Math.Clamp(2 - Math.Max(Math.Abs(side.X), Math.Abs(side.Y)), 0, 1);
+        float now = timeProvider.UnscaledTime,
+            near = MathF.Pow(Math.Clamp(2 - Math.Max(Math.Abs(side.X), Math.Abs(side.Y)), 0, 1), 2);
+        if (latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
+            && near < ClearlyNearer * last.Near) return;
         if (near == 0 || sounds.Draw(pack) is not { } clip) return;
-        latest[packName] = (now, clip.Seconds);
-        playing.RemoveAll(p => p.End < now);
-        float volume = pack.Volume * near * near;
-        var voice = host.Speaker.Play(clip, volume * settings.GetVolumeByZoom(camera.Size), 1 + Detune * sounds.Chance(-1, 1));
+        playing.RemoveAll(p => p.Start + p.Seconds < now);
+        float volume = pack.Volume * near, zoom = settings.GetVolumeByZoom(camera.Size);
+        var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Chance(-1, 1));
+        // What found no place among louder sounds does not keep the next of its kind from being heard
+        if (!voice.IsPlaying) return;
+        // It is lowered only now: a blast among blasts still gets the place of a loud sound
+        if (pack.Blast) voice.Volume = (volume *= RoomForBlast(now)) * zoom;
         voice.Pan = Math.Clamp(side.X, -1, 1) * 0.7f;
-        playing.Add((voice, volume, now + clip.Seconds));
+        var sound = new Sounding(voice, near, volume, pack.Blast, now, clip.Seconds);
+        latest[packName] = sound;
+        playing.Add(sound);
+    }
+
+    /// <summary>
+    /// The part of its volume with which a blast begins while others die away: the sum of many stays within what a loudspeaker can take.
+    /// </summary>
+    float RoomForBlast(float now)
+    {
+        float taken = 0;
+        foreach (var sound in playing)
+            if (sound.IsBlast)
+            {
+                float rest = 1 - (now - sound.Start) / sound.Seconds;
+                taken += MathF.Pow(sound.Volume / LargestBlast * rest * rest, 2);
+            }
+        return 1 / (1 + 2 * taken);
     }
 
     public void Dispose() => subscription.Dispose();

@@ -7,7 +7,8 @@ namespace Tilewake.Presentation;
 /// <param name="Density">How much of the last sound must be over before the world may play the pack again; above 1 leaves a pause.</param>
 /// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
 /// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
-public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1);
+/// <param name="Blast">The more of these sound, the lower the next one begins.</param>
+public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1, bool Blast = false);
 
 /// <summary>How loud the world is from so far away.</summary>
 public readonly record struct ZoomVolume(float Zoom, float Volume);
