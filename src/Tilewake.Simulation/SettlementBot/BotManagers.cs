@@ -15,15 +15,21 @@ public interface IUnitManager
 
 public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items, IRandomProvider random) : IUnitManager
 {
+    const float Starving = 0.75f;
+
     public static bool IsFree(GameEntity unit) =>
         unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
+
+    // Whoever starves while there is food is left alone until he is called to table
+    static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
+        unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
     // Any of them: the first may have been cut off from the others by a flood, and nothing would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
         var (found, count) = ((GameEntity?)null, 0);
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
-            if (IsFree(unit) && random.Range(++count) == 0) found = unit;
+            if (IsFree(unit) && !IsStarving(context, unit) && random.Range(++count) == 0) found = unit;
         return found;
     }
 

@@ -76,7 +76,7 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds)
     }
 }
 
-/// <summary>Keeps a store of food and calls the hungry to table.</summary>
+/// <summary>Keeps a store of food and calls the hungry to table, the hungriest first.</summary>
 public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
 {
     const int FOOD_PER_UNIT = 10;
@@ -90,12 +90,15 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
         context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
+        using var hungry = ListPool<GameEntity>.Instance.Obtain();
+        // Who is not hungry yet would keep the plan in mind and do nothing else
         foreach (var unit in units.GetSettlementUnits(home.uid.Value))
+            if (unit is { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
+                && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) hungry.List.Add(unit);
+        hungry.List.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
+        foreach (var unit in hungry.List)
         {
             if (food <= 0) return;
-            // Who is not hungry yet would keep the plan in mind and do nothing else
-            if (unit is not { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
-                || unit.GetHungryValue() < ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) continue;
             int share = Math.Min(food, unit.GetHungryValue());
             plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });
             food -= share;
