@@ -25,6 +25,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     readonly IEndOfFrameSystem[] endOfFrames;
     readonly IDisposeSystem[] disposables;
 
+    readonly HashSet<(ISystem, Type)> told = [];        // systems that failed in this world, and how
     IDisposable skipFrame = Disposable.Empty;
     bool isInitialized, isPaused, isSkipping, hasFailed;
     int counter;
@@ -55,10 +56,15 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     public void Initialize()
     {
         if (isInitialized) throw new InvalidOperationException("[MainBootstrap] Bootstrap already is initialized");
+        told.Clear();
         try
         {
             foreach (var startable in startables) startable.Start();
-            Walk(initialize, static system => system.Initialize());
+            for (counter = 0; counter < initialize.Length; counter++)
+            {
+                initialize[counter].Initialize();
+                if (counter == Stop) break;
+            }
             // A system that resets the world on the way wants another start
             isInitialized = !isSkipping;
             hasFailed = false;
@@ -87,17 +93,19 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     public void GizmoRender() => Pass(gizmo, static system => system.Gizmo());
     public void EndOfFrame() => Pass(endOfFrames, static system => system.EndOfFrame());
 
+    // A system may pause or reset the world: then those behind it have no turn in this pass. One that fails only loses its own turn
     void Pass<T>(T[] systems, Action<T> call) where T : ISystem
     {
-        if (!isPaused && !isSkipping && !hasFailed) Walk(systems, call);
-    }
-
-    // A system may pause or reset the world: then those behind it have no turn in this pass
-    void Walk<T>(T[] systems, Action<T> call)
-    {
+        if (isPaused || isSkipping || hasFailed) return;
         for (counter = 0; counter < systems.Length; counter++)
         {
-            call(systems[counter]);
+            var system = systems[counter];
+            try { call(system); }
+            catch (Exception e)
+            {
+                // It may fail in every frame: each kind of fault is logged once a world
+                if (told.Add((system, e.GetType()))) Log.Error(e, "[MainBootstrap] {System} failed", system.GetType().Name);
+            }
             if (counter == Stop) return;
         }
     }

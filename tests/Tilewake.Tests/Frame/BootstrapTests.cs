@@ -116,6 +116,37 @@ public sealed class BootstrapTests
         Assert.Equal(["execute"], calls);
     }
 
+    sealed class Broken : IExecuteSystem, ICleanupSystem
+    {
+        public void Execute() => throw new InvalidOperationException();
+        public void Cleanup() => throw new InvalidOperationException();
+    }
+
+    sealed class Cleaner(List<string> calls) : ICleanupSystem
+    {
+        public void Cleanup() => calls.Add("cleanup");
+    }
+
+    [Fact]
+    public void A_system_that_fails_in_every_frame_stops_no_other_and_is_logged_once_a_world()
+    {
+        using var log = new LogLines();
+        var all = new Bootstrap([], [new Broken(), recorder, new Cleaner(calls)], [], [], new FrameProviders(loop));
+        all.Initialize();
+        calls.Clear();
+        for (int i = 0; i < 2; i++)
+        {
+            all.Tick();
+            all.LateTick();
+        }
+        Assert.Equal(["execute", "cleanup", "execute", "cleanup"], calls);
+        Assert.Equal(["[MainBootstrap] \"Broken\" failed"], log.Lines);
+        all.Reset();
+        Step(3);
+        all.Tick();
+        Assert.Equal(2, log.Lines.Count);
+    }
+
     sealed class Pausing : IExecuteSystem
     {
         public Action Pause = () => { };

@@ -1,7 +1,4 @@
 using Loom.Ui;
-using Serilog;
-using Serilog.Core;
-using Serilog.Events;
 using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
@@ -75,11 +72,6 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal(("no.such.key", false), (provider.Find("no.such.key"), provider.Find("no.such.key", out _)));
     }
 
-    sealed class Lines : List<string>, ILogEventSink
-    {
-        public void Emit(LogEvent entry) => Add(entry.RenderMessage());
-    }
-
     sealed class Unfit : UiNode
     {
         // A key without a text is its own text
@@ -89,8 +81,8 @@ public sealed class LocalizationTests : IDisposable
     [Fact]
     public void A_text_that_wants_more_values_shows_as_it_is_and_is_told_of_once()
     {
-        var (lines, views, view) = (new Lines(), new UiReflectionManager(), new Unfit());
-        Log.Logger = new LoggerConfiguration().WriteTo.Sink(lines).CreateLogger();
+        using var log = new LogLines();
+        var (views, view) = (new UiReflectionManager(), new Unfit());
         using var injector = new LocalizationInjector(provider, views, [new UiTextAccessStrategy()]);
         injector.Initialize();
         views.Reflect(view);
@@ -99,7 +91,6 @@ public sealed class LocalizationTests : IDisposable
             view.Part.Text = StringUtils.ToLocalizationPattern(value);
             Assert.Equal("{1} of {0}", view.Part.Text);
         }
-        Log.Logger = Logger.None;
-        Assert.Single(lines, line => line.Contains("does not fit"));
+        Assert.Single(log.Lines, line => line.Contains("does not fit"));
     }
 }
