@@ -3,23 +3,31 @@ using System.Globalization;
 
 /// <param name="Url">Of the service that answers for the spreadsheet.</param>
 /// <param name="Timeout">Seconds to wait for its answer.</param>
-sealed record SpreadsheetSettings(string Url, string Spreadsheet, string Password, float Timeout = 20)
+sealed record SpreadsheetSettings(Uri Url, string Spreadsheet, string Password, float Timeout = 20)
 {
     public static SpreadsheetSettings FromEnvironment()
     {
         static string read(string name) =>
             Environment.GetEnvironmentVariable(name) ?? throw new InvalidOperationException($"{name} is not set");
+        if (!Uri.TryCreate(read("TILEWAKE_SHEET_URL"), UriKind.Absolute, out var url) || url.Scheme != "https" && !IsThisMachine(url))
+            throw new InvalidOperationException("TILEWAKE_SHEET_URL has to begin with https://, because the password is sent there");
+        var settings = new SpreadsheetSettings(url, read("TILEWAKE_SHEET"), read("TILEWAKE_SHEET_PASSWORD"));
         string? seconds = Environment.GetEnvironmentVariable("TILEWAKE_SHEET_TIMEOUT");
-        var settings = new SpreadsheetSettings(read("TILEWAKE_SHEET_URL"), read("TILEWAKE_SHEET"), read("TILEWAKE_SHEET_PASSWORD"));
         return float.TryParse(seconds, CultureInfo.InvariantCulture, out float timeout) ? settings with { Timeout = timeout } : settings;
     }
+
+    /// <summary>Only here may the password go unencrypted.</summary>
+    public static bool IsThisMachine(Uri url) => url is { Scheme: "http", IsLoopback: true };
 }
 
 sealed class SpreadsheetConnection(SpreadsheetSettings settings)
 {
-    static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    // A redirection from this machine could take the password to another
+    readonly HttpClient client = new(new HttpClientHandler { AllowAutoRedirect = !SpreadsheetSettings.IsThisMachine(settings.Url) })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
 
-    /// <returns>What the service answered, even if that is an error, which is told.</returns>
     public async Task<string> Create(Dictionary<string, string> form)
     {
         form.Add("ssid", settings.Spreadsheet);
@@ -29,23 +37,19 @@ sealed class SpreadsheetConnection(SpreadsheetSettings settings)
         try
         {
             using var answer = await client.PostAsync(settings.Url, new FormUrlEncodedContent(form), patience.Token);
-            if (!answer.IsSuccessStatusCode) Tell($"{(int)answer.StatusCode} {answer.ReasonPhrase}");
-            return await answer.Content.ReadAsStringAsync(patience.Token);
+            return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync(patience.Token)
+                : throw Fault($"{(int)answer.StatusCode} {answer.ReasonPhrase}");
         }
-        catch (HttpRequestException e)
-        {
-            Tell(e.Message);
-            return "";
-        }
+        catch (HttpRequestException e) { throw Fault(e.Message); }
         catch (OperationCanceledException)
         {
             throw new TimeoutException($"[{nameof(SpreadsheetConnection)}] Time out: {watch.Elapsed.TotalSeconds}");
         }
 
-        void Tell(string error)
+        InvalidOperationException Fault(string error)
         {
             double seconds = watch.Elapsed.TotalSeconds;
-            Console.Error.WriteLine($"Connection error after {seconds} seconds: {error} {seconds}");
+            return new($"Connection error after {seconds} seconds: {error} {seconds}");
         }
     }
 }

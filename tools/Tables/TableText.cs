@@ -9,17 +9,19 @@ static class TableText
 
     /// <summary>The file as it is with the new table in it.</summary>
     /// <param name="name">The file, or the file and a list in it with a point between them.</param>
-    /// <param name="answer">Only what can be a table may take the place of one.</param>
     /// <param name="changed">Not written yet: several lists may belong into one file.</param>
     public static GeneratedFile Place(string folder, string name, string answer, List<GeneratedFile> changed)
     {
         var file = new FileInfo(Path.Combine(folder, name.Split('.')[0] + ".json"));
-        var (whole, list) = (Parse(name, answer), name.Split('.').ElementAtOrDefault(1));
-        if (list is null != whole is JsonObject) throw new JsonException($"{name}: the spreadsheet has it in another form");
-        if (list is null) return new(file, Write(whole));
         string before = changed.FindLast(known => known.FileInfo.FullName == file.FullName)?.FileData ?? File.ReadAllText(file.FullName);
-        var table = Parse(file.Name, before);
-        table[list] = whole;
+        var (table, answered) = (Parse(file.Name, before), Parse(name, answer));
+        if (name.Split('.') is not [_, var list, ..])
+        {
+            TableShape.Check(name, table, answered);
+            return new(file, Write(answered));
+        }
+        TableShape.Check(name, table[list], answered);
+        table[list] = answered;
         return new(file, Write(table));
     }
 

@@ -13,18 +13,23 @@ public sealed class SpreadsheetTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
+    Process Start(string address, params string[] tables)
+    {
+        string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
+            Path.Combine("tools", "Tables")), "Tables.dll");
+        return Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
+        {
+            Environment = { ["TILEWAKE_SHEET_URL"] = address, ["TILEWAKE_SHEET"] = "game", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+    }
+
     /// <summary>Runs the program once, for a spreadsheet that gives this answer to every question.</summary>
     /// <returns>With the last question.</returns>
     async Task<(int ExitCode, string Asked)> Fetch(string[] tables, int status, string answer)
     {
-        string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
-            Path.Combine("tools", "Tables")), "Tables.dll");
-        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
-        {
-            Environment = { ["TILEWAKE_SHEET_URL"] = service.Address, ["TILEWAKE_SHEET"] = "game", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        })!;
+        using var run = Start(service.Address, tables);
         string asked = "";
         foreach (string _ in tables) asked = (await service.Receive(status, answer)).Text;
         string told = await run.StandardOutput.ReadToEndAsync() + await run.StandardError.ReadToEndAsync();
@@ -52,8 +57,23 @@ public sealed class SpreadsheetTests : IDisposable
         File.WriteAllText(file, table);
 
         Assert.Equal((1, "action=GetTableMapped&type=plants.plants&ssid=game&pass=a%26b"), await Fetch(["plants.plants"], 500, "No"));
+        foreach (var (name, status, answer) in new[]
+        {
+            ("plants", 403, table), ("plants", 200, """{"error": "No"}"""), ("plants.trees", 200, """[{"error": "No"}]"""),
+            ("plants.trees", 200, """[{"type": 1}]"""), ("plants.trees", 200, """{"type": "Cactus"}"""),
+            ("plants", 200, """{"plants": [{"error": "No"}], "trees": [], "spreads": []}"""),
+        }) Assert.Equal(1, (await Fetch([name], status, answer)).ExitCode);
         Assert.Equal(table, File.ReadAllText(file));
         Assert.Equal(0, (await Fetch(["plants.plants", "plants.trees"], 200, """[{"type":"Cactus"}]""")).ExitCode);
         Assert.Equal(table.Replace("Bush", "Cactus"), File.ReadAllText(file));
+    }
+
+    [Fact]
+    public async Task The_password_goes_unencrypted_to_this_machine_only()
+    {
+        using var run = Start("http://tables.example/", "plants");
+        Assert.Contains("https", await run.StandardError.ReadToEndAsync());
+        await run.WaitForExitAsync();
+        Assert.Equal(1, run.ExitCode);
     }
 }

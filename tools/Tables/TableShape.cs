@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+/// <summary>An answer may only take the place of a table when it is built like it. A message about some fault is not.</summary>
+static class TableShape
+{
+    /// <param name="before">The table, or the list in one, that is replaced.</param>
+    /// <exception cref="JsonException">Names the place that differs.</exception>
+    public static void Check(string name, JsonNode? before, JsonNode? now) => Check(name, [before], now, isRow: true);
+
+    /// <param name="before">All that stood in such a place.</param>
+    /// <param name="isRow">Then it needs the fields that all others have. Objects within a row may have keys of their own.</param>
+    static void Check(string place, IReadOnlyList<JsonNode?> before, JsonNode? now, bool isRow = false)
+    {
+        if (before.Count == 0) return;
+        if (!before.Any(known => Kind(known) == Kind(now))) throw new JsonException($"{place} is {Kind(now)} and was {Kind(before[0])}");
+        if (now is JsonObject row)
+        {
+            var rows = before.OfType<JsonObject>().ToArray();
+            if (isRow && rows[0].Select(field => field.Key).FirstOrDefault(key => !row.ContainsKey(key) && rows.All(r => r.ContainsKey(key)))
+                is { } missing) throw new JsonException($"{place} has no \"{missing}\", which was everywhere before");
+            foreach (var (key, value) in row)
+                Check($"{place}.{key}", [.. rows.Where(known => known.ContainsKey(key)).Select(known => known[key])], value, isRow && value is JsonArray);
+        }
+        if (now is not JsonArray items) return;
+        var known = before.OfType<JsonArray>().SelectMany(list => list).ToArray();
+        for (int i = 0; i < items.Count; i++) Check($"{place}[{i}]", known, items[i], isRow);
+    }
+
+    static string Kind(JsonNode? node) => node?.GetValueKind() switch
+    {
+        null or JsonValueKind.Null => "empty",
+        JsonValueKind.True or JsonValueKind.False => "true or false",
+        JsonValueKind.Object => "an object",
+        JsonValueKind.Array => "a list",
+        JsonValueKind.Number => "a number",
+        _ => "a text",
+    };
+}
