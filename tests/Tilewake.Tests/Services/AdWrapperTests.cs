@@ -2,7 +2,9 @@ using Autofac;
 using Loom.Frames;
 using Loom.Signals;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Services;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Services;
@@ -96,6 +98,31 @@ public sealed class AdWrapperTests
         Send(EAdVideoState.Loaded, EAdVideoState.Close);
         fail(1);
         Assert.Equal("[AdVideoWrapper] Fail load", heard[0]);
+    }
+
+    /// <summary>A video opens after some seconds, once it is loaded, and lasts longer than anybody waits for one.</summary>
+    [Theory]
+    [InlineData(1, 1, "reward")]
+    [InlineData(6, 3, "reward")]
+    [InlineData(6, 30, "error")]
+    [InlineData(30, 1, "error")]
+    public void The_player_waits_some_seconds_for_a_video_and_sees_it_to_its_end(float loading, float opening, string expected)
+    {
+        var signals = new SignalBus().Declare<SignalAdError>().Declare<SignalOpenWaitingWindow>(optional: true)
+            .Declare<SignalOpenErrorWindow>().Declare<SignalCloseThisWindow>(EWindowLayer.Local, optional: true);
+        signals.Subscribe<SignalOpenErrorWindow>(_ => heard.Add("error"));
+        using var ads = new AdService(new AdWrapper(signals, new(), new(frames), video), new EmulatorNetworkService(), signals, frames);
+        video.Initialize();
+        network.Ready.OnNext(default);
+        ads.ShowVideo(() => heard.Add("reward"));
+        Run(loading);
+        Send(EAdVideoState.Loaded);
+        Run(opening);
+        Send(EAdVideoState.Open);
+        Run(40);
+        Send(EAdVideoState.Complete, EAdVideoState.Close);
+        Run(10);
+        Assert.Equal([expected], heard);
     }
 
     sealed class OwnNetwork(IBuildSetting setting, Network network) : AAdStoreInstaller(EStoreType.Amazon | EStoreType.Huawei, setting)

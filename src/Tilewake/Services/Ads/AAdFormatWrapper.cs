@@ -41,6 +41,7 @@ public abstract class AAdFormatWrapper : IDisposable
     }
 
     protected bool IsLoaded { get; private set; }
+    protected bool IsOpen { get; private set; }
 
     string Name => GetType().Name;
 
@@ -124,6 +125,7 @@ public abstract class AAdFormatWrapper : IDisposable
     void OnState(EAdVideoState state)
     {
         Report($"VideoState {state}");
+        IsOpen = state == EAdVideoState.Open || IsOpen && state is EAdVideoState.None or EAdVideoState.Loaded or EAdVideoState.Complete;
         switch (state)
         {
             case EAdVideoState.None or EAdVideoState.Open:

@@ -31,7 +31,7 @@ public interface IAdService
     void ShowVideo(Action onComplete);
 }
 
-public sealed class AdService(IAdWrapper adWrapper, INetworkService network, SignalBus signalBus, FrameProviders frames, ITheatre theatre)
+public sealed class AdService(IAdWrapper adWrapper, INetworkService network, SignalBus signalBus, FrameProviders frames)
     : IAdService, IDisposable
 {
     const int Patience = 7;
@@ -56,9 +56,13 @@ public sealed class AdService(IAdWrapper adWrapper, INetworkService network, Sig
             signalBus.CloseWindow<WaitingWindow>(EWindowLayer.Local);
             if (!isWell) signalBus.Fire(new SignalOpenErrorWindow(Title, Message));
         }
-        // Nobody waits any more for a play that has begun
-        running.Add(Observable.Timer(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !theatre.IsPlaying)
-            .Subscribe(_ => end(false)));
+        // Nothing limits a video that has begun. One that is loaded is about to open and gets the same time once more
+        bool isOpening = false;
+        running.Add(Observable.Interval(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !adWrapper.IsVideoOpen).Subscribe(_ =>
+        {
+            if (isOpening || !adWrapper.IsVideoLoaded) end(false);
+            isOpening = true;
+        }));
         running.Add(adWrapper.PreloadAndShowVideo().Subscribe(_ => onComplete(), result => end(result.IsSuccess)));
     }
 

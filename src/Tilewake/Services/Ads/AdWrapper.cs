@@ -26,6 +26,10 @@ public interface IAdInterstitialWrapper
 public interface IAdVideoWrapper
 {
     bool IsVideoLoaded { get; }
+
+    /// <summary>The player is watching it.</summary>
+    bool IsVideoOpen { get; }
+
     void PreloadVideo();
     Observable<Unit> PreloadAndShowVideo();
     Observable<Unit> ShowVideo();
@@ -56,6 +60,7 @@ public sealed class AdVideoWrapper(FrameProviders frames, IAdVideoManager? manag
     : AAdFormatWrapper(manager, manager?.OnStateChanged, frames), IAdVideoWrapper
 {
     public bool IsVideoLoaded => IsLoaded;
+    public bool IsVideoOpen => IsOpen;
     public void PreloadVideo() => Preload();
     public Observable<Unit> PreloadAndShowVideo() => PreloadAndShow();
     public Observable<Unit> ShowVideo() => Show();
@@ -97,6 +102,7 @@ public sealed class AdWrapper(SignalBus signalBus, AdBannerWrapper banner, AdInt
     public Observable<Unit> ShowInterstitial() => interstitial.ShowInterstitial();
 
     public bool IsVideoLoaded => video.IsVideoLoaded;
+    public bool IsVideoOpen => video.IsVideoOpen;
     public void PreloadVideo() => video.PreloadVideo();
     public Observable<Unit> PreloadAndShowVideo() => video.PreloadAndShowVideo();
     public Observable<Unit> ShowVideo() => video.ShowVideo();
