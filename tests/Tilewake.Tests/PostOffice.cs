@@ -24,11 +24,19 @@ public sealed class PostOffice : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
+    /// <summary>Waits for the next letter and never answers it.</summary>
+    public async Task<string> Read() => (await Next()).Text;
+
+    async Task<(HttpListenerContext Call, string Text)> Next()
+    {
+        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        return (call, await new StreamReader(call.Request.InputStream).ReadToEndAsync());
+    }
+
     /// <summary>Waits for the next letter and answers it.</summary>
     public async Task<(string? Type, string Text)> Receive(int status = 200, string answer = "")
     {
-        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
-        string text = await new StreamReader(call.Request.InputStream).ReadToEndAsync();
+        var (call, text) = await Next();
         call.Response.StatusCode = status;
         call.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
         return (call.Request.ContentType, text);

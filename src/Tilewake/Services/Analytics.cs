@@ -49,13 +49,13 @@ public sealed record AnalyticSdkSettings(string Url);
 /// <summary>Posts events to the publisher's own counter.</summary>
 public sealed class SdkAnalyticWrapper(AnalyticSdkSettings settings, GameOptions options) : IAnalyticWrapper, IDisposable
 {
-    readonly Outbox outbox = new(settings.Url);
+    readonly Outbox outbox = new(settings.Url, "application/json");
 
     public void Event(string key, IReadOnlyDictionary<string, object> parameters)
     {
         if (!outbox.IsOpen) return;
         var text = new JsonObject { ["event"] = key, ["version"] = options.Version, ["parameters"] = ToJson(parameters) };
-        outbox.Post(text.ToJsonString(), "application/json");
+        outbox.Post(() => text.ToJsonString());
     }
 
     static JsonNode? ToJson(object value) => value switch

@@ -61,22 +61,34 @@ public interface IGelfLogger
 
 /// <summary>
 /// Posts errors, and what parts of the game tell under their name, to a log server, if the settings name one. After the first exception
-/// of a run it is silent: what follows is seldom news.
+/// of a run only the one that ends the program is posted: what else follows is seldom news.
 /// </summary>
 public sealed class GelfLogger : IGelfLogger, IDisposable
 {
     const string SESSION_SAVE_KEY = "GelfLogger.Session.Number", DeviceKey = "GelfLogger.Device";
     const string Unknown = "Unknown";
 
-    sealed class Listener : ILogEventSink
+    sealed class Listener : ILogEventSink, IDisposable
     {
-        public void Emit(LogEvent entry) => Logged?.Invoke(entry);
+        public void Emit(LogEvent entry) => latest?.OnLogged(entry);
+
+        // The program ends: the last letters get a little time
+        public void Dispose()
+        {
+            if (latest is not { outbox: var outbox }) return;
+            latest = null;
+            outbox.Flush(TimeSpan.FromSeconds(2));
+            outbox.Dispose();
+        }
     }
+
+    static GelfLogger? latest;
 
     readonly ConcurrentDictionary<string, bool> denied = [];
     readonly Outbox outbox;
     readonly GelfMessage form;
     int hasException;
+    bool isOver;
 
     public GelfLogger(IRemoteLogSettings settings, IPlayerPrefsManager preferences, GameOptions options, IHost screen)
     {
@@ -89,15 +101,13 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
             $"{screen.ScreenSize.x} x {screen.ScreenSize.y}", options.Version, nameof(Tilewake), nameof(Tilewake),
             RuntimeInformation.ProcessArchitecture.ToString(), Unknown,
             (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20).ToString(), "0", "-1.00", Unknown, "", session.ToString(), "", "");
-        outbox = new(address);
+        outbox = new(address, "application/x-www-form-urlencoded");
+        latest = outbox.IsOpen ? this : null;
         if (!outbox.IsOpen) return;
         preferences.SetInt(SESSION_SAVE_KEY, session);
         preferences.SetString(DeviceKey, device);
         preferences.Save();
-        Logged += OnLogged;
     }
-
-    static event Action<LogEvent>? Logged;
 
     /// <summary>Belongs into the log of the program.</summary>
     public static ILogEventSink Sink { get; } = new Listener();
@@ -119,38 +129,36 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
 
     void OnLogged(LogEvent entry)
     {
-        bool isException = entry is { Level: >= LogEventLevel.Error, Exception: not null };
-        if ((isException ? Interlocked.Exchange(ref hasException, 1) : hasException) != 0) return;
+        if (entry.Level == LogEventLevel.Fatal) outbox.PostAtOnce(() => Write(entry));
+        else if (!isOver && entry.Level is LogEventLevel.Information or LogEventLevel.Error
+            && (entry is { Level: LogEventLevel.Error, Exception: not null } ? Interlocked.Exchange(ref hasException, 1) : hasException) == 0)
+            outbox.Post(() => Write(entry));
+    }
+
+    /// <returns>Nothing for what is not worth a letter.</returns>
+    string? Write(LogEvent entry)
+    {
         string text = entry.RenderMessage();
-        (EGelfLevel Level, string Type)? kind = entry.Level switch
-        {
-            >= LogEventLevel.Error => isException ? (EGelfLevel.Critical, "Exception") : (EGelfLevel.Error, "Error"),
-            LogEventLevel.Information when TagOf(text) is { Length: > 0 } tag && !denied.ContainsKey(tag) =>
-                (EGelfLevel.Informational, "Log"),
-            _ => null,
-        };
-        if (kind is not { } known) return;
-        var message = form with
+        if (entry.Level == LogEventLevel.Information && (TagOf(text) is not { Length: > 0 } tag || denied.ContainsKey(tag))) return null;
+        var (level, type) = entry.Level == LogEventLevel.Information ? (EGelfLevel.Informational, "Log")
+            : entry.Exception is null ? (EGelfLevel.Error, "Error") : (EGelfLevel.Critical, "Exception");
+        return JsonSerializer.Serialize(form with
         {
             ShortMessage = text,
             Timestamp = entry.Timestamp.ToUnixTimeSeconds(),
-            Level = known.Level,
-            LogType = known.Type,
+            Level = level,
+            LogType = type,
             Online = NetworkInterface.GetIsNetworkAvailable() ? "ReachableViaLocalAreaNetwork" : "NotReachable",
             StackTrace = entry.Exception?.ToString() ?? "",
-        };
-        outbox.Post(JsonSerializer.Serialize(message, GelfJson.Default.GelfMessage), "application/x-www-form-urlencoded");
+        }, GelfJson.Default.GelfMessage);
     }
 
     // "[ToolService] ...": who speaks stands in front
     static string TagOf(string text) =>
         text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') is var end && end > start ? text[(start + 1)..end] : "";
 
-    public void Dispose()
-    {
-        Logged -= OnLogged;
-        outbox.Dispose();
-    }
+    /// <summary>The game is over. What ends the program may still come.</summary>
+    public void Dispose() => isOver = true;
 }
 
 [JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using Loom.Frames;
 using Serilog;
@@ -49,5 +50,20 @@ public sealed class GelfLoggerTests
             Assert.Equal(("Again", 3, "2"), (message.GetProperty("short_message").GetString(), message.GetProperty("level").GetInt32(),
                 message.GetProperty("_session").GetString()));
         }
+    }
+
+    [Fact]
+    public async Task A_server_that_does_not_answer_gets_one_letter_at_a_time_and_at_once_what_ends_the_program()
+    {
+        using var server = new PostOffice();
+        using var log = new LoggerConfiguration().WriteTo.Sink(GelfLogger.Sink).CreateLogger();
+        using (new GelfLogger(new Settings(new(server.Address, "test")), new InMemoryPlayerPrefsManager(), new("", 1), new HeadlessHost()))
+            for (int i = 0; i < 300; i++) log.Information("[Program] Letter {Number}", i);
+        Assert.Contains("Letter 0", await server.Read());
+        log.Fatal(new InvalidOperationException(), "The end");
+        Assert.Contains("The end", await server.Read());
+        var watch = Stopwatch.StartNew();
+        log.Dispose();
+        Assert.InRange(watch.Elapsed.TotalSeconds, 1, 5);
     }
 }
