@@ -26,7 +26,8 @@ public sealed class RaylibHost : IHost, IDisposable
         if (OperatingSystem.IsLinux() && screen == 0)
             throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
         SetTraceLogLevel(TraceLogLevel.Error);
-        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // In the task bar the game goes on too: without the last flag it would stand still there, and neither save nor end
+        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         InitWindow(width, height, title);
         // Not before there is a window: a bare screen starts anew when its last guest leaves, and lets nobody in meanwhile
         if (screen != 0) CloseDisplay(screen);
@@ -97,8 +98,21 @@ public sealed class RaylibHost : IHost, IDisposable
         BeginDrawing();
         ClearBackground(Raylib_cs.Color.Black);
         canvas.Begin();
-        loop.Draw(canvas, blend);
+        if (!IsWindowMinimized()) loop.Draw(canvas, blend);
         EndDrawing();
+    }
+
+    /// <summary>Shows a text in the library's own letters until something is pressed: for when those of the game cannot be read.</summary>
+    public void Tell(string text)
+    {
+        EndShaderMode();
+        while (!quits && !WindowShouldClose() && GetKeyPressed() == 0 && !IsMouseButtonPressed(MouseButton.Left))
+        {
+            BeginDrawing();
+            ClearBackground(Raylib_cs.Color.Black);
+            DrawText(text, 40, 40, 20, Raylib_cs.Color.White);
+            EndDrawing();
+        }
     }
 
     public void Dispose()

@@ -1,0 +1,17 @@
+# A window in the task bar still saves its world, and ends when the system asks for it.
+. "$(dirname "$0")/../window.sh"
+open_screen
+openbox >/dev/null 2>&1 &
+manager=$!
+start_game
+wait_until 20 logged "\[LoadingProcessor\] Done"
+xdotool search --name Tilewake windowminimize
+sleep 1
+touch "$folder/minimised"
+saved() { [ "$folder/data/auto_wdf" -nt "$folder/minimised" ]; }
+wait_until 15 saved
+kill "$game"
+gone() { ! kill -0 "$game" 2>/dev/null; }
+wait_until 10 gone
+kill "$manager"
+! logged "\[\(ERR\|FTL\)\]"
