@@ -25,6 +25,12 @@ Log.Logger = new LoggerConfiguration()
         .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
         .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true))
     .CreateLogger();
+// On other threads nothing else catches it
+AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
+{
+    Log.Fatal(fault.ExceptionObject as Exception, "[Program] The game ended");
+    CloseLog();
+};
 var options = new GameOptions(data, (uint)Environment.TickCount)
 {
     BuildType = isDebug ? EBuildType.Debug : EBuildType.Release,
@@ -38,13 +44,16 @@ try
         context.Cancel = true;
         host.Quit();
     }
-    using var loggedOut = PosixSignalRegistration.Create(PosixSignal.SIGTERM, quit);
-    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, quit);
+    PosixSignalRegistration[] signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }
+        .Select(signal => PosixSignalRegistration.Create(signal, quit))];
+    string fault = "message.loading.failed";
     try
     {
         using var game = new Game(host, options);
         game.Start();
+        fault = "message.game.failed";
         host.Run(game.Loop);
+        fault = "";
         PersistantNativeAllocator.OnApplicationQuitting();
         return 0;
     }
@@ -54,26 +63,49 @@ try
         Tell(host, "message.already.running");
         return 0;
     }
+    catch (DataFolderClosedException e)
+    {
+        Log.Warning("{Message}", e.Message);
+        Tell(host, "message.folder.closed", data);
+        return 1;
+    }
     catch (Exception e)
     {
         Log.Fatal(e, "[Program] The game ended");
-        Tell(host, "message.loading.failed");
+        // Who has closed the window wants no other one
+        if (fault != "") Tell(host, fault);
         return 1;
     }
+    finally { foreach (var signal in signals) signal.Dispose(); }
 }
 catch (Exception e)
 {
     Log.Fatal(e, "[Program] There is no window to play in");
+    if (OperatingSystem.IsWindows())
+        MessageBox(0, "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.", "Tilewake", 0x10);
     return 1;
 }
-finally
-{
-    Log.CloseAndFlush();
-}
+finally { CloseLog(); }
 
-void Tell(RaylibHost host, string key)
+void Tell(RaylibHost host, string key, params string[] values)
 {
     var loop = new FrameLoop();
-    _ = new Notice(host, loop, options, key);
+    try { _ = new Notice(host, loop, options, key, values); }
+    catch (Exception e)
+    {
+        Log.Error(e, "[Program] The notice {Key} cannot be shown", key);
+        host.Tell("Files of Tilewake are missing or damaged. Please install it again.");
+        return;
+    }
     host.Run(loop);
 }
+
+// The last lines may find no space on the disk
+static void CloseLog()
+{
+    try { Log.CloseAndFlush(); }
+    catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+}
+
+[DllImport("user32", EntryPoint = "MessageBoxW", CharSet = CharSet.Unicode)]
+static extern int MessageBox(nint owner, string text, string title, uint kind);

@@ -9,7 +9,7 @@ public sealed record GameOptions(string DataFolder, uint Seed)
     public string Version { get; init; } = "1.5.0";
     public EBuildType BuildType { get; init; } = EBuildType.Release;
 
-    /// <summary>Where the desktop keeps the data of programs for this user.</summary>
+    /// <summary>Where the desktop keeps the data of programs for this user. It may not exist yet.</summary>
     public static string DefaultDataFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tilewake");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tilewake");
 }

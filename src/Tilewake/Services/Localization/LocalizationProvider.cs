@@ -17,7 +17,7 @@ public interface ILocalizationProvider
     void NextLanguage();
     void PreviousLanguage();
 
-    /// <summary>The text of a key in the current language, else in English, else the key.</summary>
+    /// <summary>The text of a key in the current language, else in English, else in any other, else the key.</summary>
     string Find(string key);
 
     bool Find(string key, out string text);
@@ -34,10 +34,19 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
     public LocalizationProvider(Assets assets)
     {
         data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), LanguagesJson.Default.LocalizationData)!;
-        texts = data.Languages.ToDictionary(language => language,
-            language => JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("texts", language.ToCode() + ".json")),
-                ProfileJson.Default.DictionaryStringString)!);
+        texts = data.Languages.ToDictionary(language => language, language => Read(assets.Path("texts", language.ToCode() + ".json")));
         current = new(data.FindSubstitution(LanguageExtensions.FromLocale(SystemLanguage.Find())));
+    }
+
+    // Without a file its language borrows the texts of another one
+    static Dictionary<string, string> Read(string file)
+    {
+        try { return JsonSerializer.Deserialize(File.ReadAllBytes(file), ProfileJson.Default.DictionaryStringString) ?? []; }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning(e, "[LocalizationProvider] The texts in {File} cannot be read", Path.GetFileName(file));
+            return [];
+        }
     }
 
     public IReadOnlyList<ELanguage> AvailableLanguages => data.Languages;
@@ -69,7 +78,8 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public bool Find(string key, out string text)
     {
-        if (texts[CurrentLanguage].TryGetValue(key, out string? found) || texts[ELanguage.English].TryGetValue(key, out found))
+        if (texts[CurrentLanguage].TryGetValue(key, out string? found) || texts[ELanguage.English].TryGetValue(key, out found)
+            || texts.Values.FirstOrDefault(other => other.ContainsKey(key))?.TryGetValue(key, out found) == true)
         {
             text = found;
             return true;

@@ -8,14 +8,15 @@ namespace Tilewake.Ui.Screens;
 /// <summary>A sentence on an otherwise empty screen, for when there is no game to show it in. A click or a key ends it.</summary>
 public sealed class Notice
 {
-    public Notice(IHost host, FrameLoop loop, GameOptions options, string key)
+    /// <param name="values">Stand in the text of the key.</param>
+    public Notice(IHost host, FrameLoop loop, GameOptions options, string key, params string[] values)
     {
         var assets = new Assets(options.AssetsFolder);
         var texts = new LocalizationProvider(assets);
         var root = new UiRoot(assets.Font);
         root.Add(new Picture { Margin = 0, Color = Skin.Night });
         var sheet = root.Add(new Column { Patch = assets.Skin["panel"], Padding = 14 * UiNode.Art });
-        sheet.Add(new UiTextLocalization(texts, key) { Size = new(220 * UiNode.Art, 0), Align = Align.Center });
+        sheet.Add(new Label { Text = string.Format(texts.Find(key), values), Size = new(220 * UiNode.Art, 0), Align = Align.Center });
         loop.Add(FramePhase.Input, () =>
         {
             if (host.Input.Pressed.Count > 0 || host.Input.Pointers.Exists(p => p.Phase == PointerPhase.Ended)) host.Quit();
