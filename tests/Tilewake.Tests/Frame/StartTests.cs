@@ -102,6 +102,15 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_that_is_in_use_is_told_from_one_that_cannot_be_written()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        using (new DataFolderLock(folder)) Assert.Throws<DataFolderInUseException>(() => new DataFolderLock(folder));
+        Assert.Throws<DataFolderClosedException>(() => new DataFolderLock(Path.Combine(folder, "lock", "below a file")));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Games_that_ended_leave_nothing_behind()
     {
         Mock.MapWithSize(32, ETileType.Plain);

@@ -39,6 +39,23 @@ public sealed class LocalizationTests : IDisposable
     public void Every_system_writes_its_language_in_its_own_way(string locale, ELanguage language) =>
         Assert.Equal(language, LanguageExtensions.FromLocale(locale));
 
+    [Fact]
+    public void A_language_without_readable_texts_borrows_those_of_another()
+    {
+        string whole = Path.Combine(AppContext.BaseDirectory, "assets"), damaged = Directory.CreateTempSubdirectory("assets").FullName;
+        string[] needed = ["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/languages.json", "texts/de.json"];
+        foreach (string file in needed)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(damaged, file))!);
+            File.Copy(Path.Combine(whole, file), Path.Combine(damaged, file));
+        }
+        File.WriteAllText(Path.Combine(damaged, "texts", "en.json"), "{\"text.ok\": \"O");
+        using var borrowing = new LocalizationProvider(new Assets(damaged)) { CurrentLanguage = ELanguage.English };
+        provider.CurrentLanguage = ELanguage.German;
+        Assert.Equal(provider.Find("text.wait"), borrowing.Find("text.wait"));
+        Directory.Delete(damaged, recursive: true);
+    }
+
     sealed class View : UiNode
     {
         [Localization("text.ok")] public Label Ok { get; } = new();
