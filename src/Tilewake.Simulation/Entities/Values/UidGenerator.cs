@@ -18,11 +18,12 @@ public static class UidGenerator
         return (Uid)current;
     }
 
-    /// <summary>Those that come next, without issuing them.</summary>
-    public static IEnumerable<Uid> Upcoming()
+    /// <summary>The one that comes after so many others, without issuing it.</summary>
+    public static Uid Ahead(int others)
     {
-        for (int next = current + 1; ; next++)
-            if (!reserved.Contains(next)) yield return (Uid)next;
+        int next = current + 1;
+        while (reserved.Contains(next) || others-- > 0) next++;
+        return (Uid)next;
     }
 
     public static void Reserve(Uid uid)

@@ -52,6 +52,8 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
     : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>, IDisposable
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
+    static readonly List<TState> none = [];
+
     KeptRecords<TEntity>? kept;
 
     /// <summary>For a kind of which there are many that seldom change.</summary>
@@ -64,15 +66,15 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
     public void Dispose() => kept?.Dispose();
 
     /// <summary>Records of what no entity of this kind stands for.</summary>
-    protected virtual IEnumerable<TState> Others => [];
+    protected virtual List<TState> GetOthers() => none;
 
     public void WriteState(ByteWriter writer)
     {
-        TState[] others = [.. Others];
-        if (kept is not null) kept.Write(writer, others.Length);
+        var others = GetOthers();
+        if (kept is not null) kept.Write(writer, others.Count);
         else
         {
-            writer.Write(Group.count + others.Length);
+            writer.Write(Group.count + others.Count);
             foreach (var entity in Group) Write(writer, entity);
         }
         foreach (var other in others) writer.Write(other);

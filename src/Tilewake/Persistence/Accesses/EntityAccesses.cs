@@ -50,6 +50,7 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
 public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
 {
     readonly Group<GameEntity> carriers;
+    readonly List<ItemState> carried = [];
 
     public ItemStateEntityAccess(ItemContext item, GameContext game) : base(item,
         ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
@@ -61,11 +62,17 @@ public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, It
     }
 
     // What a worker brings out of a mine is stock of his village already: the record of a unit has no place for it
-    protected override IEnumerable<ItemState> Others => carriers.Where(unit => unit.action.Value == EActionType.DeliverResource)
-        .Zip(UidGenerator.Upcoming(), (unit, uid) => new ItemState
+    protected override List<ItemState> GetOthers()
+    {
+        carried.Clear();
+        foreach (var unit in carriers)
         {
-            Uid = uid, Owner = unit.settlement.Uid, ItemType = unit.planedHarvest.Item.type, Amount = unit.planedHarvest.Item.amount,
-        });
+            if (unit.action.Value != EActionType.DeliverResource) continue;
+            var (type, amount) = unit.planedHarvest.Item;
+            carried.Add(new() { Uid = UidGenerator.Ahead(carried.Count), Owner = unit.settlement.Uid, ItemType = type, Amount = amount });
+        }
+        return carried;
+    }
 }
 
 /// <summary>What stands or lives on the map. Whatever goes down at the moment is gone when the world comes back.</summary>
