@@ -7,7 +7,7 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>The real game without a window, on a square map of one kind of ground. In the sea nothing grows.</summary>
+/// <summary>The real game, without a window unless a case opens one, on a square map of one kind of ground. In the sea nothing grows.</summary>
 public abstract class GameCase(string name, double limit, int size, ETileType ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
@@ -29,20 +29,22 @@ public abstract class GameCase(string name, double limit, int size, ETileType gr
         }
     }
 
-    readonly HeadlessHost host = new();
     string folder = "";
 
-    protected HeadlessHost Host => host;
+    protected IHost Host { get; private set; } = null!;
     protected Game Game { get; private set; } = null!;
+
+    protected virtual IHost Open() => new HeadlessHost();
 
     public override void SetUp()
     {
+        Host = Open();
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
         ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(ground));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
         // Whoever has taken the tour is left alone
         File.WriteAllText(Path.Combine(folder, "tutorial"), "{}");
-        Game = new Game(host, new GameOptions(folder, 1));
+        Game = new Game(Host, new GameOptions(folder, 1));
         Game.Start();
         if (!Game.StepUntil(() => Game.IsReady)) throw new InvalidOperationException("The game does not start");
         for (int i = 0; i < 60; i++) Game.Step();
@@ -51,6 +53,7 @@ public abstract class GameCase(string name, double limit, int size, ETileType gr
     public override void CleanUp()
     {
         Game.Dispose();
+        (Host as IDisposable)?.Dispose();
         Directory.Delete(folder, recursive: true);
         ResourceSubstitute.Clear();
     }
