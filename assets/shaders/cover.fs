@@ -66,7 +66,7 @@ void main() {
             else if (heat > 0.96) lay(EMBER, 0.8);
         }
         // The line where it eats into what is still green, and its light on that
-        float front = edge / max(near, 0.4), flicker = 0.02 * sin(time * 9.0 + slow.y * 40.0);
+        float front = near < 1.0 ? edge * 0.7 : edge, flicker = 0.02 * sin(time * 9.0 + slow.y * 40.0);
         if (front > -0.22 && front < 0.26 && fire > 0.1) {
             if (front < -0.10) lay(ORANGE, 0.16);
             else if (front < 0.0) lay(ORANGE, 0.38);

@@ -13,7 +13,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
 {
     const float FlameSeconds = 0.1f, LickSeconds = 1.3f;
-    const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25;
+    const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25, Fresh = 12;
 
     // A tongue of fire grows, stands and shrinks again, and then another one leaps up beside it
     static readonly byte[] growth = [0, 1, 2, 2, 2, 1, 2, 2, 1, 0];
@@ -52,14 +52,14 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     void AddToTile(Vector2Short tile, int strength, int frame)
     {
         float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
-        bool isFront = IsFront(tile);
+        bool isFront = IsFront(tile), isFresh = map.Burnts.Get(tile) < Fresh;
         uint own = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
         for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)
         {
             float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f, life = age - MathF.Floor(age);
             // Each time at another place
             uint chance = RandomGenerator.FromIndex(own + (uint)i, (uint)age).Next(1 << 20);
-            int size = growth[(int)(life * growth.Length)];
+            int size = Math.Min(growth[(int)(life * growth.Length)], isFresh ? 1 : 2);
             if (!isFront)
             {
                 if (chance / 64 % 100 > heat) continue;

@@ -13,7 +13,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     IMap map, SceneCamera camera, WorldParticles particles, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
     const int Looks = 16;
-    const float MostFromGround = 3, MostFromThing = 0.3f, PerFire = 0.05f;
+    const int Columns = 7, FiresPerColumn = 14, StepsPerColumn = 20, StepsPerPuff = 3;
+    const float MostFromThing = 0.3f;
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
     readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
@@ -22,6 +23,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         .NoneOf(GameMatcher.Destroyed));
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
         .NoneOf(EffectMatcher.Destroyed));
+    readonly Sprite[] large = assets.World.Variants("smoke-large");
+    readonly Vector2Short[] columns = new Vector2Short[Columns];
     RandomGenerator random = new(3);
     int step;
 
@@ -62,13 +65,16 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
 
     void SmokeFromGround(Rect seen)
     {
+        // A few places smoke for a while, puff after puff, so that columns rise and lean with the wind
         var fires = map.Fires.GetGroupCollection();
-        for (float count = Math.Min(fires.Count * PerFire, MostFromGround); count > random.NextFloat(); count--)
+        for (int i = 0; i < Math.Min(Columns, (fires.Count + FiresPerColumn - 1) / FiresPerColumn); i++)
         {
-            Vector2 tile = fires[random.NextInt(0, fires.Count)];
-            if (!seen.Contains(tile)) continue;
-            Puff(dark, tile + new Vector2(Between(-0.5f, 0.5f), 0.5f), 1, 2.4f);
-            Spark(tile);
+            ref var place = ref columns[i];
+            if ((step + i * 7) % StepsPerColumn == 0 || !map.Fires.Has(place)) place = fires[random.NextInt(0, fires.Count)];
+            if ((step + i) % StepsPerPuff != 0 || !seen.Contains(place)) continue;
+            particles.Add(new(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.7f, 1.1f), Between(2.6f, 3.2f)),
+                timeProvider.Time, Between(2, 2.8f), Drag: 0.5f, IsFlipped: i % 2 == 0));
+            Spark(place);
         }
     }
 

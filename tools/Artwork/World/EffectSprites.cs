@@ -34,7 +34,7 @@ public static class EffectSprites
         frames("explosion-bomb", 10, i => Effects.Fireball(21, i, 10, 5));
         frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED", "RRkK"));
         frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED", "zxdca"));
-        frames("smoke-large", 8, i => Effects.Puff(9 + i * 1.2, i / 8.0, 12, "TSRRk"));
+        frames("smoke-large", 8, i => Effects.Puff(6 + i * 1.5, i / 8.0, 12, "TSRRk"));
         frames("smoke", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 3, "TSRk"));
         frames("hearth-smoke", 6, i => Effects.Puff(1.6 + i * .6, i / 7.0, 8, "WvvU"));
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));

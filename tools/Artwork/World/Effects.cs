@@ -82,7 +82,7 @@ public static class Effects
                 if (lx * lx + ly * ly > 1) continue;
                 double light = -(lx * .4 + ly * .8) * .55 - (lump.Y + lump.X * .3) / radius * .55;
                 char shade = shades[Math.Clamp((int)((.46 - light * .55) * shades.Length), 0, shades.Length - 1)];
-                return Palette.Of(shade) with { A = (byte)(age < .4 ? 235 : age < .7 ? 190 : 130) };
+                return Palette.Of(shade) with { A = (byte)(age < .35 ? 225 : age < .7 ? 165 : 105) };
             }
             return Pixel.Clear;
         });
