@@ -56,7 +56,11 @@ public sealed class TileTraces(ITraceView view)
     public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;
 
     /// <summary>What was there before leaves no soot.</summary>
-    public void Heal(Vector2Short tile) => Wake(tile).IsHealed = true;
+    public void Heal(Vector2Short tile)
+    {
+        ref var trace = ref Wake(tile);
+        (trace.WantedSoot, trace.IsHealed) = (0, true);
+    }
 
     public void Glitter(Vector2Short tile) => Wake(tile).Glitter = 255;
 
@@ -136,8 +140,8 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
     public ICompletable Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
-        bool isLiquid = layers.IsLiquidLayer(map.TileTypes.Get(tile));
-        traces.SetSoot(tile, isLiquid ? (byte)0 : (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
+        if (layers.IsLiquidLayer(map.TileTypes.Get(tile))) traces.Heal(tile);
+        else traces.SetSoot(tile, (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
         traces.SetFire(tile, SingleFirePixelBlocksProcessor.Strength(map.Fires.Get(tile)));
         return Completable.Empty;
     }
@@ -154,8 +158,9 @@ public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map,
     {
         var tile = position.ToVector2Short();
         if (map.Fires.Has(tile)) return Completable.Empty;
-        if (!map.Burnts.Has(tile)) traces.Heal(tile);
-        if (!layers.IsLavaLayer(map.TileTypes.Get(tile))) traces.Glitter(tile);
+        var type = map.TileTypes.Get(tile);
+        if (!map.Burnts.Has(tile) || layers.IsLiquidLayer(type)) traces.Heal(tile);
+        if (!layers.IsLavaLayer(type)) traces.Glitter(tile);
         return Completable.Empty;
     }
 
