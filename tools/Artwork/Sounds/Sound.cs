@@ -74,24 +74,6 @@ public sealed class Sound
         return sound;
     }
 
-    /// <summary>A string that is plucked: a breath of noise that runs round in a tube and loses its edge.</summary>
-    public static Sound String(double seconds, double pitch, int seed, double brightness = 0.5, double hold = 0.996)
-    {
-        var chance = new Random(seed);
-        double length = Rate / pitch - brightness;
-        double[] tube = [.. Enumerable.Range(0, (int)length + 1).Select(_ => chance.NextDouble() * 2 - 1)];
-        int at = 0;
-        double last = 0;
-        return Silence(seconds).Paint((_, _) =>
-        {
-            double now = tube[at];
-            tube[at] = hold * (now * (1 - brightness) + last * brightness);
-            last = now;
-            at = (at + 1) % tube.Length;
-            return now;
-        });
-    }
-
     public static double Saw(double phase) => 1 - 2 * phase;
 
     /// <summary>A slow random swing between 0 and 1, so many turns a second. Whole turns over a loop close it.</summary>
