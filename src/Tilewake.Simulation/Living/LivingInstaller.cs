@@ -27,6 +27,8 @@ public sealed class LivingInstaller : Module
         builder.Single<DamageService>();
         builder.Single<DamageApplyService>();
         builder.AllOf<IDamageStrategy>();
+        builder.Single<FlightService>();
+        builder.Single<ProjectileService>();
         builder.Single<ItemService>();
         builder.Single<ConsumeFoodService>();
 

@@ -18,8 +18,8 @@ public interface IBrushService
     Observable<bool> OnDrawModeChange { get; }
 
     /// <summary>Where a brush lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
-    RectPoints GetBrushRect(Brush brush);
+    RectPoints GetBrushRect(Brush brush) => new(-(brush.Width / 2), -(brush.Height / 2), brush.Width, brush.Height);
 
     /// <summary>The same on the map, also beyond its edges.</summary>
-    RectPoints GetBrushWorldRect(Vector2Short position, Brush brush);
+    RectPoints GetBrushWorldRect(Vector2Short position, Brush brush) => RectPoints.Moved(GetBrushRect(brush), position);
 }

@@ -6,9 +6,9 @@ public enum EParticleEffectType
     NapalmBomb, MegaBomb, Dust, Steam, TileChange, Burnt, FlyLava, BallisticLava, MeteoriteExplosion, FlyAcid, Prohibited,
 }
 
+/// <summary>Shows effects over the world. No rule waits for one.</summary>
 public interface IParticleEffectService
 {
-    /// <returns>Tells when the effect is over, for effects whose end matters.</returns>
-    ICompletable Play(EParticleEffectType type, Vector2 position);
+    void Play(EParticleEffectType type, Vector2 position);
     void Stop(EParticleEffectType type, Vector2 position);
 }

@@ -8,6 +8,8 @@ public sealed class SettlementBotInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.Single<SettlementBotContextsHolder>();
+        builder.Single<AvailableBuildingManager>();
+        builder.Single<AvailableUnitManager>();
         builder.Single<ItemsManager>();
         builder.Single<UnitManager>();
         builder.Single<WorkServices>();

@@ -20,7 +20,7 @@ public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, A
 }
 
 /// <summary>Shows a plant as its level wants it; it keeps its variant as long as there is one.</summary>
-public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs, IRandomProvider random)
+public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs)
     : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Level);
@@ -31,9 +31,7 @@ public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase p
         foreach (var entity in entities)
         {
             var variants = prefabs.Get(entity.objectType.Value, entity.level.Index);
-            if (!entity.hasSpriteIndex || entity.spriteIndex.Value >= variants.Length)
-                entity.ReplaceSpriteIndex(random.Range(variants.Length));
-            entity.ReplaceSprite(variants[entity.spriteIndex.Value]);
+            entity.ReplaceSprite(variants[entity.Variant(variants.Length)]);
         }
     }
 }

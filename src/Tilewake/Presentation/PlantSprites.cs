@@ -45,10 +45,6 @@ public sealed class PlantSprites(Assets assets)
     }
 
     /// <summary>The sixth tree is an autumn one, the seventh blossoms.</summary>
-    public Sprite[] Leaf(GameEntity tree) => leaves[tree switch
-    {
-        { objectType.Value: EObjectType.Tree, hasSpriteIndex: true, spriteIndex.Value: 6 } => 1,
-        { objectType.Value: EObjectType.Tree, hasSpriteIndex: true, spriteIndex.Value: 7 } => 2,
-        _ => 0,
-    }];
+    public Sprite[] Leaf(GameEntity tree) => leaves[tree is { objectType.Value: EObjectType.Tree, sprite.Value.Name: var name }
+        ? name.EndsWith("/6", StringComparison.Ordinal) ? 1 : name.EndsWith("/7", StringComparison.Ordinal) ? 2 : 0 : 0];
 }

@@ -24,7 +24,6 @@ public sealed class PresentationInstaller : Module
         builder.Single<ParticleServices>();
         builder.Single<LaserRayView>();
         builder.Single<SkyFlash>();
-        builder.Single<ProjectileService>();
         builder.Single<ProhibitedParticleStrategy>();
         builder.Single<LightingParticleStrategy>();
         builder.Single<DustParticleStrategy>();
@@ -35,7 +34,8 @@ public sealed class PresentationInstaller : Module
         builder.Single<NapalmExplosionRectParticleStrategy>();
         builder.Single<BombExplosionRectParticleStrategy>();
         builder.Single<MeteoriteExplosionRectParticleStrategy>();
-        builder.Single<LavaBallisticParticleStrategySystem>();
+        builder.AllOf<ADropParticleStrategy>();
+        builder.Single<FlightView>();
         builder.Single<UnitSprites>();
         builder.Single<BuildingPrefabsDatabase>();
         builder.Single<BuildingTilesDatabase>();

@@ -12,8 +12,6 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     readonly Dictionary<(string Look, int Level, string Action), Sprite[]> frames = [];
     readonly Dictionary<Sprite[], Sprite[]> standing = [], swimming = [];
 
-    public int Looks(EObjectType type) => settings.Get(type).Looks.Length;
-
     public Sprite[] Get(GameEntity unit, string animation)
     {
         string look = Look(unit);
@@ -38,7 +36,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
     string Look(GameEntity unit)
     {
         string[] looks = settings.Get(unit.objectType.Value).Looks;
-        return looks[unit.hasSpriteIndex ? Math.Clamp(unit.spriteIndex.Value, 0, looks.Length - 1) : 0];
+        return looks[unit.Variant(looks.Length)];
     }
 
     Sprite[] Find(string look, int level, string action)

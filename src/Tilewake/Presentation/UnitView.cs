@@ -7,11 +7,11 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, IRandomProvider random, WorldParticles effects, RemainsSystem remains)
+    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, RemainsSystem remains)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
-    const float FallHeight = 64, FallTime = 0.4f, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
+    const float FallHeight = 64, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
     const int None = -1;
 
     // Just in front of the swimmer
@@ -22,12 +22,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     float died;
     int ripple = None;
 
-    protected override int Add(GameEntity unit)
-    {
-        int kinds = looks.Looks(unit.objectType.Value);
-        if (kinds > 1 && (!unit.hasSpriteIndex || unit.spriteIndex.Value >= kinds)) unit.ReplaceSpriteIndex(random.Range(kinds));
-        return Sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
-    }
+    protected override int Add(GameEntity unit) => Sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
 
     protected override void Listen(GameEntity unit)
     {
@@ -116,23 +111,20 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         animation = value;
-        if (value == AnimationKeys.APPEAR) Fall(entity);
+        if (value == AnimationKeys.APPEAR) Fall();
         if (value == AnimationKeys.ATTACK) Lunge(entity);
         Show();
     }
 
-    // Until it has landed it does not think
-    void Fall(GameEntity entity)
+    void Fall()
     {
         fall.Kill(complete: true);
-        var brain = entity.hasBrain ? entity.brain.Value : null;
-        brain?.SetStop(true);
         Shown.Offset = new(0, FallHeight);
-        fall = tweens.To(FallHeight, 0, FallTime, height => Shown.Offset = new(0, height)).SetEase(Ease.InQuad).OnComplete(() =>
-        {
-            brain?.SetStop(false);
-            if (Entity is { hasPosition: true } unit) particles.Play(EParticleEffectType.Dust, unit.position.Value);
-        });
+        fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height)).SetEase(Ease.InQuad)
+            .OnComplete(() =>
+            {
+                if (Entity is { hasPosition: true } unit) particles.Play(EParticleEffectType.Dust, unit.position.Value);
+            });
     }
 
     // A short leap at the enemy and back

@@ -44,11 +44,10 @@ public sealed class ProhibitedParticleStrategy(WorldSigns signs, Skin skin, IMai
 {
     public EParticleEffectType ParticleType => EParticleEffectType.Prohibited;
 
-    public ICompletable Play(Vector2 position)
+    public void Play(Vector2 position)
     {
         signs.Show(skin["prohibited"], position, 0.8f);
         audio.Event(AudioEvent.OneShot(AudioPack.ERROR));
-        return Completable.Empty;
     }
 
     public void Stop(Vector2 position) { }

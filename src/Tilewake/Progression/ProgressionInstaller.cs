@@ -15,8 +15,6 @@ public sealed class ProgressionInstaller : Module
 
         builder.Single<DailyEnergyService>();
 
-        builder.Single<AvailableBuildingManager>();
-        builder.Single<AvailableUnitManager>();
         builder.AllOf<ITechnologyStrategy>();
         builder.Single<TechnologyIconDatabase>();
         builder.Single<TechnologyService>();

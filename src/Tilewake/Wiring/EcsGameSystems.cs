@@ -128,15 +128,6 @@ public static class EcsGameSystems
         typeof(RemoveHungerEffectFromDeadSystem),
         typeof(DisableAiFromDeadSystem),
         typeof(SimpleMoveParticleSystem),
-        typeof(FlyLavaDropParticleStrategySystem),
-        typeof(FlyFireDropParticleStrategySystem),
-        typeof(FlyAcidParticleStrategySystem),
-        typeof(GrenadeDropParticleStrategySystem),
-        typeof(NapalmDropParticleStrategySystem),
-        typeof(BombDropParticleStrategySystem),
-        typeof(SnowDropParticleStrategySystem),
-        typeof(RainDropParticleStrategySystem),
-        typeof(PlantSeedDropParticleStrategySystem),
         // After all that changes the ground, or nobody would feel the lava that drops on him
         typeof(UnitSwimmingChangeTileSystem),
         typeof(RemoveDamagedSystem),
@@ -229,9 +220,10 @@ public static class EcsGameSystems
 
     /// <summary>Binds them in this order.</summary>
     /// <param name="isDebug">Whether the tools of the developers run too.</param>
-    public static void Install(ContainerBuilder builder, bool isDebug)
+    /// <param name="isAlone">Only those of the simulation: nobody plays and nobody watches.</param>
+    public static void Install(ContainerBuilder builder, bool isDebug, bool isAlone = false)
     {
-        foreach (var type in Order)
+        foreach (var type in isAlone ? Order.Where(type => type.Assembly == typeof(SimulationInstaller).Assembly) : Order)
             if (isDebug || !type.IsDefined(typeof(DebugSystemAttribute), inherit: false))
                 builder.RegisterType(type).AsSelf().AsImplementedInterfaces().SingleInstance();
     }

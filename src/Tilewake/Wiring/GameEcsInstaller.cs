@@ -5,7 +5,8 @@ namespace Tilewake.Wiring;
 
 /// <summary>Binds the eight contexts, every system in its order, the change events, and last the main loop that runs them.</summary>
 /// <param name="isDebug">Whether the tools of the developers run too.</param>
-public sealed class GameEcsInstaller(bool isDebug) : Module
+/// <param name="isAlone">Whether only the simulation runs.</param>
+public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
@@ -17,7 +18,7 @@ public sealed class GameEcsInstaller(bool isDebug) : Module
         ])
             builder.RegisterInstance(context).As(context.GetType()).As<IContext>().ExternallyOwned();
 
-        EcsGameSystems.Install(builder, isDebug);
+        EcsGameSystems.Install(builder, isDebug, isAlone);
         foreach (var events in (Func<Feature>[])
         [
             () => new InputEventSystems(contexts), () => new SettlementEventSystems(contexts),

@@ -26,6 +26,7 @@ public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
         builder.RegisterModule<ProgressionInstaller>();
         builder.RegisterModule(new ScreensInstaller(signals));
         builder.RegisterModule(new TutorialInstaller(signals));
+        builder.Single<GameLoop>();
         builder.RegisterModule<UpdateManagersInstaller>();
         builder.Single<DebugDraw>();
         if (isDebug) builder.RegisterModule<GameDebugUiInstaller>();

@@ -8,7 +8,6 @@ public sealed class UpdateManagersInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Single<GameLoop>();
         builder.Single<LateFixedManager>();
         builder.Single<LateFixedUpdate>();
         builder.Single<EndOfFrameManager>();

@@ -241,7 +241,8 @@ public sealed class BuildingTests : IDisposable
     {
         game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(5, 5), isCompleted: true, 0);
         game.Run(2);
-        int zombies() => World.GetEntities().Count(e => e is { isUnit: true, objectType.Value: EObjectType.Zombie });
+        // Those that they bite get up as zombies, too, but belong to no crypt
+        int zombies() => World.GetEntities().Count(e => e is { isUnit: true, hasOwner: true, objectType.Value: EObjectType.Zombie });
         Assert.Equal(1, zombies());
         game.Run(30 * 60);
         Assert.Equal(5, zombies());

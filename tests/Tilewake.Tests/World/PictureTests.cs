@@ -33,7 +33,8 @@ public sealed class PictureTests : IDisposable
         fixture.Run(2);
         int empty = Middle(fixture);
         fixture.Get<IUnitService>().Spawn(EObjectType.Bear, new(16), 0);
-        fixture.Run(30);
+        // Until the dust of its landing is gone
+        fixture.Run(45);
         Assert.InRange(Middle(fixture) - empty, 300, 3000);
         camera.Size = 60;
         fixture.Run(2);

@@ -84,8 +84,9 @@ public interface IUnitSpawnStrategy
     void Execute(GameEntity unit);
 }
 
-/// <summary>New units drop in.</summary>
-public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnStrategy> strategies) : ReactiveSystem<GameEntity>(game)
+/// <summary>New units drop in, and do nothing until they have landed.</summary>
+public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnStrategy> strategies, ILifeTimeService lifeTimes,
+    IAnimationService animations) : ReactiveSystem<GameEntity>(game)
 {
     readonly IUnitSpawnStrategy[] strategies = [.. strategies];
 
@@ -96,8 +97,21 @@ public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnSt
     {
         foreach (var entity in entities)
         {
-            entity.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
+            Drop(entity);
             Array.Find(strategies, s => s.Type == entity.objectType.Value)?.Execute(entity);
         }
+    }
+
+    void Drop(GameEntity unit)
+    {
+        unit.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
+        if (!unit.hasBrain) return;
+        var (brain, uid) = (unit.brain.Value, unit.uid.Value);
+        brain.SetStop(true);
+        lifeTimes.Create(ConstantValues.Animations.APPEAR_TIME).Subscribe(() =>
+        {
+            brain.SetStop(false);
+            if (unit is { isEnabled: true, isDead: false, hasUid: true } && unit.uid.Value == uid) animations.UpdateAnimation(unit);
+        });
     }
 }

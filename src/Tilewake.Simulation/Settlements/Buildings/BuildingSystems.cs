@@ -75,7 +75,7 @@ public sealed class ZombieBuildingSpawnSystem(GameContext game, ICooldownService
     }
 }
 
-public sealed class VolcanoEruptionSystem(GameContext game, IParticleEffectService particles, ITimeProvider timeProvider)
+public sealed class VolcanoEruptionSystem(GameContext game, IFlightService flights, IDamageApplyService damages, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.3f)
 {
     static readonly Vector2 crater = new(0, 2.75f);
@@ -86,7 +86,10 @@ public sealed class VolcanoEruptionSystem(GameContext game, IParticleEffectServi
     protected override void UpdateInterval()
     {
         foreach (var building in buildings)
-            if (building.objectType.Value == EObjectType.Volcano)
-                particles.Play(EParticleEffectType.BallisticLava, building.mapPosition.Value + crater);
+        {
+            if (building.objectType.Value != EObjectType.Volcano) continue;
+            var landing = flights.Throw(EParticleEffectType.BallisticLava, building.mapPosition.Value + crater, out var tile);
+            damages.Apply(new LavaDamage(landing, tile));
+        }
     }
 }

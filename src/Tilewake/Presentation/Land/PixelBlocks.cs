@@ -117,11 +117,10 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
     /// <summary>From embers to full heat.</summary>
     public static byte Strength(int fire) => fire <= 0 ? (byte)0 : (byte)(Least + (byte.MaxValue - Least) * Math.Min(fire, Hot) / Hot);
 
-    public ICompletable Play(Vector2 position)
+    public void Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
         traces.SetFire(tile, Strength(map.Fires.Get(tile)));
-        return Completable.Empty;
     }
 
     public void Stop(Vector2 position) => traces.SetFire(position.ToVector2Short(), 0);
@@ -137,13 +136,12 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
 
     public EParticleEffectType ParticleType => EParticleEffectType.Burnt;
 
-    public ICompletable Play(Vector2 position)
+    public void Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
         if (layers.IsLiquidLayer(map.TileTypes.Get(tile))) traces.Heal(tile);
         else traces.SetSoot(tile, (byte)Math.Min(map.Burnts.Get(tile) * Darkness, byte.MaxValue));
         traces.SetFire(tile, SingleFirePixelBlocksProcessor.Strength(map.Fires.Get(tile)));
-        return Completable.Empty;
     }
 
     public void Stop(Vector2 position) => traces.SetSoot(position.ToVector2Short(), 0);
@@ -154,14 +152,13 @@ public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map,
 {
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;
 
-    public ICompletable Play(Vector2 position)
+    public void Play(Vector2 position)
     {
         var tile = position.ToVector2Short();
-        if (map.Fires.Has(tile)) return Completable.Empty;
+        if (map.Fires.Has(tile)) return;
         var type = map.TileTypes.Get(tile);
         if (!map.Burnts.Has(tile) || layers.IsLiquidLayer(type)) traces.Heal(tile);
         if (!layers.IsLavaLayer(type)) traces.Glitter(tile);
-        return Completable.Empty;
     }
 
     public void Stop(Vector2 position) { }

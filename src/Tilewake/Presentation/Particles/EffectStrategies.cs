@@ -6,8 +6,7 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>What effects made of particles work with.</summary>
-public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, IRandomProvider Random,
-    ILifeTimeService LifeTimes);
+public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time);
 
 /// <summary>
 /// What all effects made of particles have: their row of the table and chance for their looks, apart from the chance of the rules.
@@ -23,7 +22,7 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
 
     protected float Chance(float from, float to) => from + (to - from) * random.NextFloat();
 
-    public abstract ICompletable Play(Vector2 position);
+    public abstract void Play(Vector2 position);
     public virtual void Stop(Vector2 position) { }
 }
 
@@ -31,7 +30,7 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
 public abstract class AMultipleParticleStrategy(EParticleEffectType type, ParticleServices services)
     : AParticleStrategy(type, services)
 {
-    public override ICompletable Play(Vector2 position)
+    public override void Play(Vector2 position)
     {
         var frames = Particles.Sprites(Settings.Sprites);
         for (int i = 0; i < Settings.Count; i++)
@@ -40,17 +39,16 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
             Particles.Add(frames, position + offset, Chance(Settings.MinLifetime, Settings.MaxLifetime),
                 new Vector2(offset.X, Settings.Speed));
         }
-        return services.LifeTimes.Create(Settings.MaxLifetime);
     }
 }
 
 public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky)
     : AMultipleParticleStrategy(EParticleEffectType.Lightning, services)
 {
-    public override ICompletable Play(Vector2 position)
+    public override void Play(Vector2 position)
     {
         sky.Light();
-        return base.Play(position);
+        base.Play(position);
     }
 }
 
@@ -64,15 +62,14 @@ public sealed class SteamParticleStrategy(ParticleServices services)
 public abstract class ABrushParticleStrategy(EParticleEffectType type, ParticleServices services, InputContext input,
     IBrushDatabase brushes) : AParticleStrategy(type, services)
 {
-    public override ICompletable Play(Vector2 position)
+    public override void Play(Vector2 position)
     {
-        if (!input.hasBrushName || !input.hasBrushSize) return Completable.Empty;
+        if (!input.hasBrushName || !input.hasBrushSize) return;
         var brush = brushes.GetBrush(input.brushName.Value, input.brushSize.Value);
         var frames = Particles.Sprites(Settings.Sprites);
         for (int i = 0; i < brush.Height * Settings.Count; i++)
             Particles.Add(frames, position + new Vector2(Chance(-0.5f, 0.5f) * brush.Width, Chance(-0.5f, 0.5f) * brush.Height),
                 Chance(Settings.MinLifetime, Settings.MaxLifetime), new Vector2(0, Settings.Speed), Chance(0, 0.2f));
-        return Completable.Empty;
     }
 }
 
@@ -99,7 +96,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
 
     static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
 
-    public override ICompletable Play(Vector2 position)
+    public override void Play(Vector2 position)
     {
         float radius = Settings.Radius;
         if (radius >= Large) sky.Light();
@@ -108,7 +105,6 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         AddFire(position, radius);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
-        return Completable.Empty;
     }
 
     // It covers nearly all at once and the rest within a blink; the middle is highest and burns longest

@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 public interface IUseParticleStrategy
 {
     EParticleEffectType ParticleType { get; }
-    ICompletable Play(Vector2 position);
+    void Play(Vector2 position);
     void Stop(Vector2 position);
 }
 
@@ -22,6 +22,6 @@ public sealed class ParticleEffectService : IParticleEffectService
         if (missing.Length > 0) Log.Debug("[ParticleEffectService] Nothing shows {Missing}", missing);
     }
 
-    public ICompletable Play(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Play(position) ?? Completable.Empty;
+    public void Play(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Play(position);
     public void Stop(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Stop(position);
 }

@@ -19,7 +19,7 @@ public interface IParticleDatabase
     ParticleVo Get(EParticleEffectType type);
 }
 
-public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, ITable
+public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, IFlightDatabase, ITable
 {
     // Drawn by the ground and by the signs
     static readonly EParticleEffectType[] others =
@@ -28,6 +28,8 @@ public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, 
     public ParticleVo Get(EParticleEffectType type) =>
         Array.Find(Particles, p => p.Type == type)
             ?? throw new KeyNotFoundException($"[ParticleDatabase] No pool for particle type {type}");
+
+    public FlightVo GetFlight(EParticleEffectType type) => Get(type) is var row ? new(row.MinLifetime, row.MaxLifetime, row.Radius) : default;
 
     public void Check(TableCheck check)
     {

@@ -22,9 +22,6 @@ public sealed class BrushService(IToolService tools) : IBrushService, IDisposabl
         }
     }
 
-    public RectPoints GetBrushRect(Brush brush) => new(-(brush.Width / 2), -(brush.Height / 2), brush.Width, brush.Height);
-    public RectPoints GetBrushWorldRect(Vector2Short position, Brush brush) => RectPoints.Moved(GetBrushRect(brush), position);
-
     public void Dispose() => isActive.Dispose();
 }
 

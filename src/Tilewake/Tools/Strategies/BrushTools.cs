@@ -8,7 +8,8 @@ namespace Tilewake.Tools;
 
 /// <summary>What tools that change tiles work with.</summary>
 public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
-    IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IDestroyingVisualizeService Destroying,
+    IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IFlightService Flights,
+    IDestroyingVisualizeService Destroying,
     IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units,
     IEffectService Effects, IDamageService Damages, ICameraShakeService Camera, IWorldAudioEngine Sounds, IMainAudioEngine Loops)
 {
@@ -92,7 +93,7 @@ public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEff
     protected abstract void OnComplete(MapEntity tile);
 
     protected override void Execute(Vector2Short position) =>
-        Services.Particles.Play(particle, position).Subscribe(() => ApplyParticle(position));
+        Services.Flights.Drop(particle, position).Subscribe(() => ApplyParticle(position));
 
     protected virtual void ApplyParticle(Vector2Short position)
     {

@@ -1,0 +1,79 @@
+using Autofac;
+using Loom.Frames;
+using Tilewake.Persistence;
+
+namespace Tilewake.Tests.World;
+
+public sealed class LoneWorldTests
+{
+    const int Minutes = 3;
+
+    // Villages, animals, fire and lava, all at one place
+    static void Stir(ILifetimeScope scope, Action<int> run)
+    {
+        T the<T>() where T : notnull => scope.Resolve<T>();
+        var home = Uid.Empty;
+        foreach (var (type, count) in (ReadOnlySpan<(EObjectType, int)>)
+            [(EObjectType.Human, 8), (EObjectType.Sheep, 12), (EObjectType.Pig, 8), (EObjectType.Wolf, 4), (EObjectType.Bear, 2)])
+            for (int i = 0; i < count; i++)
+                the<IUnitService>().Spawn(type, new(20 + i * 7 % 24, 20 + i * 11 % 24), 0, unit =>
+                {
+                    if (type != EObjectType.Human) return;
+                    if (home == Uid.Empty) home = the<ISettlementService>().Create(unit.uid.Value).uid.Value;
+                    unit.ReplaceSettlement(home);
+                });
+        for (int second = 0; second < Minutes * 60; second++)
+        {
+            run(Clock.FramesPerSecond);
+            Vector2Short tile = new(10 + second * 13 % 44, 10 + second * 29 % 44);
+            if (second % 20 == 0) the<IFireService>().Burn(the<IMapEntityHolder>().GetEntity(tile));
+            // It rains
+            the<IFlightService>().Drop(EParticleEffectType.Rain, tile).Subscribe(() =>
+                the<IWaterService>().TryPlaceWater(the<IMapEntityHolder>().GetEntity(tile)));
+            if (second == 60)
+                the<IBuildingPlacementService>().TryCreateBuilding(EObjectType.Volcano, new(50, 50), isCompleted: true, level: 0);
+        }
+    }
+
+    static void BindAccesses(ContainerBuilder builder)
+    {
+        foreach (var access in (Type[])[typeof(MapStateAccess), typeof(WorldStateEntityAccess), typeof(SettlementStateEntityAccess),
+            typeof(EffectStateEntityAccess), typeof(ItemStateEntityAccess), typeof(PlantStateEntityAccess), typeof(UnitStateEntityAccess),
+            typeof(BuildingStateEntityAccess), typeof(GameStateAccess)])
+            builder.RegisterType(access).AsSelf().SingleInstance();
+    }
+
+    static byte[] Save(GameStateAccess access)
+    {
+        var writer = new ByteWriter();
+        access.WriteState(writer);
+        return writer.ToArray();
+    }
+
+    [Fact]
+    public void A_world_goes_the_same_way_with_and_without_pictures()
+    {
+        Mock.MapWithSize(64, ETileType.Plain);
+        // Bubbles of energy belong to the game, but take uids like all others
+        ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(new Mock.DailyEnergyDatabase(
+            new(default, 1, 1, MinSpawnTimeS: 60 * Minutes * 2, MaxSpawnTimeS: 60 * Minutes * 3, 10, 10, 1)));
+        byte[] seen, alone;
+        long frames;
+        using (var fixture = new GameFixture(seed: 5))
+        {
+            UidGenerator.Clear();
+            fixture.Enter();
+            frames = (long)Math.Round(fixture.Game.Loop.Clock.Time * Clock.FramesPerSecond);
+            Stir(fixture.Game.Scene!, fixture.Run);
+            seen = Save(fixture.Get<GameStateAccess>());
+        }
+        Mock.MapWithSize(64, ETileType.Plain);
+        using (var world = new LoneWorld(5, BindAccesses))
+        {
+            world.Run((int)frames);
+            Stir(world.Scope, world.Run);
+            alone = Save(world.Get<GameStateAccess>());
+        }
+        Assert.Equal(seen, alone);
+    }
+}

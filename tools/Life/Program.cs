@@ -1,0 +1,54 @@
+// Lets worlds live alone and tells how they fare.
+// dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned] [--size 256]
+using System.Diagnostics;
+using Life;
+using Loom.Frames;
+using Tilewake.Frame;
+using Tilewake.Outside;
+
+var options = new Dictionary<string, string>();
+for (int i = 0; i < args.Length; i++)
+{
+    if (!args[i].StartsWith("--", StringComparison.Ordinal)) return Usage($"What is {args[i]}?");
+    options[args[i][2..]] = i + 1 < args.Length && !args[i + 1].StartsWith("--", StringComparison.Ordinal) ? args[++i] : "";
+}
+string[] known = ["seeds", "minutes", "villages", "people", "learned", "size"];
+if (options.Keys.Except(known).FirstOrDefault() is { } unknown) return Usage($"There is no option --{unknown}.");
+
+string[] range = options.GetValueOrDefault("seeds", "1").Split('-');
+if (!uint.TryParse(range[0], out uint first) || !uint.TryParse(range[^1], out uint last) || last < first)
+    return Usage("--seeds wants a number or a range such as 1-10.");
+if (!Number("minutes", 60, out int minutes) || !Number("villages", 2, out int villages) || !Number("people", 6, out int people)
+    || !Number("size", 256, out int size)) return Usage("Minutes, villages, people and size are whole numbers.");
+
+ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new Square(new(size, size)));
+var total = new Summary();
+for (uint seed = first; seed <= last; seed++)
+{
+    var watch = Stopwatch.StartNew();
+    using var world = new World(seed, villages, people, options.ContainsKey("learned"));
+    Console.WriteLine($"Seed {seed}: {world.Villages} villages");
+    for (int minute = 10; minute <= minutes; minute += 10)
+    {
+        world.Run(10 * 60 * Clock.FramesPerSecond);
+        Console.WriteLine($"  {minute,3} min  {world.Tell()}");
+    }
+    total.Add(world);
+    Console.WriteLine($"  took {watch.Elapsed.TotalSeconds:0} s");
+}
+Console.WriteLine(total);
+return 0;
+
+bool Number(string name, int usual, out int value)
+{
+    value = usual;
+    return !options.TryGetValue(name, out string? text) || int.TryParse(text, out value) && value > 0;
+}
+
+static int Usage(string fault)
+{
+    Console.Error.WriteLine(fault + " Usage: --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned] [--size 256]");
+    return 1;
+}
+
+sealed record Square(MapSetting MapSetting) : IMapSettings;

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Loom.Entities;
+using Loom.Frames;
+using Tilewake.Entities;
+using Tilewake.Foundation;
+using Tilewake.Living;
+using Tilewake.Progression;
+using Tilewake.SettlementBot;
+using Tilewake.Settlements;
+using Tilewake.Wiring;
+using Tilewake.World;
+
+namespace Life;
+
+/// <summary>One world that lives alone, and the record of what happens in it.</summary>
+sealed class World : IDisposable
+{
+    sealed class Raid
+    {
+        public required Uid Enemy;
+        public readonly HashSet<Uid> Raiders = [];
+        public bool HasArrived, IsOver;
+    }
+
+    readonly LoneWorld world;
+    readonly GameContext game;
+    readonly Group<GameEntity> dead, units, buildings;
+    readonly Dictionary<Uid, Raid> underWay = [];
+
+    /// <param name="people">How many come to each place at the beginning.</param>
+    public World(uint seed, int villages, int people, bool isAllLearned)
+    {
+        world = new(seed);
+        game = world.Get<GameContext>();
+        dead = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Dead));
+        units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.ObjectType).NoneOf(GameMatcher.Dead, GameMatcher.Destroyed));
+        buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.ObjectType).NoneOf(GameMatcher.Destroyed));
+        dead.OnEntityAdded += Bury;
+        if (isAllLearned) LearnAll();
+        world.Run(30);
+        foreach (var place in FindPlaces(villages))
+        {
+            var home = Uid.Empty;
+            for (int i = 0; i < people; i++)
+                world.Get<IUnitService>().Spawn(EObjectType.Human, place + new Vector2(i % 3 - 1, i / 3 % 3 - 1), 0, settler =>
+                {
+                    if (home == Uid.Empty) home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value;
+                    settler.ReplaceSettlement(home);
+                });
+            Villages++;
+        }
+    }
+
+    public int Villages { get; private set; }
+    public SortedDictionary<string, int> Deaths { get; } = new(StringComparer.Ordinal);
+    public int RaidsBegun { get; private set; }
+    public int RaidsArrived { get; private set; }
+    public int BoatsLost { get; private set; }
+    public int StarvedBesideFood { get; private set; }
+    public int People => Count(units, unit => unit.unitType.Value == EUnitType.Humanoid);
+    public int HighestLevel => buildings.Select(building => building.hasLevel ? building.level.Index + 1 : 1).DefaultIfEmpty().Max();
+
+    public void Run(int frames)
+    {
+        for (int i = 0; i < frames; i += Clock.FramesPerSecond)
+        {
+            world.Run(Clock.FramesPerSecond);
+            WatchRaids();
+        }
+    }
+
+    void LearnAll()
+    {
+        var buildings = new UnlockBuildingTechnologyStrategy(world.Get<IAvailableBuildingManager>());
+        var units = new UnlockUnitTechnologyStrategy(world.Get<IAvailableUnitManager>());
+        foreach (var strategy in world.Get<ITechnologyDatabase>().Settings.SelectMany(technology => technology.Strategies))
+            foreach (var known in (ITechnologyStrategy[])[buildings, units])
+                if (known.StrategyType == strategy.StrategyType) known.Apply(strategy.Parameters);
+    }
+
+    // Green land with green land around it, as far from the other villages as there is
+    List<Vector2Short> FindPlaces(int count)
+    {
+        const int Around = 6;
+        var (map, layers) = (world.Get<IMap>(), world.Get<ITileLayersService>());
+        var free = new List<Vector2Short>();
+        for (int y = Around; y < map.RectPoints.height - Around; y += 4)
+            for (int x = Around; x < map.RectPoints.width - Around; x += 4)
+                if (new RectPoints(x - Around, y - Around, 2 * Around, 2 * Around) is var area && IsGreen(area)) free.Add(new(x, y));
+        var places = new List<Vector2Short>();
+        for (; places.Count < count && free.Count > 0;)
+            places.Add(free.MaxBy(place => places.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
+                : places.Min(other => (place - other).sqrMagnitude)));
+        return places;
+
+        bool IsGreen(RectPoints area)
+        {
+            for (int i = 0; i < area.Points; i++)
+                if (!layers.IsGrassLayer(map.TileTypes.Get(area[i]))) return false;
+            return true;
+        }
+    }
+
+    void Bury(Group<GameEntity> group, GameEntity unit, int index, IComponent component)
+    {
+        if (unit.objectType.Value == EObjectType.FishingBoat) BoatsLost++;
+        string cause = CauseOf(unit);
+        if (cause == "hunger" && unit.hasSettlement && world.Get<ISettlementBotContextsHolder>().Find(unit.settlement.Uid) is not null
+            && HasFood(unit.settlement.Uid)) StarvedBesideFood++;
+        string kind = $"{unit.objectType.Value} of {cause}";
+        Deaths[kind] = Deaths.GetValueOrDefault(kind) + 1;
+    }
+
+    bool HasFood(Uid settlement) => world.Get<IItemService>().GetItems(settlement)
+        .Any(item => item is { amount: > 0, type: EItemType.Wheat or EItemType.Fish or EItemType.Berry or EItemType.Meat });
+
+    string CauseOf(GameEntity unit)
+    {
+        var effects = world.Get<IEffectService>();
+        bool has(EEffectType type) => effects.HasEffect(unit.uid.Value, type);
+        return has(EEffectType.LavaBurning) ? "lava" : has(EEffectType.Burning) ? "fire" : has(EEffectType.Plague) ? "plague"
+            : unit is { hasHunger: true, hunger.Value: < 1 } ? "hunger" : unit.isSwimming ? "water" : "blows";
+    }
+
+    // A raid is what one village sends against another until the last of its warriors has come home or fallen
+    void WatchRaids()
+    {
+        foreach (var unit in units)
+        {
+            if (unit is not { hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true }) continue;
+            var home = unit.settlement.Uid;
+            if (!underWay.TryGetValue(home, out var raid) || raid.IsOver)
+            {
+                underWay[home] = raid = new() { Enemy = unit.target.Uid };
+                RaidsBegun++;
+            }
+            raid.Raiders.Add(unit.uid.Value);
+        }
+        foreach (var raid in underWay.Values)
+        {
+            if (raid.IsOver) continue;
+            bool isMarching = false;
+            foreach (var uid in raid.Raiders)
+            {
+                if (game.GetEntityWithUid(uid) is not { isDead: false, hasMapPosition: true } raider) continue;
+                isMarching |= raider is { hasAction: true, action.Value: EActionType.AttackEnemySettlement };
+                if (raid.HasArrived || !IsOnGroundOf(raid.Enemy, raider.mapPosition.Value)) continue;
+                raid.HasArrived = true;
+                RaidsArrived++;
+            }
+            raid.IsOver = !isMarching;
+        }
+    }
+
+    bool IsOnGroundOf(Uid settlement, Vector2Short tile) => world.Get<SettlementContext>().GetEntityWithUid(settlement) is { hasGrid: true } enemy
+        && world.Get<ISettlementGridService>().IsInside(enemy.grid, tile);
+
+    static int Count(Group<GameEntity> group, Func<GameEntity, bool> filter) => group.Count(filter);
+
+    static string List(IEnumerable<string> parts) => string.Join(", ", parts) is { Length: > 0 } text ? text : "none";
+
+    public string Tell() =>
+        $"people {People}; animals {Count(units, unit => unit.unitType.Value != EUnitType.Humanoid)}; built: "
+        + List(buildings.GroupBy(building => building.objectType.Value).OrderBy(kind => kind.Key).Select(kind =>
+            $"{kind.Count()} {kind.Key} {string.Join('/', kind.GroupBy(b => b.hasLevel ? b.level.Index + 1 : 1).OrderBy(level => level.Key).Select(level => $"{level.Count()}xL{level.Key}"))}"))
+        + $"; died: {List(Deaths.Select(death => $"{death.Value} {death.Key}"))}"
+        + $"; raids {RaidsBegun} begun, {RaidsArrived} arrived; boats lost {BoatsLost}; starved beside food {StarvedBesideFood}";
+
+    public void Dispose()
+    {
+        dead.OnEntityAdded -= Bury;
+        world.Dispose();
+    }
+}
