@@ -37,7 +37,7 @@ var options = new GameOptions(data, (uint)Environment.TickCount)
 };
 try
 {
-    using var host = new RaylibHost("Tilewake", 1280, 720);
+    using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"));
     // Whoever is logged out or presses Ctrl+C loses no more than someone who closes the window
     void quit(PosixSignalContext context)
     {

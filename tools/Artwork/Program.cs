@@ -9,6 +9,7 @@
     ("far", FarSheet.Draw),
     ("display", DisplaySheet.Draw),
     ("theatre", TheatreSheet.Draw),
+    ("icon", Icon.Draw),
     ("sounds", SoundFiles.Draw),
 ];
 
