@@ -7,7 +7,9 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>The real game, without a window unless a case opens one, on a square map of one kind of ground. In the sea nothing grows.</summary>
+/// <summary>
+/// The real game, without a window unless a case opens one, on a square map of one kind of ground. In the sea nothing grows.
+/// </summary>
 public abstract class GameCase(string name, double limit, int size, ETileType ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;

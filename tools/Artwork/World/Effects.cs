@@ -15,7 +15,8 @@ public static class Effects
             double angle = i * Math.Tau / 8 + Chance.At(i, 1, seed) * .7, away = i == 8 ? 0 : grown * (.5 + age * .16);
             double thin = age < .7 ? 1 : 1 - (age - .7) * (1 + Chance.At(i, 3, seed));
             return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .9,
-                Radius: Math.Max(.1, grown * (i == 8 ? .62 : .36 + Chance.At(i, 2, seed) * .2) * thin), Warm: (Chance.At(i, 4, seed) - .5) * .3);
+                Radius: Math.Max(.1, grown * (i == 8 ? .62 : .36 + Chance.At(i, 2, seed) * .2) * thin),
+                Warm: (Chance.At(i, 4, seed) - .5) * .3);
         }).OrderBy(lump => lump.Y).Reverse().ToArray();
         return new Canvas(size, size).Paint((x, y, _) =>
         {
@@ -54,7 +55,8 @@ public static class Effects
                 if (rise is < 0 or > 1) continue;
                 // Waves run upwards and get wider; the belly sits low
                 double sway = Math.Sin(tongue.Phase - rise * 4.2) * rise * width * .17;
-                double belly = tongue.Wide * Math.Pow(1 - rise, .72) * Math.Min(.62 + 1.25 * Math.Sqrt(rise) * (1 - rise), .5 + up * .16);
+                double belly = tongue.Wide * Math.Pow(1 - rise, .72)
+                    * Math.Min(.62 + 1.25 * Math.Sqrt(rise) * (1 - rise), .5 + up * .16);
                 double off = Math.Abs(x + .5 - middle - tongue.X * (1 - rise * .6) - sway) / Math.Max(.5, belly + .35);
                 if (off < 1) best = Math.Max(best, 1.18 - off * .78 - rise * .62);
             }
@@ -71,7 +73,8 @@ public static class Effects
         {
             double angle = i * Math.Tau / 5 + Chance.At(i, 1, seed) * .8 + seed, away = i == 5 ? 0 : radius * (.5 + age * .25);
             return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .8,
-                Radius: radius * (i == 5 ? .6 : .42 + Chance.At(i, 2, seed) * .22) * (age < .6 ? 1 : 1 - (age - .6) * (.6 + Chance.At(i, 3, seed))));
+                Radius: radius * (i == 5 ? .6 : .42 + Chance.At(i, 2, seed) * .22)
+                    * (age < .6 ? 1 : 1 - (age - .6) * (.6 + Chance.At(i, 3, seed))));
         }).OrderBy(lump => lump.Y).ToArray();
         return new Canvas(size, size).Paint((x, y, _) =>
         {

@@ -5,14 +5,14 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. It follows the state of the world at
-/// its own pace: fire grows over a tile, and soot fades slowly. No rule depends on it.
+/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. It follows the state of the
+/// world at its own pace: fire grows over a tile, and soot fades slowly. No rule depends on it.
 /// </summary>
 public sealed class TileTraces(ITraceView view)
 {
     // Parts of 255 in a step; there are 15 steps a second
-    const int FramesPerStep = 2, FireGrows = 32, FireDies = 20, SootGrows = 40, SootHeals = 1, SootVanishes = 20, RainComes = 40, RainDries = 10,
-        GlitterFades = 14;
+    const int FramesPerStep = 2, FireGrows = 32, FireDies = 20, SootGrows = 40, SootHeals = 1, SootVanishes = 20,
+        RainComes = 40, RainDries = 10, GlitterFades = 14;
     const int RainSteps = 12;
 
     // Soot is passed on in steps that nobody sees, or a burnt land would be drawn anew all the time
@@ -127,8 +127,8 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
 }
 
 /// <summary>
-/// Burnt ground is as dark as it is burnt, but nothing blackens water. It is told of with every step of a fire, so the fire is shown anew as
-/// well.
+/// Burnt ground is as dark as it is burnt, but nothing blackens water. It is told of with every step of a fire, so the fire is shown
+/// anew as well.
 /// </summary>
 public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy, ISystem
 {

@@ -140,7 +140,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             var (sin, cos) = MathF.SinCos((i + Chance(0, 0.8f)) * MathF.Tau / count);
             var way = new Vector2(cos, sin * 0.9f) * radius;
-            Particles.Add(new(dust, position + way * 0.85f, way * Chance(0.25f, 0.6f) * drag, services.Time.Time, Chance(0.5f, 0.95f), Drag: drag));
+            Particles.Add(new(dust, position + way * 0.85f, way * Chance(0.25f, 0.6f) * drag, services.Time.Time, Chance(0.5f, 0.95f),
+                Drag: drag));
         }
     }
 
@@ -155,7 +156,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             float late = (float)i / count, top = isLarge ? Math.Max(0, 1 - late * 2.5f) : 0;
             var from = position + new Vector2(Chance(-wide, wide), Chance(-wide, wide));
-            var way = new Vector2(Chance(0.6f, 1.4f) * (1.3f - late) + Chance(-0.42f, 0.42f) * radius * top, high * (1 - late * 0.85f) + Chance(0, 1));
+            var way = new Vector2(Chance(0.6f, 1.4f) * (1.3f - late) + Chance(-0.42f, 0.42f) * radius * top,
+                high * (1 - late * 0.85f) + Chance(0, 1));
             Particles.Add(new(smoke, from, way * drag, services.Time.Time + Settings.MaxLifetime * (0.25f + 0.9f * late),
                 Chance(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f), Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
         }
