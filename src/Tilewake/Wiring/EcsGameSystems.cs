@@ -24,7 +24,9 @@ public static class EcsGameSystems
     static readonly Type[] urgent =
     [
         typeof(InitializeProgressSystem),
+        // A saved world brings the size of its map
         typeof(MapInitializeSystem),
+        // The camera looks at the middle of the map
         typeof(CameraStartSystem),
     ];
 
@@ -46,6 +48,7 @@ public static class EcsGameSystems
         typeof(DebugResetCollectedEnergySystem),
         typeof(DebugProjectileSystem),
         typeof(TutorialExecuteSystem),
+        // The ground comes before its tiles, and both before the plants that grow on them
         typeof(GenerateGroundInitializeSystem),
         typeof(TileInitializeSystem),
         typeof(DebugUiHider),
@@ -67,6 +70,7 @@ public static class EcsGameSystems
         typeof(GrassTileSleepSystem),
         typeof(UseToolSystem),
         typeof(StopUseToolSystem),
+        // In one frame a new thing is made, gets the components of its kind, and then its view
         typeof(UnitSpawnSystem),
         typeof(ConfigureSystem),
         typeof(InstantiateSystem),
@@ -76,6 +80,7 @@ public static class EcsGameSystems
         typeof(SmokeSystem),
         typeof(RemainsSystem),
         typeof(EffectSignSystem),
+        // Stops the brain that ConfigureSystem has just given
         typeof(OnUnitSpawnSystem),
         typeof(DebugAllEnemiesSpawnHungerSystem),
         typeof(DailyEnergyInstantiateSystem),
@@ -84,6 +89,7 @@ public static class EcsGameSystems
         typeof(InitializeMapPositionSystem),
         typeof(UpdateMapPositionSystem),
         typeof(MovingFlagsCleanSystem),
+        // First the end point, then the path, then the step
         typeof(CalculateEndPointToGameEntitySystem),
         typeof(CalculateEndPointToEndPointSystem),
         typeof(CalculateEndPointToTileSystem),
@@ -91,12 +97,14 @@ public static class EcsGameSystems
         typeof(MoveUnitSystem),
         typeof(BuildingVisionSystem),
         typeof(UnitUpdateMapPositionSystem),
+        // Brains decide by what is in view now
         typeof(UpdateVisionSystem),
         typeof(AddSettlementGridSystem),
         typeof(ConfigureGardenBedAfterLoadSystem),
         typeof(AddBuildingToSettlementSystem),
         typeof(BrainSystem),
         typeof(RestoreAfterBurntSystem),
+        // What is in the air lands here
         typeof(LifeTimeSystem),
         typeof(DailyEnergyCollectSystem),
         typeof(FireDistributionSystem),
@@ -121,6 +129,7 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
+        // An effect is applied, loses its doubles, and then takes its first step
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),
