@@ -30,8 +30,9 @@ sealed class RaylibInput
         bool focused = IsWindowFocused();
         (frame.Mouse, frame.HasMouse) = (mouse, focused && IsCursorOnScreen());
         frame.Wheel += focused ? GetMouseWheelMove() : 0;
+        // From where the button went down to where it came up
+        if (frame.IsDragging && focused) frame.Drag += mouse - last;
         frame.IsDragging = focused && (IsMouseButtonDown(MouseButton.Right) || IsMouseButtonDown(MouseButton.Middle));
-        if (frame.IsDragging) frame.Drag += mouse - last;
         last = mouse;
 
         if (!isDown && focused && IsMouseButtonPressed(MouseButton.Left)) Press(mouse);

@@ -16,7 +16,7 @@ public sealed class InputFrame
     /// <summary>Steps of the wheel, up is positive.</summary>
     public float Wheel { get; set; }
 
-    /// <summary>How far the mouse went while its right or middle button drags the map.</summary>
+    /// <summary>How far the mouse went in this frame while its right or middle button was down, also when that came up meanwhile.</summary>
     public Vector2 Drag { get; set; }
 
     public bool IsDragging { get; set; }

@@ -1,7 +1,14 @@
 namespace Loom.Ui;
 
 /// <summary>What a pointer does to a node. Positions are screen pixels.</summary>
-public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Delta, Vector2 Start);
+public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Delta, Vector2 Start)
+{
+    /// <summary>The press was broken off, for example because another program came to the front. It was not meant.</summary>
+    public bool IsCanceled { get; init; }
+
+    /// <summary>The press closed something that was open, such as a menu.</summary>
+    public bool HasClosed { get; init; }
+}
 
 /// <summary>A node that wants to hear of presses. Without <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
 public interface IPointerHandler

@@ -24,6 +24,7 @@ public sealed class Pointers
     readonly List<UiNode> hits = [];
     readonly Finger[] fingers = [.. Enumerable.Range(0, 10).Select(_ => new Finger())];
     UiNode? glowing;
+    bool hasClosed;
 
     public List<IHitFilter> Filters { get; } = [];
     public UiNode? Selected { get; private set; }
@@ -67,9 +68,11 @@ public sealed class Pointers
 
     UiNode? Top(Vector2 position) => Raycast(position).Count > 0 ? hits[0] : null;
 
-    public void Select(UiNode? node)
+    /// <returns>Whether something that was open closes because of it.</returns>
+    public bool Select(UiNode? node)
     {
-        if (node == Selected) return;
+        hasClosed = false;
+        if (node == Selected) return false;
         var old = Selected;
         Selected = node;
         var (before, after) = (Nearest<ISelectHandler>(old) as ISelectHandler, Nearest<ISelectHandler>(node) as ISelectHandler);
@@ -79,7 +82,11 @@ public sealed class Pointers
             after?.OnSelect();
         }
         SelectionChanged?.Invoke(old, node);
+        return hasClosed;
     }
+
+    /// <summary>Whoever closes because the selection left it says so while it is told of that.</summary>
+    public void TellClosing() => hasClosed = true;
 
     /// <summary>What was selected, and what is now.</summary>
     public event Action<UiNode?, UiNode?>? SelectionChanged;
@@ -119,18 +126,26 @@ public sealed class Pointers
         if (pointer.Phase == PointerPhase.Began)
         {
             // Its end was lost
-            if (finger is not null) Release(finger, new(pointer.Id, finger.Last, Vector2.Zero, finger.Start), isCanceled: true);
+            if (finger is not null) Cancel(finger);
             if ((finger ?? Array.Find(fingers, static f => !f.IsUsed)) is { } free) Press(free, pointer);
             return;
         }
         if (finger is null) return;
+        if (pointer.Phase == PointerPhase.Canceled)
+        {
+            Cancel(finger);
+            return;
+        }
 
         var data = new PointerEvent(pointer.Id, pointer.Position, pointer.Position - finger.Last, finger.Start);
         finger.Last = pointer.Position;
         if (!finger.IsDragging) BeginDrag(finger, data);
         if (finger.IsDragging && data.Delta != Vector2.Zero) (finger.Dragged as IDragHandler)?.OnDrag(data);
-        if (pointer.Phase is PointerPhase.Ended or PointerPhase.Canceled) Release(finger, data, pointer.Phase == PointerPhase.Canceled);
+        if (pointer.Phase == PointerPhase.Ended) Release(finger, data);
     }
+
+    // Wherever the pointer is by now, the finger goes no further
+    void Cancel(Finger finger) => Release(finger, new(finger.Id, finger.Last, Vector2.Zero, finger.Start) { IsCanceled = true });
 
     void Press(Finger finger, in PointerState pointer)
     {
@@ -138,8 +153,9 @@ public sealed class Pointers
         (finger.Id, finger.IsUsed, finger.IsDragging) = (pointer.Id, true, false);
         finger.Start = finger.Last = pointer.Position;
         (finger.Hit, finger.Pressed, finger.Dragged) = (top, Nearest<IPointerHandler>(top), null);
-        Select(top);
-        (finger.Pressed as IPointerHandler)?.OnPointerDown(new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position));
+        bool hasClosed = Select(top);
+        (finger.Pressed as IPointerHandler)?.OnPointerDown(
+            new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position) { HasClosed = hasClosed });
     }
 
     void BeginDrag(Finger finger, in PointerEvent data)
@@ -161,7 +177,7 @@ public sealed class Pointers
         }
     }
 
-    void Release(Finger finger, in PointerEvent data, bool isCanceled)
+    void Release(Finger finger, in PointerEvent data)
     {
         var (pressed, dragged) = (finger.Pressed, finger.Dragged);
         finger.IsUsed = finger.IsDragging = false;
@@ -169,7 +185,7 @@ public sealed class Pointers
         if (pressed is IPointerHandler handler)
         {
             handler.OnPointerUp(data);
-            if (!isCanceled && !pressed.IsDisposed && Top(data.Position)?.IsInside(pressed) == true) handler.OnPointerClick(data);
+            if (!data.IsCanceled && !pressed.IsDisposed && Top(data.Position)?.IsInside(pressed) == true) handler.OnPointerClick(data);
         }
         (dragged as IDragHandler)?.OnEndDrag(data);
     }

@@ -24,24 +24,26 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
 }
 
 /// <summary>The latest that a finger did. Each new event is a new object, so it is handled once.</summary>
-public sealed record TouchEvent(ETouchState TouchState, PointerEvent Data)
+/// <param name="HasMoved">It has left the place where it came down, whether it lies still by now or not.</param>
+public sealed record TouchEvent(ETouchState TouchState, PointerEvent Data, bool HasMoved = false)
 {
     public bool IsProcessed { get; set; }
 }
 
 /// <summary>Collects what the fingers on the map do, and once a frame offers it to those who know what it means.</summary>
 public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> strategies, FrameLoop loop, ICameraService camera,
-    InputFrame input)
+    InputFrame input, Pointers pointers)
     : UiController<DrawView>(view), IInitializable, IDisposable
 {
     readonly ITouchStrategy[] strategies = [.. strategies];
     readonly SortedDictionary<int, TouchEvent> touches = [];
     readonly List<int> ended = [];
     IDisposable hooks = Disposable.Empty;
-    bool isDragged;
+    bool isHeld, isDragged;
 
     public void Initialize() => hooks = Disposable.Combine(
-        View.Down.Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)),
+        // A press that closes something is no touch of the map
+        View.Down.Where(data => !data.HasClosed).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)),
         View.Drag.Subscribe(data => Change(data, ETouchState.Drag)),
         View.Up.Subscribe(data => Change(data, ETouchState.End)),
         View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)),
@@ -49,8 +51,14 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
 
     void Change(PointerEvent data, ETouchState state)
     {
-        if (touches.ContainsKey(data.Id)) touches[data.Id] = new(state, data);
+        if (touches.TryGetValue(data.Id, out var before))
+            touches[data.Id] = new(state, data, before.HasMoved || state == ETouchState.Drag);
     }
+
+    bool IsFree(Vector2 point) => pointers.Raycast(point) is [var top, ..] && top == View;
+
+    // Whatever the player does to the map ends when a window opens over it. The tour also opens some that leave the map free
+    bool IsCovered(Vector2 point) => !InFocus && !IsFree(point);
 
     void Run()
     {
@@ -58,8 +66,9 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         if (touches.Count == 0) return;
         // A finger that rests is a state too
         foreach (int id in touches.Keys.ToArray())
-            if (touches[id] is { IsProcessed: true } resting)
-                touches[id] = new(ETouchState.Update, resting.Data with { Delta = Vector2.Zero });
+            if (IsCovered(touches[id].Data.Start)) Change(touches[id].Data with { IsCanceled = true }, ETouchState.End);
+            else if (touches[id] is { IsProcessed: true } resting)
+                touches[id] = new(ETouchState.Update, resting.Data with { Delta = Vector2.Zero }, resting.HasMoved);
         foreach (var strategy in strategies)
             if (strategy.Process(touches)) break;
         ended.Clear();
@@ -71,14 +80,22 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         foreach (int id in ended) touches.Remove(id);
     }
 
-    // The right and the middle button move the map, whatever the left one is there for
+    // The right and the middle button move the map, whatever the left one is there for, unless they went down on what lies over it
     void DragByMouse()
     {
-        if (!input.IsDragging && !isDragged) return;
-        if (!isDragged) camera.StartMoveCamera(input.Mouse - input.Drag);
-        if (input.IsDragging) camera.MoveCamera(input.Mouse);
-        else camera.StopMoveCamera();
-        isDragged = input.IsDragging;
+        // A short drag can be over within a frame
+        bool hasDrag = input.IsDragging || input.Drag != Vector2.Zero;
+        if (hasDrag && !isHeld && IsFree(input.Mouse - input.Drag))
+        {
+            isDragged = true;
+            camera.StartMoveCamera(input.Mouse - input.Drag);
+        }
+        isHeld = input.IsDragging;
+        if (!isDragged) return;
+        if (hasDrag) camera.MoveCamera(input.Mouse);
+        if (isHeld && !IsCovered(input.Mouse)) return;
+        isDragged = false;
+        camera.StopMoveCamera();
     }
 
     public void Dispose() => hooks.Dispose();

@@ -13,14 +13,11 @@ public interface ITouchStrategy
 
 /// <summary>
 /// One finger uses the tool or moves the map. In draw mode every state of it reaches the tool. Otherwise a touch that stays where it is
-/// uses the tool at its end, and one that moves takes the map with it.
+/// uses the tool at its end, and one that moves takes the map with it. A touch that is broken off uses nothing.
 /// </summary>
 public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
     IBrushService brushes) : ITouchStrategy
 {
-    // Screen pixels of one step from which on a touch is a drag
-    const float CameraDragMagnitude = 3;
-
     // A fast stroke is filled up so that it has no gaps
     const int MostSteps = 24;
 
@@ -33,27 +30,34 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     {
         if (touches.Count != 1)
         {
-            // Another finger came: whatever this one painted is finished
-            if (mode == Mode.Draw && tools.CurrentTool is { } tool) input.CreateEntity().AddStopUseTool(tool);
-            mode = Mode.None;
+            // Another finger came
+            Finish();
             return false;
         }
         var touch = touches.Values.First();
+        // The end of the last one may have been lost
+        if (touch.TouchState == ETouchState.Begin || touch.Data.IsCanceled) Finish();
+        if (touch.Data.IsCanceled) return true;
         if (mode == Mode.None) mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
-        if (mode == Mode.Tap && touch.TouchState == ETouchState.Drag && touch.Data.Delta.Length() > CameraDragMagnitude)
+        if (mode == Mode.Tap && touch.HasMoved)
         {
             mode = Mode.Pan;
-            camera.StartMoveCamera(touch.Data.Position);
+            camera.StartMoveCamera(touch.Data.Start);
         }
         bool isEnd = touch.TouchState == ETouchState.End;
-        if (mode == Mode.Pan)
-        {
-            if (isEnd) camera.StopMoveCamera();
-            else camera.MoveCamera(touch.Data.Position);
-        }
+        if (mode == Mode.Pan) camera.MoveCamera(touch.Data.Position);
         else if (mode == Mode.Draw || isEnd) UseTool(touch);
+        if (mode == Mode.Pan && isEnd) camera.StopMoveCamera();
         if (isEnd) mode = Mode.None;
         return true;
+    }
+
+    // A stroke and a pan get their stop, whatever ended them
+    void Finish()
+    {
+        if (mode == Mode.Draw && tools.CurrentTool is { } tool) input.CreateEntity().AddStopUseTool(tool);
+        if (mode == Mode.Pan) camera.StopMoveCamera();
+        mode = Mode.None;
     }
 
     void UseTool(TouchEvent touch)

@@ -146,7 +146,7 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
     public override void Initialize(TView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        subscription = pointers.OnDeselectObjectAsObservable(view, frames).Subscribe(_ => Deselect());
+        subscription = pointers.OnDeselectObjectAsObservable(view, () => Enable && useAutoHide, frames).Subscribe(_ => Deselect());
     }
 
     protected override void OnEnable() => pointers.Select(Panel);
@@ -167,11 +167,17 @@ public static class ObservablesExtensions
     /// <summary>
     /// Tells when the selection has left a node with all that lies in it: a frame later, as it may go to another part of it.
     /// </summary>
-    public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, FrameProviders frames)
+    /// <param name="closes">Whether it closes then: the press that took the selection away has done its work with that.</param>
+    public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, Func<bool> closes, FrameProviders frames)
     {
         bool isHere(UiNode? selected) => selected?.IsInside(node) == true;
         return Observable.FromEvent<Action<UiNode?, UiNode?>, bool>(left => (old, now) => left(isHere(old) && !isHere(now)),
                 add => pointers.SelectionChanged += add, remove => pointers.SelectionChanged -= remove)
-            .Where(hasLeft => hasLeft).DelayFrame(1, frames.Update).Where(_ => !isHere(pointers.Selected)).AsUnitObservable();
+            .Where(hasLeft => hasLeft)
+            .Do(_ =>
+            {
+                if (closes()) pointers.TellClosing();
+            })
+            .DelayFrame(1, frames.Update).Where(_ => !isHere(pointers.Selected)).AsUnitObservable();
     }
 }

@@ -142,7 +142,7 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
     public override void Initialize(BrushSelectView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        subscription = pointers.OnDeselectObjectAsObservable(view, frames).Subscribe(_ => Enable = false);
+        subscription = pointers.OnDeselectObjectAsObservable(view, () => Enable, frames).Subscribe(_ => Enable = false);
         view.BrushPanel.OnRectTransformChangeRectAsObservable().Subscribe(_ => Show(opened));
     }
 

@@ -1,0 +1,132 @@
+using Loom.Input;
+using Loom.Ui;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Tests.Ui;
+
+/// <summary>What the player's hand does to the map, event by event.</summary>
+public sealed class MapTouchTests : IDisposable
+{
+    // Where no panel opens
+    static readonly Vector2 start = new(800, 500);
+
+    readonly GameFixture fixture = new GameFixture().Enter();
+    readonly Group<InputEntity> uses, stops;
+
+    public MapTouchTests()
+    {
+        var input = fixture.Get<InputContext>();
+        (uses, stops) = (input.GetGroup(InputMatcher.UseTool), input.GetGroup(InputMatcher.StopUseTool));
+        var tools = fixture.Get<IToolService>();
+        tools.SelectToolCategory(EToolCategory.Landscape);
+        tools.SetTool(EToolType.Rock);
+        fixture.Run(2);
+    }
+
+    public void Dispose() => fixture.Dispose();
+
+    /// <returns>How often the tool is used, and how often it is told to stop.</returns>
+    (int Uses, int Stops) Touch(params ReadOnlySpan<(PointerPhase Phase, Vector2 Way)> events)
+    {
+        var (used, stopped) = (0, 0);
+        foreach (var (phase, way) in events)
+        {
+            fixture.Host.Input.Pointers.Add(new(0, start + way, default, phase));
+            fixture.Run(1);
+            (used, stopped) = (used + uses.count, stopped + stops.count);
+        }
+        return (used, stopped);
+    }
+
+    (int Uses, int Stops) Tap() => Touch((PointerPhase.Began, default), (PointerPhase.Ended, default));
+
+    /// <returns>How far, after a way of the pointer, the point that is under it now lies away from it.</returns>
+    Func<Vector2, float> Take()
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        var taken = camera.ScreenToWorldPoint(start);
+        return way => Vector2.Distance(camera.WorldToScreenPoint(taken), start + way);
+    }
+
+    [Theory]
+    [InlineData(1, 40)]
+    [InlineData(30, 10)]
+    [InlineData(-200, 0)]
+    public void The_point_that_was_taken_stays_under_the_pointer(int step, int steps)
+    {
+        var slipped = Take();
+        var way = Vector2.Zero;
+        List<(PointerPhase, Vector2)> drag = [(PointerPhase.Began, way)];
+        for (int i = 0; i < steps; i++) drag.Add((PointerPhase.Moved, way += new Vector2(step, 0)));
+        // The last step falls together with the release
+        drag.Add((PointerPhase.Ended, way += new Vector2(step, 0)));
+        Assert.Equal((0, 0), Touch([.. drag]));
+        Assert.Equal(0, slipped(way), 0.01f);
+    }
+
+    [Fact]
+    public void A_trembling_finger_uses_the_tool_once() => Assert.Equal(1,
+        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(3, -2)), (PointerPhase.Moved, new(-2, 4)), (PointerPhase.Ended, default)).Uses);
+
+    [Fact]
+    public void A_press_that_is_broken_off_uses_nothing_and_ends_what_it_began()
+    {
+        Assert.Equal((0, 0), Touch((PointerPhase.Began, default), (PointerPhase.Canceled, default)));
+
+        var slipped = Take();
+        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(50, 0)), (PointerPhase.Canceled, new(500, 0)));
+        Assert.Equal(0, slipped(new(50, 0)), 0.01f);
+        Assert.False(fixture.Get<ICameraService>().IsProcessMove);
+
+        fixture.Get<IBrushService>().IsDrawModeActive = true;
+        var (used, stopped) = Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(50, 0)));
+        Assert.Equal((true, 0), (used > 0, stopped));
+        Assert.Equal((0, 1), Touch((PointerPhase.Canceled, new(500, 0))));
+    }
+
+    [Fact]
+    public void A_window_that_opens_under_a_finger_ends_its_stroke()
+    {
+        fixture.Get<IBrushService>().IsDrawModeActive = true;
+        Touch((PointerPhase.Began, default));
+        fixture.Get<SettingButtonView>().SlotMachineButton.Press();
+        Assert.Equal((0, 1), Touch((PointerPhase.Moved, new(50, 0)), (PointerPhase.Moved, new(90, 0)), (PointerPhase.Ended, new(90, 0))));
+    }
+
+    [Fact]
+    public void A_press_that_closes_a_panel_is_no_touch_of_the_map()
+    {
+        foreach (var panel in (IEnablablePanel[])[fixture.Get<IMenuPanelHandler>(), fixture.Get<BrushButtonsPanelAnimation>()])
+        {
+            panel.Enable = true;
+            fixture.Run(20);
+            Assert.Equal(0, Tap().Uses);
+            fixture.Run(1);
+            Assert.Equal((false, 1), (panel.Enable, Tap().Uses));
+        }
+    }
+
+    [Fact]
+    public void The_right_button_moves_the_map_only_where_nothing_lies_over_it()
+    {
+        var slipped = Take();
+        pull();
+        Assert.Equal(0, slipped(new(90, 0)), 0.01f);
+
+        fixture.Get<SettingButtonView>().SlotMachineButton.Press();
+        fixture.Run(1);
+        pull();
+        Assert.Equal(0, slipped(new(90, 0)), 0.01f);
+
+        void pull()
+        {
+            var input = fixture.Host.Input;
+            for (int x = 0; x <= 90; x += 30)
+            {
+                (input.Mouse, input.HasMouse, input.IsDragging, input.Drag) = (start + new Vector2(x, 0), true, x < 90, new(Math.Min(x, 30), 0));
+                fixture.Run(1);
+            }
+        }
+    }
+}
