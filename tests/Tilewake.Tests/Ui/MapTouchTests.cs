@@ -66,8 +66,11 @@ public sealed class MapTouchTests : IDisposable
     }
 
     [Fact]
-    public void A_trembling_finger_uses_the_tool_once() => Assert.Equal(1,
-        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(3, -2)), (PointerPhase.Moved, new(-2, 4)), (PointerPhase.Ended, default)).Uses);
+    public void A_trembling_finger_uses_the_tool_once()
+    {
+        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(3, -2)), (PointerPhase.Moved, new(-2, 4)));
+        Assert.Equal(1, Touch((PointerPhase.Ended, default)).Uses);
+    }
 
     [Fact]
     public void A_press_that_is_broken_off_uses_nothing_and_ends_what_it_began()
@@ -124,7 +127,8 @@ public sealed class MapTouchTests : IDisposable
             var input = fixture.Host.Input;
             for (int x = 0; x <= 90; x += 30)
             {
-                (input.Mouse, input.HasMouse, input.IsDragging, input.Drag) = (start + new Vector2(x, 0), true, x < 90, new(Math.Min(x, 30), 0));
+                (input.Mouse, input.HasMouse) = (start + new Vector2(x, 0), true);
+                (input.IsDragging, input.Drag) = (x < 90, new(Math.Min(x, 30), 0));
                 fixture.Run(1);
             }
         }

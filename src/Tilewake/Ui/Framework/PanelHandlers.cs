@@ -168,7 +168,8 @@ public static class ObservablesExtensions
     /// Tells when the selection has left a node with all that lies in it: a frame later, as it may go to another part of it.
     /// </summary>
     /// <param name="closes">Whether it closes then: the press that took the selection away has done its work with that.</param>
-    public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, Func<bool> closes, FrameProviders frames)
+    public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, Func<bool> closes,
+        FrameProviders frames)
     {
         bool isHere(UiNode? selected) => selected?.IsInside(node) == true;
         return Observable.FromEvent<Action<UiNode?, UiNode?>, bool>(left => (old, now) => left(isHere(old) && !isHere(now)),
