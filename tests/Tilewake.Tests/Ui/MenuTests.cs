@@ -34,6 +34,31 @@ public sealed class MenuTests
     }
 
     [Fact]
+    public void Escape_closes_the_menu_does_nothing_beneath_a_window_and_else_asks_to_leave()
+    {
+        using var fixture = new GameFixture().Enter();
+        var menu = fixture.Get<IMenuPanelHandler>();
+        menu.Enable = true;
+        fixture.Run(20);
+        Assert.False(asksToLeave());
+        Assert.False(menu.Enable);
+
+        fixture.Get<Loom.Signals.SignalBus>().Fire(ErrorTexts.Damaged);
+        fixture.Run(2);
+        Assert.False(asksToLeave());
+        fixture.Get<ErrorView>().OkButton.Press();
+        fixture.Run(2);
+        Assert.True(asksToLeave());
+
+        bool asksToLeave()
+        {
+            fixture.Host.Input.Pressed.Add(Key.Escape);
+            fixture.Run(3);
+            return fixture.Get<ConfirmationView>().IsShow;
+        }
+    }
+
+    [Fact]
     public void In_a_new_world_all_can_be_pressed_again()
     {
         using var fixture = new GameFixture().Enter();

@@ -139,9 +139,11 @@ public interface IBackButtonHandler
     void OnUnfocus();
 }
 
-/// <summary>Asks whether to leave the game when the player presses Escape with nothing open over the world.</summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial, IProgressService progress)
-    : IBackButtonHandler, IDisposable
+/// <summary>
+/// Escape closes the menu, as a press elsewhere does. With nothing open over the world it asks whether to leave the game.
+/// </summary>
+public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial, IProgressService progress,
+    Pointers pointers, IEnumerable<IWindowsController> layers) : IBackButtonHandler, IDisposable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
         Message = StringUtils.ToLocalizationPattern("message.exit.confirmation"),
@@ -155,10 +157,13 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         hook = loop.Add(FramePhase.Update, () =>
         {
             // The tour has the screen for itself
-            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape))
+            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape) && !HasMessage && !pointers.Select(null))
                 signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
         });
     }
+
+    // Messages have a layer of their own, so the world keeps the focus beneath them
+    bool HasMessage => layers.Sum(layer => layer.Windows.Count) > 1;
 
     public void OnUnfocus() => hook.Dispose();
     public void Dispose() => hook.Dispose();
