@@ -48,7 +48,12 @@ public sealed class Pointers
     public void Run(InputFrame input)
     {
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
-        if (!input.HasMouse) return;
+        if (!input.HasMouse)
+        {
+            Hovered = null;
+            Glow(null);
+            return;
+        }
         Hovered = Top(input.Mouse);
         // While a button is held nothing else looks as if it could be pressed
         var holding = Array.Find(fingers, static f => f.IsUsed);

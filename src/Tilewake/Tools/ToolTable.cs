@@ -127,6 +127,14 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
         var all = ToolCategories.SelectMany(c => c.Tools).Select(t => t.Type).ToArray();
         foreach (var tool in Enum.GetValues<EToolType>())
             check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
+        // Players find what they can use side by side, and see what comes next
+        var order = LockedTools.Select(t => t.ToolType).ToList();
+        foreach (var (category, tools) in ToolCategories)
+        {
+            var places = Array.ConvertAll(tools, t => order.IndexOf(t.Type));
+            check.That(places.SequenceEqual(places.Order()), $"toolCategories: {category}",
+                "must hold the free tools first, then the locked ones in the order of lockedTools");
+        }
         check.That(Meteorite.Time > 0 && Meteorite.ExplosionRadius > 0, "meteorite", "needs a time and a radius greater than 0");
         check.That(LaserRay.FlightTime > 0, "laserRay.flightTime", "must be greater than 0");
     }

@@ -129,7 +129,7 @@ public sealed class HudTabElement : AHorizontalTabElement
         float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity, x = Rect.center.X - length / 2, y = Rect.center.Y + Middle;
         icon.Arrange(new(x + sign.X * (icon.Scale - 1) / 2, y + config.IconSelectedPosition * chosen - sign.Y / 2, sign.X, sign.Y));
         Label.Arrange(new(x + sign.X * icon.Scale + Gap, y + Rise * chosen - name.Y / 2, name.X, name.Y));
-        leftArrow.Opacity = rightArrow.Opacity = length + 2 * (ArrowEdge + leftArrow.Size.X) <= Rect.width ? 1 : 0;
+        leftArrow.Opacity = rightArrow.Opacity = length + 2 * (ArrowEdge + leftArrow.Size.X + Gap) <= Rect.width ? 1 : 0;
         leftArrow.ArrangeInside(Rect);
         rightArrow.ArrangeInside(Rect);
     }

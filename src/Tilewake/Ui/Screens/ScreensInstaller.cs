@@ -19,6 +19,7 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.Single<WorldInfoPanelHandler>();
         builder.Transient<SocialPanelHandler>();
         builder.Transient<HintPanelHandler>();
+        builder.Single<ToolHintHandler>();
         builder.Single<BrushSelectHandler>();
         builder.Single<BrushButtonsPanelAnimation>();
         builder.Single<MenuPanelHandler>();

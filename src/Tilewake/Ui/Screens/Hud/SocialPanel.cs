@@ -53,7 +53,12 @@ public interface IHintPanelHandler : IPanelHandler<SocialHintPanelView>, IEnabla
 public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IUiReflectionManager reflection)
     : ADeselectablePanelHandler<SocialHintPanelView>(pointers, frames, tweens), IHintPanelHandler
 {
+    const float Edge = 3 * UiNode.Art;
+
     protected override UiNode Panel => View;
+
+    // It shows what the pointer rests on: that closes nothing that is open, as a press would
+    protected override void OnEnable() { }
 
     public override void Initialize(SocialHintPanelView view, EWindowLayer layer)
     {
@@ -63,8 +68,11 @@ public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, T
 
     public void ShowHint(UiNode target, string message)
     {
-        View.PlaceAt(target.Rect.position + target.Rect.size * new Vector2(0.5f, 1));
         View.Text.Text = message;
+        // Whole on the screen, however long it is
+        var (place, width, screen) = (target.Rect.position + target.Rect.size * new Vector2(0.5f, 1), View.Measure().X, View.Root!.Rect);
+        float left = Math.Clamp(place.X - width * View.Pivot.X, Edge, Math.Max(Edge, screen.width - width - Edge));
+        View.PlaceAt(place with { X = left + width * View.Pivot.X });
     }
 }
 

@@ -11,17 +11,21 @@ namespace Tilewake.Ui.Screens;
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
 public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools,
     IToolsDatabase database, IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection,
-    ITutorialService tutorial, SignalBus signalBus)
+    IToolHintHandler toolHint, ITutorialService tutorial, SignalBus signalBus, FrameLoop loop)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
 {
     const float ToolSpacing = ToolPanelView.Gap / 2;
 
     readonly CompositeDisposable subscriptions = [], items = [];
+
+    // Tools that were opened while nobody saw it
+    readonly HashSet<EToolType> news = [];
     EToolCategory? currentCategory;
 
     public void Initialize()
     {
         mainInfo.Initialize(View.MainInfoView, EWindowLayer.Local);
+        toolHint.Initialize(View, EWindowLayer.Local);
         var categories = new[] { EToolCategory.Landscape, EToolCategory.Unit, EToolCategory.NaturePhenomena, EToolCategory.Destroy };
         for (int i = 0; i < categories.Length; i++)
         {
@@ -32,13 +36,31 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
         // A new player is shown where the first tools lie
         View.ToolScrollPages.CanDrag = !tutorial.IsFirstStart();
         View.ToolScrollPages.ViewportSizeChanged.Subscribe(_ => OnViewportSizeChanged());
-        subscriptions.Add(
-            locks.OnToolUnlocked.Subscribe(unlocked =>
-                View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == unlocked.ToolType)?.SetLocked(ELockType.None)));
+        subscriptions.Add(locks.OnToolUnlocked.Subscribe(unlocked => OnToolUnlocked(unlocked.ToolType)));
+        subscriptions.Add(loop.Add(FramePhase.Late, ShowNews));
     }
 
     /// <summary>Each world begins with the same tab.</summary>
-    public void Start() => View.HorizontalTabs.Initialize();
+    public void Start()
+    {
+        // What was learned before is told anew at each start
+        news.Clear();
+        View.HorizontalTabs.Initialize();
+    }
+
+    void OnToolUnlocked(EToolType type)
+    {
+        news.Add(type);
+        View.ToolPooledCollection.FirstOrDefault(item => item.ToolType == type)?.KeepLock();
+    }
+
+    // A lock springs off as soon as the player sees the tool and no window lies over it
+    void ShowNews()
+    {
+        if (news.Count == 0 || !InFocus || !View.ToolsContainer.IsActive) return;
+        foreach (var item in View.ToolPooledCollection)
+            if (item.ToolType is { } type && View.ToolScrollPages.Rect.Contains(item.Rect.center) && news.Remove(type)) item.SpringLock();
+    }
 
     public void Reset() => ClearToolsPanel();
 
@@ -81,7 +103,8 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
     {
         item.ToolType = type;
         item.SetIcon(icons.Get(type));
-        item.SetLocked(locks.GetLockType(type));
+        if (news.Contains(type)) item.KeepLock();
+        else item.SetLocked(locks.GetLockType(type));
         if (tools.CurrentTool == type) item.SetIsOn(true);
         items.Add(item.OnValueChangedAsObservable().Subscribe(isOn => OnToolChange(type, isOn)));
         items.Add(item.UnlockButton.OnClickAsObservable().Subscribe(_ => OnUnlockToolClick(type)));

@@ -14,15 +14,22 @@ namespace Tilewake.Ui.Screens;
 /// </summary>
 public sealed class ToolItemView : Slot
 {
+    const float SpringTime = 1.1f;
+
+    static readonly Color dark = new(0.6f, 0.56f, 0.64f);
+    static readonly Vector2 badgePlace = Px(-2, 2);
+
     readonly Look open, locked, empty;
     readonly Picture icon, badge;
+    readonly Tweens tweens;
+    Tween spring;
 
-    public ToolItemView(Skin skin, ToggleGroup group) : base(skin)
+    public ToolItemView(Skin skin, ToggleGroup group, Tweens tweens) : base(skin)
     {
-        (open, locked, empty, Group) = (Look, skin["slot-off"], skin["slot-empty"], group);
+        (open, locked, empty, Group, this.tweens) = (Look, skin["slot-off"], skin["slot-empty"], group, tweens);
         icon = Add(new Picture());
+        badge = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight });
         UnlockButton = Add(new Button { Margin = 0, IsActive = false });
-        badge = UnlockButton.Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(-2, 2) });
         Clear();
     }
 
@@ -31,14 +38,45 @@ public sealed class ToolItemView : Slot
     [AudioEvent] public Toggle Switch => this;
     [AudioEvent] public Button UnlockButton { get; }
 
+    /// <summary>A lock can be seen on it.</summary>
+    public bool HasLock => badge.IsActive;
+
     public void SetIcon(Sprite sprite) => (icon.Sprite, icon.IsActive, Interactable) = (sprite, true, true);
 
     public void SetLocked(ELockType lockType)
     {
+        spring.Kill();
         UnlockButton.IsActive = lockType != ELockType.None;
-        icon.Color = lockType == ELockType.None ? Color.white : new Color(0.6f, 0.56f, 0.64f);
-        badge.IsActive = lockType == ELockType.Technology;
+        ShowLock(lockType);
+    }
+
+    void ShowLock(ELockType lockType)
+    {
+        icon.Color = lockType == ELockType.None ? Color.white : dark;
+        (badge.IsActive, badge.Position) = (lockType == ELockType.Technology, badgePlace);
+        badge.Scale = badge.Opacity = icon.Scale = 1;
         Look = lockType == ELockType.None ? open : locked;
+    }
+
+    /// <summary>Looks locked until <see cref="SpringLock"/>, though it can be used already.</summary>
+    public void KeepLock()
+    {
+        SetLocked(ELockType.None);
+        ShowLock(ELockType.Technology);
+    }
+
+    /// <summary>The lock jumps off, and the tool hops for joy.</summary>
+    public void SpringLock()
+    {
+        SetLocked(ELockType.None);
+        badge.IsActive = true;
+        spring = tweens.Start(SpringTime, t =>
+        {
+            float way = Ease.OutQuad.Apply(t);
+            badge.Position = badgePlace + Px(-6 * way, 30 * way);
+            (badge.Scale, badge.Opacity) = (1 + way, 1 - t * t);
+            icon.Scale = 1 + 0.5f * MathF.Abs(MathF.Sin(2 * MathF.PI * t)) * (1 - t);
+        }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => ShowLock(ELockType.None));
     }
 
     public void Clear()
@@ -75,7 +113,9 @@ public sealed class ToolPanelView : UiView
         HorizontalTabs =
             panel.Add(
                 new HorizontalTabs(skin["tab-on"], loop) { Anchor = Anchor.AlongTop, Position = Px(0, 15),
-                    Size = new(Px(-16), HorizontalTabs.Height), SelectImageMoveSpeed = 16, StartSelectButton = 2 });
+                    Size = new(Px(-16), HorizontalTabs.Height), SelectImageMoveSpeed = 16, StartSelectButton = 2,
+                    // All stay where they are when one opens
+                    SelectButtonScale = 1 });
         tabs =
         [
             .. new[]
@@ -105,8 +145,9 @@ public sealed class ToolPanelView : UiView
         });
         ToolsContainer.Add(previous);
         ToolsContainer.Add(next);
-        ToolPooledCollection = new(ToolGrid, () => new ToolItemView(skin, ToolToggleGroup));
+        ToolPooledCollection = new(ToolGrid, () => new ToolItemView(skin, ToolToggleGroup, tweens));
         MainInfoView = panel.Add(new MainInfoView(skin) { Margin = 0, IsActive = false });
+        ToolHint = panel.Add(new SocialHintPanelView(skin) { Pivot = new(0.5f, 0), IsActive = false });
     }
 
     public HorizontalTabs HorizontalTabs { get; }
@@ -116,6 +157,9 @@ public sealed class ToolPanelView : UiView
     public ToggleGroup ToolToggleGroup { get; } = new() { AllowsNone = true };
     public UiToolPooledCollection ToolPooledCollection { get; }
     public MainInfoView MainInfoView { get; }
+
+    /// <summary>The name of the tool under the pointer.</summary>
+    public SocialHintPanelView ToolHint { get; }
 
     [AudioEvent] public Button? NextButton => ToolScrollPages.NextButton;
     [AudioEvent] public Button? PrevButton => ToolScrollPages.PrevButton;

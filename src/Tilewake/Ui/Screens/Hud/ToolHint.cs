@@ -1,0 +1,49 @@
+using Loom.Ui;
+
+namespace Tilewake.Ui.Screens;
+
+public interface IToolHintHandler : IPanelHandler<ToolPanelView>;
+
+/// <summary>Names the tool on which the pointer rests, a locked one too.</summary>
+public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, FrameLoop loop)
+    : APanelHandler<ToolPanelView>, IToolHintHandler, IDisposable
+{
+    // Once there is a name, its neighbours are named at once
+    const float RestTime = 0.25f;
+
+    IDisposable hook = R3.Disposable.Empty;
+    EToolType? tool;
+    float rested;
+    bool isNamed;
+
+    public override void Initialize(ToolPanelView view, EWindowLayer layer)
+    {
+        base.Initialize(view, layer);
+        hint.Initialize(view.ToolHint, layer);
+        hook = loop.Add(FramePhase.Late, Update);
+    }
+
+    void Update()
+    {
+        var item = Find(pointers.Hovered);
+        if (item?.ToolType != tool) (tool, rested, isNamed) = (item?.ToolType, 0, false);
+        if (tool is null)
+        {
+            if (hint.Enable) hint.Enable = false;
+            return;
+        }
+        rested += loop.Clock.UnscaledDeltaTime;
+        if (isNamed || !hint.Enable && rested < RestTime) return;
+        isNamed = true;
+        hint.ShowHint(item!, StringUtils.ToLocalizationPattern("tool.name." + tool));
+        hint.Enable = true;
+    }
+
+    static ToolItemView? Find(UiNode? node)
+    {
+        while (node is not null and not ToolItemView) node = node.Parent;
+        return node as ToolItemView;
+    }
+
+    public void Dispose() => hook.Dispose();
+}

@@ -1,0 +1,41 @@
+using Tilewake.Tools;
+using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
+
+namespace Tilewake.Tests.Ui;
+
+public sealed class ToolPanelTests
+{
+    [Fact]
+    public void The_tool_under_the_pointer_is_named_and_nothing_that_is_open_closes()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (view, menu) = (fixture.Get<ToolPanelView>(), fixture.Get<IMenuPanelHandler>());
+        menu.Enable = true;
+        foreach (var (tool, name) in ((EToolType, string)[])[(EToolType.Pig, "Pig"), (EToolType.Blessing, "Blessing")])
+        {
+            var item = view.ToolPooledCollection.Single(item => item.ToolType == tool);
+            (fixture.Host.Input.Mouse, fixture.Host.Input.HasMouse) = (item.Root!.ToScreen(item.Rect.center), true);
+            fixture.Run(20);
+            Assert.Equal((true, name, true), (view.ToolHint.IsVisible, view.ToolHint.Text.Text, menu.Enable));
+        }
+        fixture.Host.Input.HasMouse = false;
+        fixture.Run(20);
+        Assert.False(view.ToolHint.IsVisible);
+    }
+
+    [Fact]
+    public void A_tool_that_is_opened_behind_a_window_can_be_taken_at_once_and_loses_its_lock_in_sight()
+    {
+        using var fixture = new GameFixture().Enter();
+        var item = fixture.Get<ToolPanelView>().ToolPooledCollection.Single(item => item.ToolType == EToolType.Blessing);
+        Assert.Equal((true, true), (item.UnlockButton.IsActive, item.HasLock));
+        fixture.Get<SettingButtonView>().TechnologiesButton.Press();
+        fixture.Get<IToolLockService>().UnlockByTechnology(EToolType.Blessing);
+        fixture.Run(60);
+        Assert.Equal((false, true), (item.UnlockButton.IsActive, item.HasLock));
+        fixture.Get<TechnologiesView>().CloseButton.Press();
+        fixture.Run(60);
+        Assert.False(item.HasLock);
+    }
+}
