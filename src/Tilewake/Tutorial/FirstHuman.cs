@@ -11,7 +11,7 @@ namespace Tilewake.Tutorial;
 
 /// <summary>Whom a new player puts into his world: a place for him, and the energy that he gives.</summary>
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
-    IMapMath math, IAllowForMovingService moving, Tweens tweens)
+    IMapMath math, IAllowForMovingService moving, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
 {
     const int Energy = 3;
     const float LookTime = 0.6f;
@@ -20,6 +20,7 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     const float CameraSize = 11;
 
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
+    readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Settlement));
     Tween look;
 
     public GameEntity? Find()
@@ -28,6 +29,9 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
             if (unit is { isDead: false, hasObjectType: true } && unit.objectType.Value == EObjectType.Human) return unit;
         return null;
     }
+
+    /// <summary>His people have a house, or a scaffold for one.</summary>
+    public bool HasHouse => houses.count > 0;
 
     /// <summary>He waits as long as a step runs.</summary>
     public StepNode Hold(StepNode step)
@@ -40,11 +44,16 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         }, step, () => brain?.SetStop(false));
     }
 
-    /// <summary>The hand points at the middle of the screen: nobody is to be told to put a human into the sea.</summary>
+    /// <summary>The part of the screen over which no panel lies.</summary>
+    public UiNode FreeView => view.RectTransform;
+
+    Vector2 MiddleOfView => camera.ScreenToWorldPoint(FreeView.Root!.ToScreen(FreeView.Rect.center));
+
+    /// <summary>The hand points at the middle of the free view: nobody is to be told to put a human into the sea.</summary>
     public void LookAtLand()
     {
-        var here = camera.Position.ToVector2Short();
-        if (moving.CanMove(EObjectType.Human, here)) LookAt(camera.Position);
+        var here = MiddleOfView.ToVector2Short();
+        if (moving.CanMove(EObjectType.Human, here)) LookAt(MiddleOfView);
         else if (math.FindClosest(here, tiles.Entities, tile => moving.CanMove(EObjectType.Human, tile)) is { IsEmpty: false } land)
             LookAt(land.tilePosition);
     }
@@ -60,8 +69,8 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         var (position, size) = (camera.Position, camera.Size);
         look = tweens.Start(LookTime, way =>
         {
-            camera.Position = Vector2.Lerp(position, place, way);
             camera.Size = Math.Min(size, float.Lerp(size, CameraSize, way));
+            camera.Position = Vector2.Lerp(position, place - (MiddleOfView - camera.Position), way);
         });
     }
 

@@ -25,7 +25,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ICameraService camera, SettingButtonView menu, SlotsView slots, TechnologiesView technologies, BuyTechnologyView purchase,
     ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
 {
-    const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f;
+    const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f, TimeToBuild = 20, TimeToLook = 3;
 
     public IEnumerable<ITutorialStepFactory> All =>
     [
@@ -36,7 +36,8 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         CloseTechnologyTutorialStepFactory, EndTutorialStepFactory,
     ];
 
-    TutorialStep Step(string name, Func<StepNode> build) => new(name, build, tasks);
+    // He stays in sight, so that he builds his first house there
+    TutorialStep Step(string name, Func<StepNode> build) => new(name, () => human.Hold(build()), tasks);
 
     StepNode Show(string name) => new Sequence(tasks.OpenWindowTask(),
         tasks.OpenTutorialWindowTask("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTutorialViewClosedTask());
@@ -56,16 +57,15 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
 
     ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () =>
         new Sequence(new Do(human.LookAtLand), tasks.OpenWindowTask(),
-            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera)), tasks.BackWindowTask(), tasks.Watch(1)));
+            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera), place: human.FreeView), tasks.BackWindowTask(),
+            tasks.Watch(1)));
 
     ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () =>
-        human.Hold(new Sequence(new Do(human.LookAtHim), Tell("intro_energy"))));
+        new Sequence(new Do(human.LookAtHim), Tell("intro_energy")));
 
     ITutorialStepFactory PressOnEnergyTutorialStepFactory => Step("press_on_energy", () =>
-        human.Hold(
-            new Sequence(new Do(human.GiveEnergy), tasks.OpenWindowTask(),
-                tasks.Point(human.FindBubble, TutorialTasks.WaitClickOnBubbleTask(human)), tasks.BackWindowTask(),
-                tasks.Watch(TimeToRejoice))));
+        new Sequence(new Do(human.GiveEnergy), tasks.OpenWindowTask(),
+            tasks.Point(human.FindBubble, TutorialTasks.WaitClickOnBubbleTask(human)), tasks.BackWindowTask(), tasks.Watch(TimeToRejoice)));
 
     ITutorialStepFactory IntroSlotMachineTutorialStepFactory => Step("intro_slot_machine", () => Tell("intro_slot_machine"));
     ITutorialStepFactory OpenSlotMachineTutorialStepFactory => Step("open_slot_machine", () => Press(() => menu.SlotMachineButton));
@@ -81,26 +81,36 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
             tasks.Watch(TimeToRejoice)]);
     });
 
-    ITutorialStepFactory IntroTechnologyTutorialStepFactory => Step("intro_technology", () => Tell("intro_technology"));
+    // Whoever has too few coins for a technology hears nothing of them
+    ITutorialStepFactory IntroTechnologyTutorialStepFactory =>
+        Step("intro_technology", () => CanLearn ? Tell("intro_technology") : Nothing);
     ITutorialStepFactory CloseSlotMachineTutorialStepFactory =>
         Step("close_slot_machine", () => Press(() => slots.CloseButton, CloseLight));
-    ITutorialStepFactory OpenTechnologyTutorialStepFactory => Step("open_technology", () => Press(() => menu.TechnologiesButton));
-    ITutorialStepFactory PressOnTechnologyTutorialStepFactory => Step("press_architecture_technology", () => Press(FindTechnology));
+    ITutorialStepFactory OpenTechnologyTutorialStepFactory =>
+        Step("open_technology", () => CanLearn ? Press(() => menu.TechnologiesButton) : Nothing);
+    ITutorialStepFactory PressOnTechnologyTutorialStepFactory =>
+        Step("press_architecture_technology", () => technologies.IsShow ? Press(FindTechnology) : Nothing);
 
-    ITutorialStepFactory PressBuyArchitectureTutorialStepFactory => Step("press_buy_architecture", () =>
-        new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton), tasks.Watch(TimeToRejoice)));
+    ITutorialStepFactory PressBuyArchitectureTutorialStepFactory => Step("press_buy_architecture", () => !purchase.IsShow ? Nothing
+        : new Sequence(tasks.PointAndClick(() => FindTechnology() is null ? null : purchase.BuyButton), tasks.Watch(TimeToRejoice)));
 
     ITutorialStepFactory CloseTechnologyTutorialStepFactory =>
-        Step("close_technology", () => Press(() => technologies.CloseButton, CloseLight));
+        Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
-    ITutorialStepFactory EndTutorialStepFactory => Step("end", () =>
-        new Sequence(new Do(human.LookAtHim), Show("end"), new Do(human.EnableEnergy)));
+    // Now he may go to work. His first scaffold is worth a look before the last words
+    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.LookAtHim),
+        tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0), new Do(human.LookAtHim),
+        tasks.Wait(TimeToLook), Show("end"), new Do(human.EnableEnergy)), tasks);
 
-    // None when the coins do not suffice: a purchase that fails would open a window of its own
+    static StepNode Nothing => new Do(static () => { });
+
+    // A purchase that fails would open a window of its own
+    bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;
+
     TechnologyItemView? FindTechnology()
     {
-        if (learning.GetTechnologyToLearn() is not { } next || learning.GetTechnologySettings(next).Points > balance.Coins.Value)
-            return null;
+        if (!CanLearn) return null;
+        var next = learning.GetTechnologyToLearn();
         var pages = technologies.TechnologiesScrollView;
         return pages.Pages[(int)pages.VisibleEraObservable.CurrentValue].TechnologyItemViewList.FirstOrDefault(
             item => item.IsActive && item.Data.Type == next);

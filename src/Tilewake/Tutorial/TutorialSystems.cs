@@ -1,3 +1,4 @@
+using R3;
 using Serilog;
 using Tilewake.Frame;
 using Tilewake.Messages;
@@ -24,13 +25,17 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
 }
 
 /// <summary>Leads the player through one step after the other. Whatever goes wrong on the way ends the tour, never the game.</summary>
-public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks)
-    : IInitializeSystem, IExecuteSystem, IDisposeSystem
+public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks,
+    ITechnologiesState technologies) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
+    IDisposable learning = Disposable.Empty;
+
     public void Initialize()
     {
         if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
         tutorial.CreateTutorialStep(first);
+        // Who leaves after that has seen what there is to see
+        learning = technologies.LearnedObservable.Take(1).Subscribe(_ => service.SaveCompleteTutorial());
         Analytics.Event("tutorial", "start");
     }
 
@@ -83,6 +88,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
             (step.stepBehaviour.Tree as IDisposable)?.Dispose();
             (step.isStep, step.isDestroyed) = (false, true);
         }
+        learning.Dispose();
         tasks.CloseWindows();
     }
 }

@@ -69,15 +69,25 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public static StepNode CompleteTutorialStepTask(TutorialEntity step) => new Do(() => step.isCompleted = true);
 
     /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
-    public StepNode Watch(float seconds) =>
-        new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
+    public StepNode Watch(float seconds) => new Around(() => filter.BlockAll = true, Wait(seconds), () => filter.BlockAll = false);
+
+    /// <summary>Leaves the player alone for some seconds.</summary>
+    public StepNode Wait(float seconds) => new CustomWaitTime(clock, seconds);
+
+    /// <summary>Leaves the player alone until something is so, or for some seconds.</summary>
+    public StepNode WaitFor(Func<bool> condition, float atMost)
+    {
+        double end = 0;
+        return new Do(() => condition() || clock.Time >= end ? ETaskStatus.Success : ETaskStatus.Continue, () => end = clock.Time + atMost);
+    }
 
     /// <summary>
     /// Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.
     /// </summary>
     /// <param name="target">Is asked in each frame: a list may have been filled anew.</param>
-    public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light) =>
-        new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light);
+    /// <param name="place">Where the hand points, if not at the middle of the target.</param>
+    public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light, UiNode? place = null) =>
+        new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light, place);
 
     public StepNode PointAndClick(Func<Button?> button, float light = Light) =>
         Point(button, WaitClickOnButtonTask(button), fromBelow: true, light);
@@ -110,7 +120,7 @@ sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepActio
 }
 
 sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger,
-    float light) : AStepAction
+    float light, UiNode? place) : AStepAction
 {
     // What cannot be pressed for so many frames is not waited for: the player is never caught in the tour
     const int Patience = Clock.FramesPerSecond;
@@ -131,7 +141,7 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
     {
         var now = target() is { IsVisible: true, IsInteractable: true } there ? there : null;
         if (now != seen) PointAt(now);
-        if (now is not null) background.ShowMask(now, light);
+        if (now is not null) background.ShowMask(place ?? now, light);
         var status = wait.Update();
         missing = now is null ? missing + 1 : 0;
         return status == ETaskStatus.Continue && missing > Patience ? ETaskStatus.Success : status;
@@ -142,7 +152,7 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
         Release();
         seen = node;
         filter.SetFilter(node?.Id ?? Nothing);
-        if (node is not null) finger.Show(node);
+        if (node is not null) finger.Show(place ?? node);
     }
 
     void Release()

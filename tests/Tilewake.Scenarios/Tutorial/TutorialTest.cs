@@ -96,6 +96,19 @@ public sealed class TutorialTest : AGameTest
     }
 
     [Fact]
+    public void Who_has_bought_a_technology_has_taken_the_tour()
+    {
+        RunGame();
+        WaitForStep("hello");
+        RunGame();
+        WaitForStep("hello");
+        Get<ITechnologiesState>().SetLearned(new(1));
+        RunGame();
+        SkipFrames(5);
+        Assert.Null(StepName);
+    }
+
+    [Fact]
     public void Without_his_human_the_player_still_comes_to_the_end()
     {
         RunGame();
@@ -104,7 +117,12 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
         WaitForStep("intro_energy");
         Get<FirstHuman>().Find()!.isDestroyed = true;
+        // Without energy there are no coins, and nothing is said about them
+        var told = new List<string>();
+        var message = Get<TextTutorialView>().MessageText;
+        message.TextChanged += () => told.Add(message.Text);
         FollowTheHand();
+        Assert.DoesNotContain(Get<Tilewake.Services.ILocalizationProvider>().Find("tutorial.message.intro_technology"), told);
         Assert.Empty(Get<ITechnologiesState>().Learned);
     }
 

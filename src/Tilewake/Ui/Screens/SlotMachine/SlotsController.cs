@@ -16,7 +16,7 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
 /// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
 public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, ISlotsEnergyHandler energy,
     ISlotMachineService machine, IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards,
-    ITutorialService tutorial, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
+    ITutorialService tutorial, TutorialContext tour, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
     : UiController<SlotsView>(view), IInitializable, IDisposable
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
@@ -108,7 +108,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         }
         isSpinning = true;
         View.CloseButton.IsActive = false;
-        reels.SpinCounterUpdate();
+        // The tour has reels of its own
+        if (tour.stepEntity is null) reels.SpinCounterUpdate();
         View.HideReward();
         AnalyticsEvents.SpinEvent(autoSpin, machine.Bet.CurrentValue);
         var result = machine.Spin();

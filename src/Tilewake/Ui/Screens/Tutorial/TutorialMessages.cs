@@ -38,8 +38,8 @@ public sealed class TextTutorialView : ATutorialMessageView
 {
     public TextTutorialView(Skin skin) : base(skin, width: 190)
     {
-        // Over the middle of the world, where there is something to see
-        (Sheet.Pivot, Sheet.Position) = (new(0.5f, 0), Px(0, 18));
+        // Over the middle of the free view, where there is something to see
+        (Sheet.Pivot, Sheet.Position) = (new(0.5f, 0), Px(0, 55));
         Sheet.Add(MessageText);
         Sheet.Add(NextStepText);
     }
