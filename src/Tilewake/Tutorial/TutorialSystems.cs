@@ -2,6 +2,7 @@ using R3;
 using Serilog;
 using Tilewake.Frame;
 using Tilewake.Messages;
+using Tilewake.Persistence;
 using Tilewake.World;
 
 namespace Tilewake.Tutorial;

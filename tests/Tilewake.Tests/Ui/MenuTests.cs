@@ -1,5 +1,6 @@
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 

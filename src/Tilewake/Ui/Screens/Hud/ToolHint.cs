@@ -1,4 +1,7 @@
+using Loom.Frames;
 using Loom.Ui;
+using Tilewake.Services;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 

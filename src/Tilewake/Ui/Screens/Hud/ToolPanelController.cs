@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Tilewake.Frame;
