@@ -1,6 +1,6 @@
 using Loom.Frames;
 using Loom.Ui;
-using Tilewake.Services;
+using Tilewake.Messages;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
