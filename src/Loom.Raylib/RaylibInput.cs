@@ -43,7 +43,7 @@ sealed class RaylibInput
         foreach (var (from, to) in keys)
         {
             if (IsKeyDown(from)) frame.Held.Add(to);
-            if (IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
+            if (Repeats(to) && IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
         }
         // The queue also knows the keys that were let go before this picture
         for (int key = GetKeyPressed(); key != 0; key = GetKeyPressed())
@@ -52,6 +52,9 @@ sealed class RaylibInput
         for (int c = GetCharPressed(); c != 0; c = GetCharPressed())
             if (c < char.MaxValue) frame.Typed.Add((char)c);
     }
+
+    // What edits a text or moves in it goes on while its key is held; all else acts once a press
+    static bool Repeats(Key key) => key is Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Up or Key.Down;
 
     void Press(Vector2 mouse)
     {

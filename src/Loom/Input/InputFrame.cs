@@ -21,7 +21,7 @@ public sealed class InputFrame
 
     public bool IsDragging { get; set; }
 
-    /// <summary>Keys that went down in this frame, repeats included.</summary>
+    /// <summary>Keys that went down in this frame. Those that edit a text come again and again while they are held.</summary>
     public List<Key> Pressed { get; } = [];
 
     /// <summary>Keys that are down, since whenever.</summary>

@@ -95,7 +95,12 @@ public sealed class LogConsole : UiView
     /// <summary>Belongs into the log of the program.</summary>
     public static ILogEventSink Sink => listener;
 
-    protected override void Draw(UiPainter painter) => text.Text = listener.Read();
+    protected override void Draw(UiPainter painter)
+    {
+        text.Text = listener.Read();
+        var ground = new Rect(text.Rect.position - Px(4, 3), text.Rect.size + Px(8, 6));
+        painter.Draw(null, painter.ToScreen(ground), Skin.Ink.WithAlpha(0.75f));
+    }
 }
 
 /// <summary>The layer of the developers' tools, over all others.</summary>
