@@ -75,12 +75,37 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
+        (BubbleButton.BlocksRaycasts, Scale) = (entity.isScreenOverlay, entity.isScreenOverlay ? 1 : 0.7f);
         float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
         BubbleButton.Position = new(0, rise + Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
     }
 
     public void OnScreenOverlay(DailyEnergyEntity entity) => FadeArrow(1);
     public void OnScreenOverlayRemoved(DailyEnergyEntity entity) => FadeArrow(0);
+
+    // A pale one is a signpost and no button: a triangle points from it to where its owner is
+    void DrawSignpost(UiPainter painter)
+    {
+        if (Parent is not DailyEnergyView { RectTransform.Rect: var view }) return;
+        var middle = BubbleButton.Rect.center;
+        var (way, edge) = (middle - view.center, view.size / 2 - Px(36, 36));
+        var side = new Vector2(Math.Abs(way.X) >= edge.X ? MathF.Sign(way.X) : 0, Math.Abs(way.Y) >= edge.Y ? MathF.Sign(way.Y) : 0);
+        if (side == Vector2.Zero) return;
+        side = Vector2.Normalize(side);
+        var tip = middle + side * (Px(23) + Px(2) * MathF.Sin((float)clock.UnscaledTime * 5));
+        foreach (var (size, color) in (ReadOnlySpan<(int, Color)>)[(7, Skin.Ink), (5, Color.white)])
+            for (int i = 0; i < size; i++)
+            {
+                // Each row towards the tip is shorter
+                var across = new Vector2(-side.Y, side.X) * Px(size - 1 - i);
+                for (int j = -2 * (size - 1 - i); j <= 2 * (size - 1 - i); j++)
+                {
+                    float part = size - 1 - i == 0 ? 0 : j / (2f * (size - 1 - i));
+                    var place = tip + side * Px(i - size / 2) + across * part - new Vector2(Px(0.5f));
+                    painter.Draw(null, painter.ToScreen(new(place, new(Art))), color);
+                }
+            }
+    }
 
     void FadeArrow(float opacity)
     {
@@ -102,6 +127,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 
     protected override void Draw(UiPainter painter)
     {
+        if (bubble is { isScreenOverlay: false } && !isCollected) DrawSignpost(painter);
         if (sprayed >= 1) return;
         var middle = BubbleButton.Rect.center;
         for (int i = 0; i < Drops; i++)
