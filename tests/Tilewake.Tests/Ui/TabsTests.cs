@@ -5,20 +5,22 @@ namespace Tilewake.Tests.Ui;
 public sealed class TabsTests
 {
     [Fact]
-    public void The_tabs_fill_their_row_and_the_chosen_one_takes_more_of_it()
+    public void The_tabs_fill_their_row_and_stay_where_they_are_when_one_opens()
     {
         using var fixture = new GameFixture().Enter();
         var tabs = fixture.Get<UiRoot>().Descendants().OfType<Tilewake.Ui.Framework.HorizontalTabs>().Single();
         fixture.Run(30);
         float share = tabs.Rect.width / 5;
-        Assert.Equal([0.9f, 1.4f, 0.9f, 0.9f, 0.9f], tabs.Elements.Select(tab => MathF.Round(tab.Width / share, 3)));
+        Rect[] places = [.. tabs.Elements.Select(tab => tab.Rect)];
+        Assert.All(tabs.Elements, tab => Assert.Equal(share, tab.Width, 0.1f));
 
-        // The sheet, the widths and the signs are on their way, and arrive
+        // Only the sheet and the signs are on their way, and arrive
         tabs.Elements[3].Press();
         fixture.Run(1);
-        Assert.InRange(tabs.Elements[3].Width / share, 0.95f, 1.35f);
+        Assert.NotEqual(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
+        Assert.Equal(places, tabs.Elements.Select(tab => tab.Rect));
         fixture.Run(60);
-        Assert.Equal([0.9f, 0.9f, 0.9f, 1.4f, 0.9f], tabs.Elements.Select(tab => MathF.Round(tab.Width / share, 3)));
+        Assert.Equal(places, tabs.Elements.Select(tab => tab.Rect));
         Assert.Equal(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
 
         // A window of another size changes the widths, not what is chosen or in hand
@@ -32,6 +34,6 @@ public sealed class TabsTests
         Assert.Equal((3, EToolType.Grenade, true),
             (tabs.Selected, fixture.Get<IToolService>().CurrentTool, fixture.Get<IBrushService>().IsDrawModeActive));
         Assert.Equal(EToolType.Grenade, tools.Single(item => item.IsOn).ToolType);
-        Assert.Equal(tabs.Rect.width * 0.28f, tabs.Elements[3].Width, 0.1f);
+        Assert.Equal(tabs.Rect.width * 0.2f, tabs.Elements[3].Width, 0.1f);
     }
 }
