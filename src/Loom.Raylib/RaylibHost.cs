@@ -12,7 +12,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed class RaylibHost : IHost, IDisposable
 {
-    const double LongestGap = 0.1;
+    const double LongestGap = 0.1, CollectionPause = 5;
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
@@ -71,7 +71,7 @@ public sealed class RaylibHost : IHost, IDisposable
     public void Run(FrameLoop loop)
     {
         const double step = 1.0 / Clock.FramesPerSecond;
-        double behind = step, last = GetTime();
+        double behind = step, last = GetTime(), collected = last;
         while (!quits && !WindowShouldClose())
         {
             double now = GetTime();
@@ -80,11 +80,18 @@ public sealed class RaylibHost : IHost, IDisposable
             // A window in the task bar has no size
             if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
             input.Read(Input, ScreenSize.y);
+            bool hasStepped = behind >= step;
             for (; behind >= step && !quits; behind -= step)
             {
                 input.Step(Input);
                 loop.Step();
                 Input.Clear();
+            }
+            // A picture without a step has time to spare: what is collected now does not hold up a step later
+            if (!hasStepped && now - collected > CollectionPause)
+            {
+                GC.Collect(1);
+                collected = now;
             }
             speaker.Update();
             Show(loop, (float)(behind / step));
