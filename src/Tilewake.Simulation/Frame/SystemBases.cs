@@ -64,17 +64,24 @@ public abstract class ARequestExecuteSystem<T>(T executor) : IExecuteSystem wher
     public void Execute() => executor.ExecuteRequests();
 }
 
-/// <summary>Marks the entities whose time has come.</summary>
+/// <summary>Marks the entities whose time has come, so many in a frame: a felled wood need not go at once.</summary>
 public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, Matcher<TEntity> matcher)
     : IExecuteSystem where TEntity : Entity, IDestroyAfterTimeEntity, IDestroyedEntity, new()
 {
+    const int PerFrame = 100;
+
     readonly Group<TEntity> group = context.GetGroup(matcher);
 
     public void Execute()
     {
         float time = timeProvider.Time;
+        int left = PerFrame;
         foreach (var entity in group)
-            if (!entity.isDestroyed && time >= entity.destroyAfterTime.Value) entity.isDestroyed = true;
+        {
+            if (entity.isDestroyed || time < entity.destroyAfterTime.Value) continue;
+            entity.isDestroyed = true;
+            if (--left == 0) break;
+        }
     }
 }
 

@@ -14,12 +14,20 @@ public sealed class EffectService(EffectContext context, IEffectVariablesDatabas
 {
     public bool AddEffect(Uid owner, EEffectType type)
     {
-        if (type == EEffectType.None || variables.Get(type).IsUnique && HasEffect(owner, type)) return false;
+        if (type == EEffectType.None || variables.Get(type).IsUnique && IsThere(owner, type)) return false;
         var effect = context.CreateEntity();
         effect.AddUid(UidGenerator.Next());
         effect.AddEffectType(type);
         effect.AddOwner(owner);
         return true;
+    }
+
+    // Also one that was asked for in this frame: a stroke with the plague tool goes over everybody many times
+    bool IsThere(Uid owner, EEffectType type)
+    {
+        foreach (var effect in context.GetEntitiesWithOwner(owner))
+            if (effect.effectType.Value == type && !effect.isDestroyed) return true;
+        return false;
     }
 
     public void RemoveEffect(Uid owner, EEffectType type)

@@ -11,7 +11,8 @@ public sealed record TileToolServices(InputContext Input, GameContext Game, IBru
     IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IFlightService Flights,
     IDestroyingVisualizeService Destroying,
     IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units,
-    IEffectService Effects, IDamageService Damages, ICameraShakeService Camera, IWorldAudioEngine Sounds, IMainAudioEngine Loops)
+    IEffectService Effects, IDamageService Damages, ICameraShakeService Camera, IWorldAudioEngine Sounds, IMainAudioEngine Loops,
+    IObjectsOnMapService Objects)
 {
     public void Shake(EToolType tool)
     {
@@ -23,6 +24,9 @@ public sealed record TileToolServices(InputContext Input, GameContext Game, IBru
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
 {
+    // As brushes tell their tiles
+    static readonly Comparer<Vector2Short> byRow = Comparer<Vector2Short>.Create((a, b) => a.y != b.y ? a.y - b.y : a.x - b.x);
+
     protected TileToolServices Services => services;
 
     public EToolType Type => type;
@@ -41,6 +45,17 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
     }
 
     protected virtual void ModifyTile(MapEntity tile) { }
+
+    /// <summary>Who is alive on the tiles.</summary>
+    protected ListPool<GameEntity>.IReusable GetUnits(List<Vector2Short> positions)
+    {
+        var (first, last) = (positions[0], positions[0]);
+        foreach (var position in positions) (first, last) = (Vector2Short.Min(first, position), Vector2Short.Max(last, position));
+        var units = ListPool<GameEntity>.Instance.Obtain();
+        services.Objects.Get(EVisibleObjectGroup.Units, first, last, units.List);
+        units.List.RemoveAll(unit => unit.isDead || unit.isDestroyed || positions.BinarySearch(unit.mapPosition.Value, byRow) < 0);
+        return units;
+    }
 
     protected void Blink(MapEntity tile) => services.Particles.Play(EParticleEffectType.TileChange, tile.tilePosition);
 
@@ -146,9 +161,8 @@ public abstract class AUnitBrushToolStrategy(EToolType type, TileToolServices se
     protected override void InternalModifyTiles(List<Vector2Short> positions)
     {
         foreach (var position in positions) Blink(Services.Tiles.GetEntity(position));
-        using var units = Services.Units.GetUnitsOnMap();
-        foreach (var unit in units.List)
-            if (unit.hasMapPosition && positions.Contains(unit.mapPosition.Value)) ProcessUnit(unit);
+        using var units = GetUnits(positions);
+        foreach (var unit in units.List) ProcessUnit(unit);
     }
 }
 

@@ -117,9 +117,17 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushTo
 {
     const float SkipChance = 0.3f;
 
+    float cloudTime;
+    Vector2 cloud;
+
     public override void Use(Vector2 worldPoint)
     {
         base.Use(worldPoint);
+        if (Services.Input is not { hasBrushName: true, hasBrushSize: true } input) return;
+        // A fast stroke uses it many times in a frame: its clouds lie side by side, not all over each other
+        float half = Services.Brushes.GetBrush(input.brushName.Value, input.brushSize.Value).Height / 2f;
+        if (cloudTime == Services.Time.Time && Vector2.Distance(cloud, worldPoint) < half) return;
+        (cloudTime, cloud) = (Services.Time.Time, worldPoint);
         Services.Particles.Play(EParticleEffectType.Plague, worldPoint);
     }
 
@@ -131,9 +139,7 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushTo
             if (Services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true } plant)
                 Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
         }
-        using var units = Services.Units.GetUnitsOnMap();
-        foreach (var unit in units.List)
-            if (unit.hasMapPosition && positions.Contains(unit.mapPosition.Value))
-                Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
+        using var units = GetUnits(positions);
+        foreach (var unit in units.List) Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
     }
 }
