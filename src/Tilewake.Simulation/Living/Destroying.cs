@@ -37,17 +37,13 @@ public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroying
 /// <summary>Who works on something that is gone has no target any more.</summary>
 public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
-    readonly Group<GameEntity> working = game.GetGroup(GameMatcher.Target);
-
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
 
     protected override void Execute(List<GameEntity> entities)
     {
-        if (working.count == 0) return;
         foreach (var entity in entities)
-            foreach (var other in working)
-                if (other.target.Uid == entity.uid.Value) other.RemoveTarget();
+            foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
     }
 }
 

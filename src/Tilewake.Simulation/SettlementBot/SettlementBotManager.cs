@@ -55,24 +55,40 @@ public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor produ
     }
 }
 
-/// <summary>Does something for each settlement from time to time. One that fails loses its turn, the others go on.</summary>
+/// <summary>
+/// Does something for each settlement from time to time, for some of them in each frame. One that fails loses its turn, the others go on.
+/// </summary>
 public abstract class ASettlementBotProcessor
 {
     const int Frequency = 10;
 
     int ticks;
+    int next = int.MaxValue;
 
+    /// <summary>Begins a new round.</summary>
     protected virtual bool IsTime() => ++ticks % Frequency == 0;
+
     protected abstract void InternalExecute(SettlementBotContext context);
 
     public void Execute(IReadOnlyList<SettlementBotContext> contexts)
     {
-        if (!IsTime()) return;
-        for (int i = 0; i < contexts.Count; i++)
+        if (IsTime())
         {
-            if (contexts[i].SettlementEntity is not { isEnabled: true, isDestroyed: false }) continue;
-            try { InternalExecute(contexts[i]); }
-            catch (Exception e) { Log.Error(e, "[SettlementBot] {Settlement} failed", contexts[i].SettlementEntity.name.Value); }
+            // Those whose turn has not come before the next round
+            Execute(contexts, contexts.Count);
+            next = 0;
+        }
+        Execute(contexts, (contexts.Count + Frequency - 1) / Frequency);
+    }
+
+    void Execute(IReadOnlyList<SettlementBotContext> contexts, int most)
+    {
+        for (; most > 0 && next < contexts.Count; most--)
+        {
+            var context = contexts[next++];
+            if (context.SettlementEntity is not { isEnabled: true, isDestroyed: false }) continue;
+            try { InternalExecute(context); }
+            catch (Exception e) { Log.Error(e, "[SettlementBot] {Settlement} failed", context.SettlementEntity.name.Value); }
         }
     }
 }

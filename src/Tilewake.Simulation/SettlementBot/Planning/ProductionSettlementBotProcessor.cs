@@ -45,14 +45,16 @@ public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManag
     static readonly IComparer<IPlannedAction> ProductionActionsComparer =
         Comparer<IPlannedAction>.Create((a, b) => a.Weight.CompareTo(b.Weight));
 
-    readonly List<IPlanningSettlementBotProcessor> due = [];
     readonly List<IPlannedAction> plans = [];
+    List<IPlanningSettlementBotProcessor> due = [], next = [];
 
     protected override bool IsTime()
     {
-        due.Clear();
-        planning.GetForEvaluate(due);
-        return due.Count > 0;
+        next.Clear();
+        planning.GetForEvaluate(next);
+        if (next.Count == 0) return false;
+        (due, next) = (next, due);
+        return true;
     }
 
     protected override void InternalExecute(SettlementBotContext context)

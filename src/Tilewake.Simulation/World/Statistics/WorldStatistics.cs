@@ -68,19 +68,19 @@ public sealed class AddAnimalInWorldSystem(GameContext game, WorldStatistics sta
     : AWorldCounterSystem<GameEntity>(game, GameMatcher.Unit, statistics.CountAnimals);
 
 public sealed class RemoveAnimalInWorldSystem(GameContext game, WorldStatistics statistics)
-    : AWorldCounterSystem<GameEntity>(game, GameMatcher.Destroyed, statistics.CountAnimals);
+    : AWorldCounterSystem<GameEntity>(game, GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Destroyed), statistics.CountAnimals);
 
 public sealed class AddPopulationInWorldSystem(GameContext game, WorldStatistics statistics)
     : AWorldCounterSystem<GameEntity>(game, GameMatcher.Unit, statistics.CountPopulation);
 
 public sealed class RemovePopulationInWorldSystem(GameContext game, WorldStatistics statistics)
-    : AWorldCounterSystem<GameEntity>(game, GameMatcher.Destroyed, statistics.CountPopulation);
+    : AWorldCounterSystem<GameEntity>(game, GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Destroyed), statistics.CountPopulation);
 
 public sealed class AddBuildingInWorldSystem(GameContext game, WorldStatistics statistics)
     : AWorldCounterSystem<GameEntity>(game, GameMatcher.Building, statistics.CountBuildings);
 
 public sealed class RemoveBuildingInWorldSystem(GameContext game, WorldStatistics statistics)
-    : AWorldCounterSystem<GameEntity>(game, GameMatcher.Destroyed, statistics.CountBuildings);
+    : AWorldCounterSystem<GameEntity>(game, GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Destroyed), statistics.CountBuildings);
 
 public sealed class AddInfectedInWorldSystem(EffectContext effects, WorldStatistics statistics)
     : AWorldCounterSystem<EffectEntity>(effects, EffectMatcher.Applied, statistics.CountInfected);
