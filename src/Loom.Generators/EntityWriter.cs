@@ -54,7 +54,7 @@ internal sealed class EntityWriter(ContextModel context) : CodeWriter
         Valued(slot, index, [new Field("value", $"List<{listener.Interface}>", KeyKind.None)]);
         Line($"    public void Add{slot.Name}({listener.Interface} value)");
         Line("    {");
-        Line($"        var listeners = has{slot.Name} ? {Small(slot.Name)}.value : new List<{listener.Interface}>();");
+        Line($"        var listeners = has{slot.Name} ? {Small(slot.Name)}.value : new List<{listener.Interface}>(1);");
         Line("        listeners.Add(value);");
         Line($"        Replace{slot.Name}(listeners);");
         Line("    }");

@@ -20,8 +20,7 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
     readonly (Group<TEntity> Group, GroupEvent Event)[] triggers;
     readonly List<TEntity> collected = [];
     readonly GroupChanged<TEntity> collect;
-    uint[] marks = [];                      // by entity slot: the round in which it was collected
-    uint round = 1;
+    ulong[] marks = [];                     // a bit for each entity slot: it was collected
     bool isActive;
 
     public Collector(Group<TEntity> group, GroupEvent groupEvent) : this((group, groupEvent)) { }
@@ -62,16 +61,20 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
 
     public void ClearCollectedEntities()
     {
-        foreach (var entity in collected) entity.Release();
+        foreach (var entity in collected)
+        {
+            marks[entity.Slot >> 6] &= ~(1ul << entity.Slot);
+            entity.Release();
+        }
         collected.Clear();
-        round++;
     }
 
     void Collect(TEntity entity)
     {
-        if (entity.Slot >= marks.Length) Array.Resize(ref marks, Math.Max(64, Math.Max(entity.Slot + 1, marks.Length * 2)));
-        if (marks[entity.Slot] == round) return;
-        marks[entity.Slot] = round;
+        int word = entity.Slot >> 6;
+        if (word >= marks.Length) Array.Resize(ref marks, Math.Max(word + 1, marks.Length * 2));
+        if ((marks[word] >> entity.Slot & 1) != 0) return;
+        marks[word] |= 1ul << entity.Slot;
         entity.Retain();
         collected.Add(entity);
     }

@@ -13,7 +13,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     const int FewGaps = 16;
 
     TEntity?[] entries = new TEntity?[16];
-    int[] places = [];                      // by entity slot: place in entries + 1, 0 outside the group
+    readonly PagedArray<int> places = new();    // by entity slot: place in entries + 1, 0 outside the group
     int end;
     int walkers;
 
@@ -30,13 +30,12 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 
     public bool ContainsEntity(TEntity entity)
     {
-        int place = entity.Slot < places.Length ? places[entity.Slot] : 0;
+        int place = places[entity.Slot];
         return place != 0 && ReferenceEquals(entries[place - 1], entity);
     }
 
     internal void AddSilently(TEntity entity)
     {
-        if (entity.Slot >= places.Length) Array.Resize(ref places, Math.Max(64, Math.Max(entity.Slot + 1, places.Length * 2)));
         if (end == entries.Length) MakeRoom();
         entries[end++] = entity;
         places[entity.Slot] = end;
@@ -54,7 +53,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     /// <summary>Takes the entity in or out after one of its components came or went.</summary>
     internal void Check(TEntity entity, int index, IComponent component)
     {
-        bool isInside = entity.Slot < places.Length && places[entity.Slot] != 0;
+        bool isInside = places[entity.Slot] != 0;
         if (Matcher.Matches(entity) == isInside) return;
         if (isInside)
         {

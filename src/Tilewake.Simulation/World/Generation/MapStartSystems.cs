@@ -57,7 +57,7 @@ public sealed class TileInitializeSystem(IMapEntityHolder tiles, IMapService map
 {
     public void Initialize()
     {
-        foreach (var tile in tiles.Entities) mapService.ConfigureTile(tile);
+        for (int i = 0; i < tiles.MapRect.Points; i++) mapService.ConfigureTile(tiles.GetEntity(tiles.MapRect[i]));
     }
 }
 

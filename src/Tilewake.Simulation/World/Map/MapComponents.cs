@@ -16,14 +16,13 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
     }
 
     readonly int width;
-    readonly T[] values;
+    readonly PagedArray<T> values = new();
     readonly TileSet added, replaced, removed, group;
 
     public MapComponents(int width, int height)
     {
         this.width = width;
-        values = new T[width * height];
-        (added, replaced, removed, group) = (new(width, height), new(width, height), new(width, height), new(width, height));
+        (added, replaced, removed, group) = (new(width), new(width), new(width), new(width));
     }
 
     public MapComponents(int width, int height, State state) : this(width, height)

@@ -24,17 +24,17 @@ public interface IMapEntityHolder
 public sealed class MapEntityHolder(IMap map) : IMapEntityHolder
 {
     int width, height;
+    MapEntity[]? entities = [];
 
     public RectPoints MapRect { get; private set; }
-    public MapEntity[] Entities { get; private set; } = [];
+    /// <summary>Made for the first who asks: a large world can do without.</summary>
+    public MapEntity[] Entities => entities ??= [.. Enumerable.Range(0, width * height).Select(i => GetEntity(i % width, i / width))];
 
     public void Initialize(int width, int height)
     {
         Map.CheckSize(width, height, nameof(MapEntityHolder));
         (this.width, this.height) = (width, height);
-        var entities = new MapEntity[width * height];
-        for (int i = 0; i < entities.Length; i++) entities[i] = new(new Vector2Short(i % width, i / width), map);
-        Entities = entities;
+        entities = null;
         MapRect = map.RectPoints;
     }
 
@@ -61,5 +61,5 @@ public sealed class MapEntityHolder(IMap map) : IMapEntityHolder
             for (int x = rect.x; x <= rect.xMax; x++) list.Add(GetEntity(x, y));
     }
 
-    public void Clear() => Entities = [];
+    public void Clear() => entities = [];
 }

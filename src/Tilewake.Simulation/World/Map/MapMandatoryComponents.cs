@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tilewake.World;
 
 /// <summary>Identities: every tile has one, no two share it.</summary>
@@ -5,25 +7,43 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
 {
     readonly int width;
     readonly T[] values;
-    readonly Dictionary<T, Vector2Short> tileOf;
 
-    public MapMandatoryComponents(int width, int height) =>
-        (this.width, values, tileOf) = (width, new T[width * height], new(width * height));
+    // Tiles get their identities in a row, so that the first tells where the others are; only those that break the row are listed
+    readonly Dictionary<T, int> others = [];
+    int? first;
+
+    public MapMandatoryComponents(int width, int height) => (this.width, values) = (width, new T[width * height]);
 
     public MapMandatoryComponents(int width, int height, T[] values)
     {
-        (this.width, this.values, tileOf) = (width, values, new(width * height));
-        for (int i = 0; i < values.Length; i++) tileOf.Add(values[i], new Vector2Short(i % width, i / width));
+        (this.width, this.values) = (width, values);
+        for (int i = 0; i < values.Length; i++) Find(i, values[i]);
+    }
+
+    static int NumberOf(T value) => Unsafe.BitCast<T, int>(value);
+
+    void Find(int tile, T value)
+    {
+        first ??= NumberOf(value) - tile;
+        if (NumberOf(value) != first + tile) others.Add(value, tile);
     }
 
     public void Set(Vector2Short vector, T value)
     {
-        tileOf.Add(value, vector);
-        values[vector.x + vector.y * width] = value;
+        int tile = vector.x + vector.y * width;
+        Find(tile, value);
+        values[tile] = value;
     }
 
     public T Get(Vector2Short vector) => values[vector.x + vector.y * width];
-    public Vector2Short? GetByValue(T value) => tileOf.TryGetValue(value, out var tile) ? tile : null;
+
+    public Vector2Short? GetByValue(T value)
+    {
+        int tile = NumberOf(value) - first ?? -1;
+        bool isInRow = (uint)tile < (uint)values.Length && values[tile].Equals(value);
+        return isInRow || others.TryGetValue(value, out tile) ? new Vector2Short(tile % width, tile / width) : null;
+    }
+
     public ReadOnlySpan<T> Values => values;
     public T[] GetState() => [.. values];
 }

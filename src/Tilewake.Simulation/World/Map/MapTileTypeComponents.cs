@@ -6,7 +6,7 @@ public readonly record struct ReplacedTiles(ETileType Last, ETileType Next);
 /// <summary>The changed tiles of a frame in the order of their first change. It may be walked while more tiles change.</summary>
 public sealed class ReplacedTileTypes(int width, int height)
 {
-    readonly TileSet tiles = new(width, height);
+    readonly TileSet tiles = new(width);
     readonly ETileType[] last = new ETileType[width * height];
     readonly ETileType[] next = new ETileType[width * height];
 

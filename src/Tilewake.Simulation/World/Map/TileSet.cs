@@ -6,9 +6,9 @@ namespace Tilewake.World;
 /// A set of tiles: one dense list of its members and, for each tile of the map, its place in that list. Membership, joining and leaving
 /// cost the same for any size. Who leaves is replaced by the last member, so the order depends only on what happened, never on the machine.
 /// </summary>
-public sealed class TileSet(int width, int height) : IReadOnlyCollection<Vector2Short>
+public sealed class TileSet(int width) : IReadOnlyCollection<Vector2Short>
 {
-    readonly int[] places = new int[width * height];    // 1 + index in tiles, 0 outside
+    readonly PagedArray<int> places = new();            // 1 + index in tiles, 0 outside
     Vector2Short[] tiles = new Vector2Short[64];
 
     public int Count { get; private set; }
@@ -20,7 +20,7 @@ public sealed class TileSet(int width, int height) : IReadOnlyCollection<Vector2
 
     public bool Add(Vector2Short tile)
     {
-        ref int place = ref places[tile.x + tile.y * width];
+        ref int place = ref places.At(tile.x + tile.y * width);
         if (place != 0) return false;
         if (Count == tiles.Length) Array.Resize(ref tiles, Count * 2);
         tiles[Count++] = tile;
@@ -30,12 +30,12 @@ public sealed class TileSet(int width, int height) : IReadOnlyCollection<Vector2
 
     public bool Remove(Vector2Short tile)
     {
-        ref int place = ref places[tile.x + tile.y * width];
+        int place = places[tile.x + tile.y * width];
         if (place == 0) return false;
         var last = tiles[--Count];
         tiles[place - 1] = last;
         places[last.x + last.y * width] = place;
-        place = 0;
+        places[tile.x + tile.y * width] = 0;
         return true;
     }
 

@@ -27,14 +27,14 @@ public sealed class TileTraces(ITraceView view)
     }
 
     Trace[] traces = [];
-    TileSet moving = new(0, 0);
+    TileSet moving = new(0);
     int width, frame;
 
     public void Initialize(int width, int height)
     {
         this.width = width;
         traces = new Trace[width * height];
-        moving = new(width, height);
+        moving = new(width);
     }
 
     ref Trace Wake(Vector2Short tile)

@@ -1,0 +1,24 @@
+namespace Loom.Entities;
+
+/// <summary>Numbers of which most are 0: it takes room only where something else was put, a page at a time.</summary>
+public sealed class PagedArray<T> where T : unmanaged
+{
+    const int Bits = 12, Length = 1 << Bits;
+
+    T[]?[] pages = [];
+
+    /// <summary>The number at any place from 0 up.</summary>
+    public T this[int index]
+    {
+        get => index >> Bits < pages.Length && pages[index >> Bits] is { } page ? page[index & Length - 1] : default;
+        set => At(index) = value;
+    }
+
+    /// <summary>The place itself, with room for its page.</summary>
+    public ref T At(int index)
+    {
+        int page = index >> Bits;
+        if (page >= pages.Length) Array.Resize(ref pages, Math.Max(page + 1, pages.Length * 2));
+        return ref (pages[page] ??= new T[Length])[index & Length - 1];
+    }
+}
