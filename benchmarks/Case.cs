@@ -12,6 +12,9 @@ public abstract class Case(string name, double limit)
     /// <summary>Milliseconds that no single run may pass.</summary>
     public virtual double WorstLimit => double.PositiveInfinity;
 
+    /// <summary>Milliseconds that only a few runs may pass, and how many in a hundred.</summary>
+    public virtual (double Milliseconds, double Percent) LongRuns => (double.PositiveInfinity, 0);
+
     /// <summary>Bytes that a run may allocate on the average.</summary>
     public virtual long ByteLimit => 0;
 

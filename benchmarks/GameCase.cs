@@ -7,10 +7,9 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>
-/// The real game, without a window unless a case opens one, on a square map of one kind of ground. In the sea nothing grows.
-/// </summary>
-public abstract class GameCase(string name, double limit, int size, ETileType ground = ETileType.DeepOcean) : Case(name, limit)
+/// <summary>The real game, without a window unless a case opens one, on a square map. In the sea nothing grows.</summary>
+/// <param name="ground">The one kind of ground; without it there are islands.</param>
+public abstract class GameCase(string name, double limit, int size, ETileType? ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
 
@@ -42,7 +41,7 @@ public abstract class GameCase(string name, double limit, int size, ETileType gr
     {
         Host = Open();
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
-        ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(ground));
+        if (ground is { } type) ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(type));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
         // Whoever has taken the tour is left alone
         File.WriteAllText(Path.Combine(folder, "tutorial"), "{}");

@@ -10,8 +10,8 @@ using Perfolizer.Mathematics.OutlierDetection;
 
 namespace Benchmarks;
 
-/// <summary>Milliseconds of a run, and the bytes that it allocated on the average.</summary>
-public readonly record struct Cost(double Median, double Worst, long Bytes);
+/// <summary>Milliseconds of a run, how many in a hundred were too long, and the bytes that one allocated on the average.</summary>
+public readonly record struct Cost(double Median, double Worst, double LongPercent, long Bytes);
 
 /// <summary>Measures a case run by run, as frames come, within this process. All of it happens on one thread, which windows need.</summary>
 public class Meter
@@ -21,7 +21,7 @@ public class Meter
     static long bytes, runs;
     static Exception? fault;
 
-    Case item = null!;
+    static Case item = null!;
     Action run = null!;
 
     public static Cost Measure(Func<Case> make, int count, bool isBaseline = false)
@@ -35,7 +35,8 @@ public class Meter
         try
         {
             var times = BenchmarkRunner.Run<Meter>(config).Reports.Single().ResultStatistics!;
-            return new(times.Median / 1e6, times.Max / 1e6, bytes / runs);
+            int tooLong = times.OriginalValues.Count(time => time / 1e6 > item.LongRuns.Milliseconds);
+            return new(times.Median / 1e6, times.Max / 1e6, 100.0 * tooLong / times.N, bytes / runs);
         }
         // The runner stumbles over a case that throws, and hides why
         catch when (fault is not null) { throw new InvalidOperationException("A case failed", fault); }

@@ -8,7 +8,7 @@ var cases = Assembly.GetExecutingAssembly().GetTypes()
     .Where(item => item.Name.Contains(filter, StringComparison.OrdinalIgnoreCase))
     .OrderBy(item => item.Name, StringComparer.Ordinal);
 
-Console.WriteLine($"{"case",-54} {"median",10} {"worst",10} {"allocated",10} {"ratio",8} {"limit",9}");
+Console.WriteLine($"{"case",-54} {"median",10} {"worst",10} {"too long",8} {"allocated",10} {"ratio",8} {"limit",9}");
 int within = 0, over = 0;
 foreach (var item in cases)
 {
@@ -19,13 +19,14 @@ foreach (var item in cases)
     [
         .. cost.Median > item.Limit ? ["too slow"] : Array.Empty<string>(),
         .. cost.Worst > item.WorstLimit ? [$"a run above {item.WorstLimit:0} ms"] : Array.Empty<string>(),
+        .. cost.LongPercent > item.LongRuns.Percent ? [$"too many runs above {item.LongRuns.Milliseconds:0} ms"] : Array.Empty<string>(),
         .. ratio > item.RatioLimit ? [$"more than {item.RatioLimit:0.0} times its baseline"] : Array.Empty<string>(),
         .. cost.Bytes > item.ByteLimit ? [$"more than {item.ByteLimit} B"] : Array.Empty<string>(),
     ];
     if (faults.Length == 0) within++;
     else over++;
     string times = double.IsNaN(ratio) ? "-" : $"{ratio:0.0}";
-    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.Bytes,8} B {times,8} {item.Limit,6:0.0} ms";
+    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.LongPercent,6:0.0} % {cost.Bytes,8} B {times,8} {item.Limit,6:0.0} ms";
     Console.WriteLine(faults.Length == 0 ? line : $"{line}  {string.Join(", ", faults)}");
 }
 Console.WriteLine($"{within} cases within their limits, {over} over");

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Tilewake.Entities;
+using Tilewake.Foundation;
+using Tilewake.Living;
+using Tilewake.Tools;
+using Tilewake.World;
+
+namespace Benchmarks.Cases;
+
+/// <summary>Uses a tool with the largest brush on a default map, and counts the frames in which its work goes on too.</summary>
+abstract class ToolCase(string name, EToolType tool, ETileType ground) : GameCase(name, 5, 256, ground)
+{
+    protected IUseToolStrategy Tool { get; private set; } = null!;
+
+    public override int Runs => 300;
+    public override (double, double) LongRuns => (16, 2);
+    public override long ByteLimit => long.MaxValue;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        Game.Resolve<InputContext>().ReplaceBrush(ConstantValues.BrushName.RECT, 3);
+        Tool = Game.Resolve<ToolStrategies>()[tool];
+    }
+}
+
+/// <summary>A stroke so fast that it uses the tool 24 times in each frame.</summary>
+sealed class PlagueStroke() : ToolCase("tools: a stroke with the plague among 3,000 units", EToolType.Plague, ETileType.Plain)
+{
+    int frame;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        for (int i = 0; i < 3000; i++) Game.Resolve<IUnitService>().Spawn(EObjectType.Sheep, new(4 + i * 37 % 248, 4 + i * 91 % 248), 0);
+        for (int i = 0; i < 60; i++) Game.Step();
+    }
+
+    public override void Run()
+    {
+        for (int i = 0; i < 24; i++) Tool.Use(new(20 + (frame * 24 + i) % 216, 20 + frame / 9 * 32 % 216));
+        frame++;
+        Game.Step();
+    }
+}
+
+/// <summary>A wood that stands tree by tree: each second another 1,024 of them fall.</summary>
+sealed class Felling() : ToolCase("tools: a wood is felled", EToolType.Axe, ETileType.Forest)
+{
+    int frame;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        for (int i = 0; i < 256 * 256; i++) Game.Resolve<IPlantService>().PlacePlant(EObjectType.Tree, new(i % 256, i / 256), out _);
+        for (int i = 0; i < 60; i++) Game.Step();
+    }
+
+    public override void Run()
+    {
+        if (frame++ % 30 == 0) Tool.Use(new(16 + frame / 30 * 32 % 256, 16 + frame / 240 * 32 % 256));
+        Game.Step();
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Tilewake.Entities;
+using Tilewake.Foundation;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Persistence;
+using Tilewake.SettlementBot;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Benchmarks.Cases;
+
+/// <summary>Islands with villages on them, and animals and plants everywhere.</summary>
+abstract class PeopledWorld(string name, double limit, int size, int villages, int settlers, int warriors, int animals, int plants)
+    : GameCase(name, limit, size, ground: null)
+{
+    static readonly EObjectType[] kinds =
+        [EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken, EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken, EObjectType.Wolf];
+
+    public override int Runs => 300;
+    public override (double, double) LongRuns => (33, 1);
+    public override long ByteLimit => 100_000;
+
+    readonly Random chance = new(1);
+    IMap map = null!;
+    IAllowForMovingService moving = null!;
+
+    public override void SetUp()
+    {
+        base.SetUp();
+        (map, moving) = (Game.Resolve<IMap>(), Game.Resolve<IAllowForMovingService>());
+        var growing = Game.Resolve<IPlantService>();
+        for (int i = 0; i < plants;)
+        {
+            var tile = Land();
+            if (growing.PlacePlant(map.TileTypes.Get(tile) == ETileType.Forest ? EObjectType.Tree : EObjectType.Bush, tile, out _)) i++;
+        }
+        for (int i = 0; i < villages; i++) Found();
+        for (int i = 0; i < animals; i++) Game.Resolve<IUnitService>().Spawn(kinds[i % kinds.Length], Land(), 0);
+        for (int i = 0; i < 300; i++) Game.Step();
+    }
+
+    Vector2Short Land()
+    {
+        while (true)
+        {
+            var tile = map.RectPoints[chance.Next(map.RectPoints.Points)];
+            if (map.TileTypes.Get(tile) is ETileType.Plain or ETileType.Forest) return tile;
+        }
+    }
+
+    /// <summary>Two huts, and around them those who live there.</summary>
+    void Found()
+    {
+        var (units, placement) = (Game.Resolve<IUnitService>(), Game.Resolve<IBuildingPlacementService>());
+        GameEntity? hut = null;
+        while (hut is null) hut = placement.TryCreateBuilding(EObjectType.HumanMainHut, Land(), isCompleted: true, 0);
+        SettlementEntity? home = null;
+        for (int i = 0; i < settlers + warriors; i++)
+        {
+            Vector2Short place;
+            do place = hut.mapPosition.Value + new Vector2Short(chance.Next(-8, 9), chance.Next(-8, 9));
+            while (!moving.CanMove(EMoveType.Land, place));
+            units.Spawn(i < settlers ? EObjectType.Human : EObjectType.HumanWarrior, place, 0, unit =>
+            {
+                home ??= Game.Resolve<ISettlementService>().Create(unit.uid.Value);
+                unit.ReplaceSettlement(home.uid.Value);
+                if (!hut.hasSettlement) hut.ReplaceSettlement(home.uid.Value);
+            });
+        }
+        Game.Step();
+    }
+}
+
+/// <summary>16 times as large as the default map.</summary>
+abstract class BigWorld(string name, double limit) : PeopledWorld(name, limit, 1024, 50, 40, 0, 8000, 70_000);
+
+/// <summary>Settlements that are never at peace, half of them on other islands.</summary>
+sealed class WarFrame() : PeopledWorld("world: 50 grown villages at war", 10, 1024, 50, 30, 20, 0, 0)
+{
+    sealed class Raids : IRaidDatabase
+    {
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 5, Peace: 0, Few: 1);
+    }
+
+    public override void SetUp()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids());
+        base.SetUp();
+    }
+
+    public override void Run() => Game.Step();
+}
+
+sealed class PeaceFrame() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, at peace", 15)
+{
+    public override void Run() => Game.Step();
+}
+
+/// <summary>What a save takes of the frame: five seconds lie between two, and in the frames before it a part of it is prepared.</summary>
+sealed class BigWorldSave() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, save", 15)
+{
+    readonly ByteWriter bytes = new();
+
+    public override int Runs => 30;
+
+    public override void Prepare()
+    {
+        for (int i = 0; i < 30; i++) Game.Step();
+    }
+
+    public override void Run()
+    {
+        bytes.SeekZero();
+        Game.Resolve<IAccess<GameState>>().WriteState(bytes);
+    }
+}
