@@ -14,11 +14,17 @@ namespace Tilewake.Ui.Screens;
 /// <summary>The menu button in the corner, and the menu that hangs under it.</summary>
 public sealed class SettingButtonView : UiView
 {
-    public SettingButtonView(Skin skin)
+    readonly Tweens tweens;
+    readonly Vector2 slotMachinePlace;
+    Tween hop;
+
+    public SettingButtonView(Skin skin, Tweens tweens)
     {
+        this.tweens = tweens;
         SlotMachineButton =
             Add(new SignButton(skin, "slots") { Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27),
                 Name = "[MenuView] Button - SlotMachine" });
+        slotMachinePlace = SlotMachineButton.Position;
         TechnologiesButton =
             Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
                 Name = "[MenuView] Button - Technologies" });
@@ -32,6 +38,14 @@ public sealed class SettingButtonView : UiView
     [AudioEvent] public Button SettingButton { get; }
     [AudioEvent] public Button TechnologiesButton { get; }
     [AudioEvent] public Button SlotMachineButton { get; }
+
+    /// <summary>Shows where new energy can be spent.</summary>
+    public void HopSlotMachineButton()
+    {
+        hop.Kill();
+        hop = tweens.Start(0.7f, t => SlotMachineButton.Position = slotMachinePlace + new Vector2(0,
+            t < 1 ? Px(6) * (1 - t) * MathF.Abs(MathF.Sin(t * 3 * MathF.PI)) : 0)).SetEase(Ease.Linear);
+    }
 }
 
 public sealed class MenuView : UiNode
@@ -71,14 +85,18 @@ public sealed class MainPanelView : Column
 }
 
 public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHandler menu, IBackButtonHandler backButton,
-    SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
+    IBalanceState balance, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable, IDisposable
 {
+    IDisposable subscription = Disposable.Empty;
+
     public void Initialize()
     {
         menu.Initialize(View.MenuView, EWindowLayer.Local);
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
         View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<TechnologiesWindow>(EWindowLayer.Local));
         View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
+        subscription = balance.Energy.Pairwise().Where(energy => energy.Current > energy.Previous)
+            .Subscribe(_ => View.HopSlotMachineButton());
     }
 
     protected override void OnHasFocus(bool inFocus)
@@ -86,6 +104,8 @@ public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHa
         if (inFocus) backButton.OnFocus();
         else backButton.OnUnfocus();
     }
+
+    public void Dispose() => subscription.Dispose();
 }
 
 public interface IMenuPanelHandler : IDeselectablePanelHandler<MenuView>, IEnablablePanel;

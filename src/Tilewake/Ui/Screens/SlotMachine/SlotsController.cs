@@ -111,8 +111,10 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         // The tour has reels of its own
         if (tour.stepEntity is null) reels.SpinCounterUpdate();
         View.HideReward();
-        AnalyticsEvents.SpinEvent(autoSpin, machine.Bet.CurrentValue);
+        int bet = machine.Bet.CurrentValue;
+        AnalyticsEvents.SpinEvent(autoSpin, bet);
         var result = machine.Spin();
+        if (machine.Bet.CurrentValue < bet) View.BlinkBetButton();
         if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);
         Play(AudioPack.SLOT_MACHINE_ROLLING);
         Log.Information("[SlotsController] Spin to {Combination}", result.SymbolsCombination);

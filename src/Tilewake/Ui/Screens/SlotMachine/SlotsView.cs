@@ -104,10 +104,10 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     readonly Tweens tweens;
     readonly CoinShower rewardEffect;
     readonly CoinIndicatorView coins;
-    readonly Picture spinButtonOutline;
+    readonly Picture spinButtonOutline, betButtonOutline;
     readonly UiNode window;
     readonly Lamps lamps;
-    Tween reward, button;
+    Tween reward, button, bet;
     bool isRewardShown, waitHideAnimation;
 
     public SlotsView(Skin skin, Tweens tweens, FrameLoop loop, CoinIndicatorView coins)
@@ -140,6 +140,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         SlotsEnergyView = sheet.Add(new SlotsEnergyView(skin));
         var buttons = sheet.Add(new Row { Spacing = Px(8) });
         BetButton = buttons.Add(new TextButton(skin) { Size = Px(74, 30), Name = "[SlotsView] Button - Bet" });
+        betButtonOutline = BetButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
         // The large button sinks into the machine
         var shaft = buttons.Add(new Picture(skin["bar"]) { Size = Px(112, 34), Clips = true });
         SpinButton = shaft.Add(new HoldButton(skin, "button-bad") { Margin = 0, Name = "[SlotsView] Button - Spin" });
@@ -183,6 +184,14 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     {
         button.Kill();
         button = tweens.Move(SpinButton, new(0, isDown ? -ButtonWay : 0), ButtonTime);
+    }
+
+    /// <summary>Shows that the bet is another one, though nobody pressed its button.</summary>
+    public void BlinkBetButton()
+    {
+        const int Blinks = 4;
+        bet.Kill();
+        bet = tweens.Start(1.4f, t => betButtonOutline.Opacity = t < 1 && t * Blinks % 1 < 0.6f ? 1 : 0).SetEase(Ease.Linear);
     }
 
     public void ShowReward(int coins)
