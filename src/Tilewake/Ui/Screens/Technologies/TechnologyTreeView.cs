@@ -47,17 +47,21 @@ public sealed class TechnologyItemView : Button
     }
 }
 
-/// <summary>From a technology to one that it leads to: a full line when that one is in reach, dots before.</summary>
+/// <summary>From a technology to one that it leads to: a full line with a tail when that one is in reach, dots before.</summary>
 public sealed class TechnologyConnectionItemView : UiNode
 {
+    static readonly Color tailColor = new(0.35f, 0.95f, 0.9f);
+
     readonly Skin skin;
     readonly Lines line;
-    readonly Picture arrow;
+    readonly Picture arrow, tail;
 
     public TechnologyConnectionItemView(Skin skin)
     {
         (this.skin, Anchor) = (skin, Anchor.Fill);
         line = Add(new Lines { Anchor = Anchor.Fill, Width = 2 });
+        tail = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)), Color = Skin.Ink });
+        tail.Add(new Picture { Margin = Px(1), Color = tailColor });
         arrow = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
     }
 
@@ -76,7 +80,9 @@ public sealed class TechnologyConnectionItemView : UiNode
         if (isBeside && parent.Y != child.Y) line.Points.Add(new(parent.X, child.Y));
         line.Points.Add(end);
         bool isOpen = state != ETechnologyState.Closed;
-        (line.Color, line.Dash) = isOpen ? (Skin.Good, 0) : (Skin.PaperShade, 3);
+        (line.Color, line.EndColor, line.Dash) = isOpen ? (tailColor, Skin.Good, 0) : (Skin.PaperShade, (Color?)null, 3);
+        // It lies across the beginning of the line
+        (tail.IsActive, tail.Position, tail.Size) = (isOpen, line.Points[0], parent.Y == child.Y ? Px(4, 10) : Px(10, 4));
         (arrow.Sprite, arrow.Position) = (skin[!isBeside ? "arrow-down" : side > 0 ? "arrow-right" : "arrow-left"], end);
         arrow.Opacity = isOpen ? 1 : 0.5f;
     }
