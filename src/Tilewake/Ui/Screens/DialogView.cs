@@ -7,6 +7,8 @@ namespace Tilewake.Ui.Screens;
 /// <summary>A sheet of paper in the middle of the screen. Behind it the world is darker, and a tap there can close it.</summary>
 public abstract class DialogView : UiView, IClosableView, IBackgroundClosableView
 {
+    const float LeastDifference = 60 * Art, Step = 36 * Art;
+
     protected DialogView(Skin skin, float width)
     {
         BackgroundCloseButton = Add(new Button { Margin = 0 });
@@ -19,4 +21,17 @@ public abstract class DialogView : UiView, IClosableView, IBackgroundClosableVie
 
     [AudioEvent] public Button CloseButton => Sheet.CloseButton;
     [AudioEvent] public Button BackgroundCloseButton { get; }
+
+    // Over a sheet of nearly the same width it would look like a second frame round the first, so it lies lower and further right
+    protected override void ArrangeChildren()
+    {
+        base.ArrangeChildren();
+        if (SheetBeneath() is not { Rect: var beneath } || Math.Abs(beneath.width - Sheet.Rect.width) >= LeastDifference) return;
+        var size = Sheet.Rect.size;
+        float top = Math.Max(beneath.yMax - Step, Rect.position.Y + Px(8) + size.Y);
+        Sheet.Arrange(new(new(beneath.xMax + Step - size.X, top - size.Y), size));
+    }
+
+    Sheet? SheetBeneath() => Parent?.Children.TakeWhile(view => view != this).Where(view => view.IsActive)
+        .SelectMany(view => view.Children).OfType<Sheet>().LastOrDefault();
 }
