@@ -18,7 +18,7 @@ public sealed class BoolCondition(Func<bool> getter, string name) : ICondition
 public class ObjectAppeared(UiRoot root, string path) : ICondition
 {
     public UiNode? Obj { get; private set; }
-    public virtual bool Satisfied() => (Obj = root.Find<UiNode>(path)) is { IsVisible: true };
+    public virtual bool Satisfied() => (Obj = root.Descendants().FirstOrDefault(node => node.IsVisible && node.Name == path)) is not null;
     public sealed override string ToString() => $"{GetType().Name}({path})";
 }
 
