@@ -31,16 +31,15 @@ public sealed class BucketToolTest : AClearingToolTest
     [Fact]
     public void BucketLava_Test()
     {
-        RunGame(32, ETileType.Sand);
+        RunGame(32, ETileType.ShallowWater);
         Take(EToolType.LavaRain);
         UseTool(MapCenter, 10);
         // What still flies has to land
         Wait(1);
-        Assert.True(HasTile(ETileType.YellowLava));
+        Assert.False(HasTile(ETileType.GroundForest));
         Take(EToolType.Bucket);
-        SelectBrush("rect", 3);
         UseTool(MapCenter);
-        Assert.False(HasTile(ETileType.YellowLava));
+        Assert.True(HasTile(ETileType.GroundForest));
     }
 }
 

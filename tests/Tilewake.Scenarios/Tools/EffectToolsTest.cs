@@ -28,7 +28,8 @@ public sealed class HealingToolTest : AEffectToolTest
         WaitFor("Damage", () => pig.health.Value < pig.maxHealth.Value, 10);
         Use(EToolType.Healing, pig);
         bool isWell() => pig.health.Value == pig.maxHealth.Value && !HasEffect(pig, EEffectType.Plague);
-        WaitFor("Healing", isWell, 10);
+        // At once, since pigs get well by themselves in time
+        Assert.True(isWell());
         AfterFor(new BoolCondition(isWell, "It stays well"), 5);
     }
 }

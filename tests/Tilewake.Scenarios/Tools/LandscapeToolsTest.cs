@@ -31,6 +31,8 @@ public sealed class LandscapeToolsTest : AGameTest
     [Fact]
     public void UpDownTools_Test()
     {
+        // There is a layer below it and one above
+        Mock.MapWithSize(32, ETileType.Hill);
         InitActions();
         var layers = Get<ITileLayersService>();
         var expected = TypeOf(MapCenter);

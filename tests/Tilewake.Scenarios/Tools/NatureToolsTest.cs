@@ -41,8 +41,10 @@ public sealed class AcidToolTest : ANatureToolTest
         Use(EToolType.Rock, size: 0);
         Use(EToolType.AcidRain);
         WaitFor("Rock melting condition", () => !HasTile(ETileType.Rock), 50);
+        var (map, layers) = (Get<IMap>().TileTypes, Get<ITileLayersService>());
+        int[] acid = [.. Enumerable.Range(0, map.ValueArray.Length).Where(i => map.ValueArray[i] == ETileType.Acid)];
         Use(EToolType.Rain);
-        WaitFor("Acid dissolved in water condition", () => HasTile(ETileType.ShallowWater), 50);
+        WaitFor("Acid dissolved in water condition", () => acid.Any(i => layers.IsWaterLayer(map.ValueArray[i])), 50);
     }
 
     [Fact]
@@ -53,8 +55,14 @@ public sealed class AcidToolTest : ANatureToolTest
         Take(EToolType.Pig);
         UseTool(MapCenter);
         var pig = Only(EObjectType.Pig);
-        WaitFor("Pig damaging condition", () => pig.health.Value < pig.maxHealth.Value && !pig.isDead, 50);
-        WaitFor("Pig is dead condition", () => pig.isDead, 50);
+        // Slimes come out of acid and would kill it too
+        bool withoutSlimes(bool condition)
+        {
+            foreach (var slime in All(EObjectType.AcidSlime)) slime.isDestroyed = true;
+            return condition;
+        }
+        WaitFor("Pig damaging condition", () => withoutSlimes(pig.health.Value < pig.maxHealth.Value && !pig.isDead), 50);
+        WaitFor("Pig is dead condition", () => withoutSlimes(pig.isDead), 50);
     }
 }
 
