@@ -63,9 +63,9 @@ public sealed class CreateNewWorldTest : AKeptWorldTest
     public void CreateNewWorld_Test()
     {
         RunGame();
-        var before = GetGameState();
+        var before = Get<IMap>().TileTypes.GetState();
         NewWorld();
-        Assert.NotEqual(before, GetGameState());
+        Assert.NotEqual(before, Get<IMap>().TileTypes.GetState());
         HasGameEntityType(EObjectType.Tree, count => count >= 10, 2);
         HasGameEntityType(EObjectType.Bush, count => count >= 10, 2);
         Assert.NotEmpty(GetCurrentVisibleTools());
