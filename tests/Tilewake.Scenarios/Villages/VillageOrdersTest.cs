@@ -23,10 +23,11 @@ public abstract class AVillageOrdersTest : AGameTest
     {
         Give(Get<IBuildingUpgradeDatabase>().GetItems(type, level));
         Bot.Plan(new BuildingPlannedPlannedAction(type, level) { Weight = 0 });
-        HasGameEntityType(type, count, 100, level);
+        HasGameEntityType(type, count, 50, level);
         var building = All(type, level)[^1];
         Bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
-        WaitFor($"{type} {level} is finished", building.IsProgressComplete, 100);
+        // The last main hut is by far the most work
+        WaitFor($"{type} {level} is finished", building.IsProgressComplete, type == EObjectType.HumanMainHut ? 100 : 50);
         Bot.Plan();
         return building;
     }
@@ -67,7 +68,7 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
         PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
         var building = PlaceBuilding(workshop, new(10, 3), settlement: Home);
         Bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
-        HasSettlementResourcesByItemType(Home, product, 40);
+        HasSettlementResourcesByItemType(Home, product, 25);
         // He goes in again
         HasSettlementResourcesByItemType(Home, product, 80, amount: 3);
     }
@@ -114,12 +115,9 @@ public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
     {
         Found();
         PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
-        SkipFrames(3);
-        Assert.True(Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, gardenBedTilePosition));
-        var bed = Assert.Single(Home.gardenBed.Value);
         Bot.Plan(new GardenBedBuildingPlannedAction(gardenBedTilePosition) { Weight = 0 });
         AssertTileType("Has garden bed", gardenBedTilePosition, ETileType.GardenBed, 100);
-        Bot.Plan(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 0 });
+        Bot.Plan(new PlantPlannedAction(EObjectType.Wheat, Assert.Single(Home.gardenBed.Value)) { Weight = 0 });
         HasGameEntityType(EObjectType.Wheat, 1, 60);
         Bot.Plan();
         Order(Only(EObjectType.Human), EActionType.HarvestWheat);
