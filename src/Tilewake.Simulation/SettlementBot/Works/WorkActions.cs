@@ -24,7 +24,7 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
     public int Id { get; } = context.GetNextWorkId();
     public IPlannedAction PlannedAction => planned;
     public bool InProgress { get; protected set; }
-    public bool IsComplete { get; protected set; }
+    public virtual bool IsComplete { get; protected set; }
 
     public virtual bool CanExecute() => true;
     public abstract void Execute();
@@ -48,6 +48,13 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     protected WorkServices Services => services;
     protected Uid Home => context.SettlementEntity.uid.Value;
 
+    /// <summary>Also when somebody has given the worker another order, even before he began.</summary>
+    public override bool IsComplete
+    {
+        get => base.IsComplete || worker is not null && !(worker.hasAction && worker.action.Value == action);
+        protected set => base.IsComplete = value;
+    }
+
     protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(context);
 
     /// <returns>False when he is not to be bothered with it.</returns>
@@ -62,8 +69,8 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     {
         if (GetUnit() is not { } unit || !Prepare(unit)) return;
         services.Collecting.RemoveCollect(context, unit);
-        (InProgress, worker) = (true, unit);
         var work = unit.AddWork(services.Actions.Get(action));
+        (InProgress, worker) = (true, unit);
         watches = Disposable.Combine(
             work.BeginWork.Subscribe(_ => Begin(unit)),
             work.EndWork.Subscribe(status => End(unit, status)),
