@@ -37,6 +37,7 @@ public sealed class DamageTests : IDisposable
         GameEntity corpse = Spawn(EObjectType.Sheep, place), friend = Spawn(EObjectType.Human, place, home),
             enemy = Spawn(EObjectType.Zombie, place), other = Spawn(EObjectType.Zombie, place);
         corpse.isDead = true;
+        Assert.True(game.Get<IPlantService>().PlacePlant(EObjectType.Bush, place.ToVector2Short(), out _));
         GameEntity[] all = [corpse, friend, enemy, other];
         int[] before = [.. all.Select(e => e.health.Value)];
         int strength = archer.damage.Value;
@@ -46,6 +47,16 @@ public sealed class DamageTests : IDisposable
         Assert.Equal(before, all.Select(e => e.health.Value));
         flight.Invoke();
         Assert.Equal([0, 0, strength, 0], before.Zip(all, (health, entity) => health - entity.health.Value));
+    }
+
+    [Fact]
+    public void A_fallen_building_is_the_kill_of_one()
+    {
+        GameEntity first = Spawn(EObjectType.HumanWarrior, new(10, 4)), second = Spawn(EObjectType.HumanWarrior, new(11, 4));
+        var hut = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(8, 8), isCompleted: true, 0)!;
+        game.Get<IHealthService>().Set(hut, 1);
+        foreach (var warrior in (GameEntity[])[first, second]) game.Get<IDamageService>().Damage(warrior, hut);
+        Assert.Equal((1, 0), (first.kills.Value, second.kills.Value));
     }
 
     void Turn(Vector2 tile, ETileType type)

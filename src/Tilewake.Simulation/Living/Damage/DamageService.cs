@@ -21,8 +21,10 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
     {
         if (attacker is null || target is null) return;
         plague.Spread(attacker.uid.Value, target.uid.Value);
+        bool isAlive = target is { hasHealth: true, health.Value: > 0 };
         Damage(target, attacker.damage.Value);
-        if (attacker.hasKills && target is { hasHealth: true, health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
+        // A fallen building stands until the end of the frame, and others may still strike it
+        if (isAlive && attacker.hasKills && target is { hasHealth: true, health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
     }
 
     public void Damage(GameEntity? target, int value)
