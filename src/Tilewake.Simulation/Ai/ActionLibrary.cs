@@ -65,7 +65,7 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
         && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement
-            || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
+            || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement or EActionType.AttackEnemyBuilding });
 
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>
         target.isBuilding

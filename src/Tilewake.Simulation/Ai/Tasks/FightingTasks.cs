@@ -109,7 +109,7 @@ public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttac
     : AHuntTask(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE, vision, EVisibleObjectGroup.Buildings, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        attacks.IsEnemyBuilding(entity.GetSettlementUid(), candidate);
+        attacks.IsAtWarWith(entity, candidate);
 }
 
 public sealed class HuntPredatorInRange(IVisionService vision, GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE, vision)
@@ -117,11 +117,12 @@ public sealed class HuntPredatorInRange(IVisionService vision, GameContext game)
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
 }
 
-/// <summary>Goes for the next one who is not of the own settlement, whatever he is.</summary>
+/// <summary>Goes for the next one who is not of the own settlement, but leaves peaceful animals alone.</summary>
 public sealed class ProtectInhabitantTask(IVisionService vision) : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid;
+        !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid
+            && (candidate.isPredator || candidate.unitType.Value != EUnitType.Animal);
 }
 
 /// <summary>Goes for the next one who is after it.</summary>
