@@ -166,16 +166,22 @@ public abstract class AUnitBrushToolStrategy(EToolType type, TileToolServices se
     }
 }
 
-/// <summary>Paints one kind of ground. Painting it over itself clears the tile.</summary>
+/// <summary>Paints one kind of ground. A tile that had this kind before the press began is cleared.</summary>
 public abstract class ATileToolStrategy(EToolType type, ETileType tileType, TileToolServices services) : ABrushToolStrategy(type, services)
 {
+    readonly HashSet<Vector2Short> paintedInPress = [];
+
+    public override void Stop() => paintedInPress.Clear();
+
     protected override void ModifyTile(MapEntity tile)
     {
         if (tile.tileType != tileType)
         {
+            paintedInPress.Add(tile.tilePosition);
             Services.Map.UpdateTileType(tile, tileType);
             return;
         }
+        if (paintedInPress.Contains(tile.tilePosition)) return;
         Services.Map.RemoveFire(tile);
         Services.Map.RemoveBurnt(tile);
         Services.Map.ClearPlacedOnTile(tile);
