@@ -34,10 +34,23 @@ public sealed class SettlementBotContext
     /// <summary>Buildings for which no place was found; each new building brings new ground.</summary>
     public HashSet<EObjectType> WithoutPlace { get; } = [];
 
-    /// <summary>When its warriors set out for the last time. A settlement begins in peace, and so does a loaded one.</summary>
+    /// <summary>Raids from which the warriors have not come home yet.</summary>
+    public List<Raid> Raids { get; } = [];
+
+    /// <summary>When its warriors were last on the march. A settlement begins in peace, and so does a loaded one.</summary>
     public float LastRaid { get; set; }
 
     public int GetNextWorkId() => ++lastWorkId;
+}
+
+/// <summary>Warriors on their way to another settlement, or fighting there.</summary>
+public sealed class Raid(Uid enemy)
+{
+    public Uid Enemy => enemy;
+    public List<Uid> Raiders { get; } = [];
+
+    /// <summary>When they go home; nothing while they march.</summary>
+    public float? End { get; set; }
 }
 
 public interface ISettlementBotContextsHolder

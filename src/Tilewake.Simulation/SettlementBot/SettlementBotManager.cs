@@ -114,16 +114,16 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
 }
 
 /// <summary>
-/// Sends warriors against enemies to whom a way leads, the sooner the stronger they are. After a while they come home, and there is peace
-/// for a time.
+/// Sends warriors against enemies to whom a way leads, the sooner the stronger they are. After a while of fighting they come home, and there
+/// is peace for a time.
 /// </summary>
-public sealed class CombatSettlementBotProcessor(SettlementContext settlements, ISettlementDiplomaticService diplomacy,
+public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
-    IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+    ICooldownService cooldowns, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
     // Fishermen are no workers, but no warriors either
     static bool CanFight(GameEntity unit) =>
-        unit is { hasBrain: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
+        unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
     int Force(Uid settlement)
     {
@@ -135,32 +135,69 @@ public sealed class CombatSettlementBotProcessor(SettlementContext settlements, 
 
     protected override void InternalExecute(SettlementBotContext context)
     {
+        for (int i = context.Raids.Count - 1; i >= 0; i--)
+        {
+            var raid = context.Raids[i];
+            if (raid.End is null) context.LastRaid = time.Time;
+            Follow(raid);
+            if (raid.Raiders.Count == 0) context.Raids.RemoveAt(i);
+        }
+        if (context.Raids.Count == 0) SetOut(context);
+    }
+
+    /// <summary>Calls home whose time is over, and who has no way to the enemy any more.</summary>
+    void Follow(Raid raid)
+    {
+        var ground = settlements.GetEntityWithUid(raid.Enemy) is { hasGrid: true } enemy ? enemy.grid : null;
+        for (int i = raid.Raiders.Count - 1; i >= 0; i--)
+        {
+            var raider = game.GetEntityWithUid(raid.Raiders[i]);
+            if (raider is { hasAction: true, action.Value: EActionType.AttackEnemySettlement } && CanFight(raider))
+            {
+                if (raid.End is null && ground is not null && HasArrived(raider, raid.Enemy, ground))
+                    raid.End = time.Time + database.Raids.Seconds;
+                if (!(time.Time >= raid.End) && ground is not null && moving.TryFindPointInside(raider, ground, out _)) continue;
+                raider.RemoveWork();
+            }
+            raid.Raiders.RemoveAt(i);
+        }
+    }
+
+    /// <summary>On the enemy's ground, or at blows with his people before it.</summary>
+    bool HasArrived(GameEntity raider, Uid enemy, GridComponent ground) => grids.IsInside(ground, raider.mapPosition.Value)
+        || raider is { hasTarget: true, target.TargetType: ETargetType.GameEntity }
+            && cooldowns.HasCooldown(raider.uid.Value, ECooldownType.Attack)
+            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true } target && target.settlement.Uid == enemy;
+
+    void SetOut(SettlementBotContext context)
+    {
         var home = context.SettlementEntity.uid.Value;
-        var (raids, since) = (database.Raids, time.Time - context.LastRaid);
-        if (since < raids.Seconds) return;
+        var raids = database.Raids;
+        if (time.Time - context.LastRaid < raids.Seconds + raids.Peace || context.SettlementEntity.population.Value < raids.Few) return;
+        int force = Force(home);
+        if (force < 2 * raids.Party) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
             if (CanFight(unit)) raiders.List.Add(unit);
-        foreach (var raider in raiders.List) raider.RemoveWorkIfAction(EActionType.AttackEnemySettlement);
-        int force = Force(home);
-        if (since < raids.Seconds + raids.Peace || force < 2 * raids.Party || context.SettlementEntity.population.Value < raids.Few)
-            return;
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
-            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy || enemy.population.Value < raids.Few) continue;
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
+            // Nobody recovers in an empty village
+            if (enemy.population.Value > 0 && enemy.population.Value < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
             int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
-            if (grids.GetRandomPoint(enemy.grid) is not { } point) continue;
+            var raid = new Raid(uid);
             for (; size > 0 && raiders.List.Count > 0; size--)
             {
                 int index = random.Range(raiders.List.Count);
-                if (!moving.CanReach(raiders.List[index], point)) break;
+                if (!moving.TryFindPointInside(raiders.List[index], enemy.grid, out _)) break;
                 Send(raiders.List[index], uid);
+                raid.Raiders.Add(raiders.List[index].uid.Value);
                 raiders.List[index] = raiders.List[^1];
                 raiders.List.RemoveAt(raiders.List.Count - 1);
-                context.LastRaid = time.Time;
             }
+            if (raid.Raiders.Count > 0) context.Raids.Add(raid);
         }
     }
 

@@ -27,9 +27,9 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
     EObjectType After = EObjectType.HumanMainHut);
 
 /// <param name="Party">Fewer warriors stay at home.</param>
-/// <param name="Seconds">So long they are away.</param>
+/// <param name="Seconds">So long they fight, from the first blow or the enemy's ground on.</param>
 /// <param name="Peace">And so long their settlement rests afterwards.</param>
-/// <param name="Few">With fewer people a settlement neither goes to war nor is worth the way, and may recover.</param>
+/// <param name="Few">With fewer people a settlement neither goes to war nor is worth the way, and may recover. An empty one is.</param>
 public sealed record RaidVo(int Party, float Seconds, float Peace, int Few);
 
 public interface IRaidDatabase

@@ -113,9 +113,9 @@ public sealed class SettlementTests : IDisposable
 
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
-    void SetOneVillageAgainstAnother()
+    void SetOneVillageAgainstAnother(int few = 1)
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids());
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(few));
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
@@ -127,14 +127,41 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Raiders_come_home_and_there_is_peace_for_a_time()
+    public void Raiders_arrive_fight_and_come_home_and_there_is_peace_for_a_time()
     {
         SetOneVillageAgainstAnother();
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody goes to war");
-        Game.Run(30 * 4);
-        Assert.False(IsRaid());
-        Assert.False(Game.Game.StepUntil(IsRaid, 18), "There is no peace");
+        // The way takes far longer than the fight may last
+        bool hasArrived() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement }
+            && Game.Get<ISettlementGridService>().IsInside(Settlements[1].grid, e.mapPosition.Value));
+        Assert.True(Game.Game.StepUntil(hasArrived, 120), "They turn round on the way");
+        Assert.True(Game.Game.StepUntil(() => !IsRaid(), 5), "They fight for ever");
+        Assert.False(Game.Game.StepUntil(IsRaid, 16), "There is no peace");
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "There is peace for ever");
+    }
+
+    [Fact]
+    public void An_empty_village_is_raided_and_a_small_one_may_recover()
+    {
+        SetOneVillageAgainstAnother(few: 2);
+        Assert.False(Game.Game.StepUntil(IsRaid, 60), "A village of one is raided");
+        Game.Get<IHealthService>().Set(Settlements[1].leader.Uid, 0);
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody pulls the empty village down");
+    }
+
+    [Fact]
+    public void Work_that_a_raid_takes_from_a_warrior_is_over()
+    {
+        SetOneVillageAgainstAnother();
+        Game.Run(2);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        var warrior = World.GetEntities().First(e => e is { hasObjectType: true, objectType.Value: EObjectType.HumanWarrior });
+        Game.Get<IWorkManager>().CreateWork(context, new UnitEatPlannedAction(warrior.uid.Value, 1) { Weight = 0 });
+        var meal = context.WorkActions[^1];
+        meal.Execute();
+        Assert.Equal((true, false), (meal.InProgress, meal.IsComplete));
+        warrior.ReplaceWork(Game.Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement));
+        Assert.True(meal.IsComplete);
     }
 
     [Fact]
@@ -151,6 +178,8 @@ public sealed class SettlementTests : IDisposable
         Assert.False(Game.Game.StepUntil(IsRaid, 60), "They march into the sea");
         fill(ETileType.GroundPlain);
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "They stay at home for ever");
+        fill(ETileType.DeepOcean);
+        Assert.True(Game.Game.StepUntil(() => !IsRaid(), 10), "They march on, though the way is closed");
     }
 
     [Fact]
@@ -179,9 +208,9 @@ public sealed class SettlementTests : IDisposable
         Assert.True(protect.GetWeight(warriors[1]) > 0);
     }
 
-    sealed class Raids : IRaidDatabase
+    sealed class Raids(int few) : IRaidDatabase
     {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20, Few: 1);
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20, few);
     }
 
     [Fact]

@@ -183,14 +183,14 @@ public sealed class PlantWheatTask(IMap map, SettlementContext settlements, ICoo
 }
 
 /// <summary>Marches on a random place of the settlement that is to be raided. When that is gone, so is the order.</summary>
-public sealed class AttackEnemySettlementActionBuilder(SettlementContext settlements, ISettlementGridService grids)
+public sealed class AttackEnemySettlementActionBuilder(SettlementContext settlements, IMoveService moving)
     : AActionTask(TaskNames.ATTACK_ENEMY_SETTLEMENT)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (entity.hasTarget && settlements.GetEntityWithUid(entity.target.Uid) is { } enemy)
         {
-            if (!enemy.hasGrid || grids.GetRandomPoint(enemy.grid) is not { } point) return ETaskStatus.Continue;
+            if (!enemy.hasGrid || !moving.TryFindPointInside(entity, enemy.grid, out var point)) return ETaskStatus.Continue;
             entity.ReplaceEndPoint(point);
             return ETaskStatus.Success;
         }

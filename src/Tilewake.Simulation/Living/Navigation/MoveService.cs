@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Settlements;
 
 namespace Tilewake.Living;
 
@@ -12,9 +13,13 @@ public interface IMoveService
 
     /// <summary>Whether any way leads there, however long.</summary>
     bool CanReach(GameEntity entity, Vector2Short point);
+
+    /// <summary>Any place on the ground of a settlement to which a way leads.</summary>
+    bool TryFindPointInside(GameEntity entity, GridComponent grid, out Vector2Short point);
 }
 
-public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving, ILandFinder lands, IUnitSettingsDatabase units)
+public sealed class MoveService(IRandomProvider random, IAllowForMovingService moving, ILandFinder lands, IUnitSettingsDatabase units,
+    ISettlementGridService grids)
     : IMoveService
 {
     const int Tries = 10;
@@ -46,4 +51,16 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
 
     public bool CanReach(GameEntity entity, Vector2Short point) =>
         lands.HasWay(units.Get(entity.objectType.Value).MoveType, entity.mapPosition.Value, point);
+
+    public bool TryFindPointInside(GameEntity entity, GridComponent grid, out Vector2Short point)
+    {
+        for (int i = 0; i < Tries; i++)
+            if (grids.GetRandomPoint(grid) is { } found && CanReach(entity, point = found)) return true;
+        // Most of the ground may be water
+        foreach (var zone in grid.Value)
+            for (int i = 0; i < zone.SettlementArea.Points; i++)
+                if (CanReach(entity, point = zone.SettlementArea[i])) return true;
+        point = Vector2Short.zero;
+        return false;
+    }
 }
