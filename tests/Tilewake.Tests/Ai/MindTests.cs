@@ -113,6 +113,29 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void Enemies_with_the_sea_between_them_leave_each_other_alone()
+    {
+        Start(32, ETileType.GroundPlain);
+        for (int i = 0; i < 5 * 32; i++) Game.Get<IMapService>().UpdateTileType(TileAt(14 + i % 5, i / 5), ETileType.DeepOcean);
+        GameEntity[] pair = [Spawn(EObjectType.HumanWarrior, 8, 16), Spawn(EObjectType.HumanWarrior, 24, 16)];
+        foreach (var unit in pair) unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        Assert.False(Within(20, () => pair.Any(unit => unit is { isMovingToGameEntity: true, hasTarget: true })), Tell("They sway to and fro"));
+    }
+
+    [Fact]
+    public void A_defender_strikes_the_enemy_and_not_the_sheep_beside_him()
+    {
+        Start(32, ETileType.GroundPlain);
+        GameEntity warrior = Spawn(EObjectType.HumanWarrior, 8, 16), sheep = Spawn(EObjectType.Sheep, 9, 16),
+            enemy = Spawn(EObjectType.Human, 13, 16);
+        foreach (var unit in new[] { warrior, enemy })
+            unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        foreach (var unit in new[] { sheep, enemy }) unit.brain.Value.SetStop(true);
+        Assert.True(Within(20, () => enemy.health.Value < enemy.maxHealth.Value), Tell("He does not defend his people"));
+        Assert.Equal(sheep.maxHealth.Value, sheep.health.Value);
+    }
+
+    [Fact]
     public void Who_is_driven_to_the_shore_runs_along_it()
     {
         Start(32, ETileType.GroundPlain);

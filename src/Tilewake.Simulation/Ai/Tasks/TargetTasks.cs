@@ -62,6 +62,28 @@ public sealed class GiveUpTargetTask(GameContext game, IVisionService vision) : 
     }
 }
 
+/// <summary>Fails at once for who has no way to his enemy, and lets him look for somebody else.</summary>
+public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, IMoveService moving)
+    : AConditionTask(TaskNames.CAN_REACH_TARGET)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        // Buildings stand on closed ground, and the walk tells whether one gets to them
+        if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit || IsBesideWay(entity, target.mapPosition.Value)) return true;
+        if (entity.hasVision) vision.GiveUp(entity, target);
+        return false;
+    }
+
+    // Who swims close to the shore can be struck from there
+    bool IsBesideWay(GameEntity entity, Vector2Short tile)
+    {
+        for (int x = -1; x <= 1; x++)
+            for (int y = -1; y <= 1; y++)
+                if (moving.CanReach(entity, tile + new Vector2Short(x, y))) return true;
+        return !moving.CanReach(entity, entity.mapPosition.Value);
+    }
+}
+
 /// <summary>Begins to do with the target what it was chosen for.</summary>
 public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY_TARGET_TASK)
 {

@@ -112,7 +112,8 @@ public static class TaskNames
         ASSIGN_END_POINT_FOR_PLANNED_BUILDING = "assign end point for planned building",
         CLOSE_TO_END_POINT_CONDITION = "close to end point condition",
         HAS_END_POINT_CONDITION = "has end point condition",
-        HAS_WAY_CONDITION = "has way condition";
+        HAS_WAY_CONDITION = "has way condition",
+        CAN_REACH_TARGET = "can reach target";
 
     // Settlements
     public const string
