@@ -119,7 +119,7 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
-    ICooldownService cooldowns, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+    ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
     // Fishermen are no workers, but no warriors either
     static bool CanFight(GameEntity unit) =>
@@ -163,11 +163,12 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         }
     }
 
-    /// <summary>On the enemy's ground, or at blows with his people before it.</summary>
+    /// <summary>On the enemy's ground, or at blows with his people before it. Warriors who are met on the march are not the village.</summary>
     bool HasArrived(GameEntity raider, Uid enemy, GridComponent ground) => grids.IsInside(ground, raider.mapPosition.Value)
         || raider is { hasTarget: true, target.TargetType: ETargetType.GameEntity }
             && cooldowns.HasCooldown(raider.uid.Value, ECooldownType.Attack)
-            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true } target && target.settlement.Uid == enemy;
+            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true } target && target.settlement.Uid == enemy
+            && !(target.hasAction && target.action.Value == EActionType.AttackEnemySettlement);
 
     void SetOut(SettlementBotContext context)
     {
@@ -182,6 +183,8 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
+            // Two armies that march against each other would meet half-way, and neither would arrive
+            if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
             // Nobody recovers in an empty village
             if (enemy.population.Value > 0 && enemy.population.Value < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);

@@ -46,6 +46,24 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Ground_that_is_drawn_clears_only_what_had_it_before_the_press()
+    {
+        var tree = new Vector2Short(10, 10);
+        Assert.True(game.Get<IPlantService>().PlacePlant(EObjectType.Tree, tree, out _));
+        var tool = game.Get<IEnumerable<IUseToolStrategy>>().Single(t => t.Type == EToolType.GroundForest);
+        bool useTwice()
+        {
+            for (int i = 0; i < 2; i++) tool.Use(tree);
+            tool.Stop();
+            game.Run(90);
+            return game.Get<IMapEntityHolder>().GetEntity(tree).hasPlacedOnTile;
+        }
+        Assert.True(useTwice(), "The tree is gone with the first press");
+        Assert.Equal(ETileType.GroundForest, game.Get<IMapEntityHolder>().GetEntity(tree).tileType);
+        Assert.False(useTwice(), "Ground of the same kind is not cleared");
+    }
+
+    [Fact]
     public void A_house_gives_room_from_its_completion_to_its_end()
     {
         var hut = Build(EObjectType.HumanHut, 10, 10, isCompleted: false);
