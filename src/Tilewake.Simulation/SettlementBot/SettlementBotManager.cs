@@ -163,12 +163,12 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         }
     }
 
-    /// <summary>On the enemy's ground, or at blows with his people before it. Warriors who are met on the march are not the village.</summary>
+    /// <summary>On the enemy's ground, or at blows with somebody there. Who is met on the march does not end it.</summary>
     bool HasArrived(GameEntity raider, Uid enemy, GridComponent ground) => grids.IsInside(ground, raider.mapPosition.Value)
         || raider is { hasTarget: true, target.TargetType: ETargetType.GameEntity }
             && cooldowns.HasCooldown(raider.uid.Value, ECooldownType.Attack)
-            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true } target && target.settlement.Uid == enemy
-            && !(target.hasAction && target.action.Value == EActionType.AttackEnemySettlement);
+            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true, hasMapPosition: true } target
+            && target.settlement.Uid == enemy && grids.IsInside(ground, target.mapPosition.Value);
 
     void SetOut(SettlementBotContext context)
     {
