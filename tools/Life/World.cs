@@ -127,7 +127,9 @@ sealed class World : IDisposable
     {
         foreach (var unit in units)
         {
-            if (unit is not { hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true }) continue;
+            // Until he sets out he still has his last target
+            if (unit is not { hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true,
+                target.TargetType: ETargetType.SettlementUid }) continue;
             var home = unit.settlement.Uid;
             if (!underWay.TryGetValue(home, out var raid) || raid.IsOver)
             {
