@@ -64,7 +64,8 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
         || grids.IsInside(home.grid, warrior.mapPosition.Value);
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
-        && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement
+        // Settlers go for a house only when they are told to
+        && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement || warrior.objectType.Value == EObjectType.Human
             || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement or EActionType.AttackEnemyBuilding });
 
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>

@@ -119,7 +119,8 @@ public sealed class MindTests : IDisposable
         for (int i = 0; i < 5 * 32; i++) Game.Get<IMapService>().UpdateTileType(TileAt(14 + i % 5, i / 5), ETileType.DeepOcean);
         GameEntity[] pair = [Spawn(EObjectType.HumanWarrior, 8, 16), Spawn(EObjectType.HumanWarrior, 24, 16)];
         foreach (var unit in pair) unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
-        Assert.False(Within(20, () => pair.Any(unit => unit is { isMovingToGameEntity: true, hasTarget: true })), Tell("They sway to and fro"));
+        Assert.False(Within(20, () => pair.Any(unit => unit is { isMovingToGameEntity: true, hasTarget: true })),
+            Tell("They sway to and fro"));
     }
 
     [Fact]
@@ -133,6 +134,24 @@ public sealed class MindTests : IDisposable
         foreach (var unit in new[] { sheep, enemy }) unit.brain.Value.SetStop(true);
         Assert.True(Within(20, () => enemy.health.Value < enemy.maxHealth.Value), Tell("He does not defend his people"));
         Assert.Equal(sheep.maxHealth.Value, sheep.health.Value);
+    }
+
+    [Fact]
+    public void In_peace_a_warrior_goes_for_the_crypt_and_not_for_the_house_beside_him()
+    {
+        Start(32, ETileType.GroundPlain);
+        GameEntity warrior = Spawn(EObjectType.HumanWarrior, 8, 16), neighbour = Spawn(EObjectType.Human, 24, 16);
+        foreach (var unit in new[] { warrior, neighbour })
+            unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        var buildings = Game.Get<IBuildingPlacementService>();
+        buildings.TryCreateBuilding(EObjectType.HumanHut, new(8, 19), true, 0)!.ReplaceSettlement(neighbour.settlement.Uid);
+        var crypt = buildings.TryCreateBuilding(EObjectType.ZombieHouse, new(8, 10), true, 0)!;
+        Game.Run(2);
+        Game.Get<IVisionService>().RequestUpdate(warrior);
+        Game.Run(1);
+        var tree = new BehaviourTree<GameEntity>.Builder().Sequence();
+        Game.Get<ITaskBuildersLibrary>().Get(TaskNames.ATTACK_ENEMY_BUILDING_IN_RANGE)!.Fill(tree).Build().Update([], warrior);
+        Assert.Equal(crypt.uid.Value, warrior.target.Uid);
     }
 
     [Fact]

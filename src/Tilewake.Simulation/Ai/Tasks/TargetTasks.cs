@@ -69,7 +69,8 @@ public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, 
     protected override bool Condition(GameEntity entity)
     {
         // Buildings stand on closed ground, and the walk tells whether one gets to them
-        if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit || IsBesideWay(entity, target.mapPosition.Value)) return true;
+        if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit
+            || IsBesideWay(entity, target.mapPosition.Value)) return true;
         if (entity.hasVision) vision.GiveUp(entity, target);
         return false;
     }

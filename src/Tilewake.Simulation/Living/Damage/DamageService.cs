@@ -24,7 +24,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
         bool isAlive = target is { hasHealth: true, health.Value: > 0 };
         Damage(target, attacker.damage.Value);
         // A fallen building stands until the end of the frame, and others may still strike it
-        if (isAlive && attacker.hasKills && target is { hasHealth: true, health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
+        if (isAlive && attacker.hasKills && target is { health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
     }
 
     public void Damage(GameEntity? target, int value)

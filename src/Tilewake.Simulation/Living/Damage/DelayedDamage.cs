@@ -47,7 +47,8 @@ public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStra
 }
 
 /// <summary>
-/// Hits the first stranger or strange building on the tile with the strength that the archer had when he shot. It flies over those who lie there dead.
+/// Hits the first stranger or strange building on the tile with the strength that the archer had when he shot. It flies over those who lie
+/// there dead.
 /// </summary>
 public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
     : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
@@ -61,7 +62,8 @@ public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageSer
         {
             using var here = ListPool<GameEntity>.Instance.Obtain();
             objects.Get(tile, here.List);
-            damages.Damage(here.List.Find(e => (e.isUnit || e.isBuilding) && !e.isDead && (!e.hasSettlement || e.settlement.Uid != settlement)), value);
+            damages.Damage(here.List.Find(e => (e.isUnit || e.isBuilding) && !e.isDead
+                && (!e.hasSettlement || e.settlement.Uid != settlement)), value);
         });
     }
 }
