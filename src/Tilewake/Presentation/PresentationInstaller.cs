@@ -34,6 +34,9 @@ public sealed class PresentationInstaller : Module
         builder.Single<NapalmExplosionRectParticleStrategy>();
         builder.Single<BombExplosionRectParticleStrategy>();
         builder.Single<MeteoriteExplosionRectParticleStrategy>();
+        builder.Single<SingleFirePixelBlocksProcessor>();
+        builder.Single<SingleBurntPixelBlocksProcessor>();
+        builder.Single<SingleBlinkPixelBlocksProcessor>();
         builder.AllOf<ADropParticleStrategy>();
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();

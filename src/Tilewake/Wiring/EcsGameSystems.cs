@@ -24,7 +24,6 @@ public static class EcsGameSystems
     static readonly Type[] urgent =
     [
         typeof(InitializeProgressSystem),
-        // A saved world brings the size of its map
         typeof(MapInitializeSystem),
         // The camera looks at the middle of the map
         typeof(CameraStartSystem),
@@ -196,9 +195,6 @@ public static class EcsGameSystems
         typeof(RemoveBuildingFromSettlementSystem),
         typeof(EmptySettlementSystem),
         typeof(RemoveSettlementSystem),
-        typeof(SingleFirePixelBlocksProcessor),
-        typeof(SingleBurntPixelBlocksProcessor),
-        typeof(SingleBlinkPixelBlocksProcessor),
         typeof(MapEntityTileChangeCollectorSystem),
         typeof(DisposeSettlementSystem),
         typeof(FightingSoundSystem),

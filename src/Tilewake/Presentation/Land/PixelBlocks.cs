@@ -108,7 +108,7 @@ public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapV
 }
 
 /// <summary>Burning tiles glow, the hotter the more.</summary>
-public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy, ISystem
+public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy
 {
     const int Least = 110, Hot = 60;
 
@@ -130,7 +130,7 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
 /// Burnt ground is as dark as it is burnt, but nothing blackens water. It is told of with every step of a fire, so the fire is shown
 /// anew as well.
 /// </summary>
-public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy, ISystem
+public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {
     const float Darkness = 3.2f;
 
@@ -148,7 +148,7 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
 }
 
 /// <summary>Ground that has changed glitters for a moment, unless it burns or glows.</summary>
-public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy, ISystem
+public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;
 
