@@ -23,12 +23,8 @@ public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, Buil
     }
 
     // A save does not keep the look, so it follows from what is kept
-    static int Draw(GameEntity building, int range)
-    {
-        uint number = (uint)(int)building.uid.Value * 2654435761 + (uint)building.level.Index * 2246822519;
-        number = (number ^ number >> 15) * 3266489917;
-        return (int)((number ^ number >> 16) % (uint)range);
-    }
+    static int Draw(GameEntity building, int range) =>
+        (int)RandomGenerator.FromIndex((uint)building.level.Index << 24, (uint)(int)building.uid.Value).Next((uint)range);
 }
 
 /// <summary>One look that a building can have at a level, from its first poles on.</summary>
