@@ -58,7 +58,7 @@ sealed class World : IDisposable
     public int BoatsLost { get; private set; }
     public int StarvedBesideFood { get; private set; }
     public int People => Count(units, unit => unit.unitType.Value == EUnitType.Humanoid);
-    public int HighestLevel => buildings.Select(building => building.hasLevel ? building.level.Index + 1 : 1).DefaultIfEmpty().Max();
+    public int HighestLevel => buildings.Select(LevelOf).DefaultIfEmpty().Max();
 
     public void Run(int frames)
     {
@@ -154,8 +154,11 @@ sealed class World : IDisposable
         }
     }
 
-    bool IsOnGroundOf(Uid settlement, Vector2Short tile) => world.Get<SettlementContext>().GetEntityWithUid(settlement) is { hasGrid: true } enemy
+    bool IsOnGroundOf(Uid settlement, Vector2Short tile) =>
+        world.Get<SettlementContext>().GetEntityWithUid(settlement) is { hasGrid: true } enemy
         && world.Get<ISettlementGridService>().IsInside(enemy.grid, tile);
+
+    static int LevelOf(GameEntity building) => building.hasLevel ? building.level.Index + 1 : 1;
 
     static int Count(Group<GameEntity> group, Func<GameEntity, bool> filter) => group.Count(filter);
 
@@ -164,7 +167,8 @@ sealed class World : IDisposable
     public string Tell() =>
         $"people {People}; animals {Count(units, unit => unit.unitType.Value != EUnitType.Humanoid)}; built: "
         + List(buildings.GroupBy(building => building.objectType.Value).OrderBy(kind => kind.Key).Select(kind =>
-            $"{kind.Count()} {kind.Key} {string.Join('/', kind.GroupBy(b => b.hasLevel ? b.level.Index + 1 : 1).OrderBy(level => level.Key).Select(level => $"{level.Count()}xL{level.Key}"))}"))
+            $"{kind.Count()} {kind.Key} {string.Join('/', kind.GroupBy(LevelOf).OrderBy(level => level.Key)
+                .Select(level => $"{level.Count()}xL{level.Key}"))}"))
         + $"; died: {List(Deaths.Select(death => $"{death.Value} {death.Key}"))}"
         + $"; raids {RaidsBegun} begun, {RaidsArrived} arrived; boats lost {BoatsLost}; starved beside food {StarvedBesideFood}";
 
