@@ -51,7 +51,10 @@ sealed unsafe class GroundPainter : IGround
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
         string common = read("palette.glsl") + read("kinds.glsl");
         PaintPass load(string name) => new(name, common + read(name + ".fs"), ground, far, noise, tiles);
-        (nearVote, nearPaint, farVote, farPaint) = (load("near-vote"), load("near-paint"), load("far-vote"), load("far-paint"));
+        nearVote = load("near-vote");
+        nearPaint = load("near-paint");
+        farVote = load("far-vote");
+        farPaint = load("far-paint");
         cover = new TileCover(width, height, common + read("cover.fs"), noise);
     }
 

@@ -15,7 +15,9 @@ sealed class PaintPass : IDisposable
     {
         shader = Shaders.Load(name, code);
         int place(string name) => GetShaderLocation(shader, name);
-        (origin, mapSize, tilePixels) = (place("origin"), place("mapSize"), place("tilePixels"));
+        origin = place("origin");
+        mapSize = place("mapSize");
+        tilePixels = place("tilePixels");
         (time, fresh) = (place("time"), place("fresh"));
         (int Place, Texture2D)[] all = [(place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map)];
         textures = [.. all.Where(texture => texture.Place >= 0)];

@@ -21,7 +21,9 @@ sealed unsafe class TileCover : IDisposable
 
     public TileCover(int width, int height, string code, Texture2D noise)
     {
-        (this.width, this.height, this.noise) = (width, height, noise);
+        this.width = width;
+        this.height = height;
+        this.noise = noise;
         traces = new uint[width * height];
         (chunksWide, chunksHigh) = ((width + Chunk - 1) / Chunk, (height + Chunk - 1) / Chunk);
         counts = new int[chunksWide * chunksHigh];
@@ -65,7 +67,10 @@ sealed unsafe class TileCover : IDisposable
             }
         if (isBare) return;
 
-        (view[0], view[1], view[2], view[3]) = ((float)x, (float)y, pixelsPerTile, Math.Max(1, (int)(pixelsPerTile / 16)));
+        view[0] = (float)x;
+        view[1] = (float)y;
+        view[2] = pixelsPerTile;
+        view[3] = Math.Max(1, (int)(pixelsPerTile / 16));
         SetShaderValue(shader, viewPlace, view, ShaderUniformDataType.Vec4);
         SetShaderValue(shader, heightPlace, (float)screenHeight, ShaderUniformDataType.Float);
         SetShaderValue(shader, timePlace, (float)(time % 3600), ShaderUniformDataType.Float);

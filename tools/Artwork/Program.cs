@@ -17,12 +17,17 @@ if (args is [.., "--to", var folder]) (Files.Output, args) = (folder, args[..^2]
 if (args is ["look", ..])
 {
     Preview.Draw(args[1..]);
-    return;
+    return 0;
 }
 if (args is ["show", ..])
 {
     Showcase.Draw(args[1..]);
-    return;
+    return 0;
+}
+if (args.FirstOrDefault(name => artists.All(artist => artist.Name != name)) is { } unknown)
+{
+    Console.Error.WriteLine($"There is no \"{unknown}\". Known are: {string.Join(", ", artists.Select(artist => artist.Name))}, look and show.");
+    return 1;
 }
 foreach (var (name, draw) in artists)
 {
@@ -30,3 +35,4 @@ foreach (var (name, draw) in artists)
     draw();
     Console.WriteLine($"{name}: done");
 }
+return 0;

@@ -54,7 +54,9 @@ public sealed class PixelFont
             if (text[i] == '\n')
             {
                 lines.Add(start..i);
-                (start, space, reached) = (i + 1, -1, 0);
+                start = i + 1;
+                space = -1;
+                reached = 0;
                 continue;
             }
             if (text[i] == ' ') space = i;

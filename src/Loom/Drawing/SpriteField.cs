@@ -137,7 +137,9 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     {
         int next = first[bucket];
         if (next != None) sprites[next].Previous = id;
-        (sprites[id].Next, sprites[id].Previous, sprites[id].Bucket) = (next, None, bucket);
+        sprites[id].Next = next;
+        sprites[id].Previous = None;
+        sprites[id].Bucket = bucket;
         first[bucket] = id;
     }
 

@@ -13,11 +13,19 @@ public sealed class Texture
 
     public Texture(string name, int width, int height)
     {
-        (Name, Width, Height) = (name, width, height);
+        Name = name;
+        Width = width;
+        Height = height;
         pixels = new byte[width * height * 4];
     }
 
-    Texture(string file, ImageInfo info) => (this.file, Name, Width, Height) = (file, Path.GetFileName(file), info.Width, info.Height);
+    Texture(string file, ImageInfo info)
+    {
+        this.file = file;
+        Name = Path.GetFileName(file);
+        Width = info.Width;
+        Height = info.Height;
+    }
 
     public string Name { get; }
     public int Width { get; }

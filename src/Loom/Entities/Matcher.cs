@@ -11,7 +11,10 @@ public sealed class Matcher<TEntity> : IEquatable<Matcher<TEntity>> where TEntit
     /// <param name="componentNames">The names of the context's components, for the text form.</param>
     public Matcher(string[] componentNames, ComponentSet all, ComponentSet any = default, ComponentSet none = default)
     {
-        (this.componentNames, All, Any, None) = (componentNames, all, any, none);
+        this.componentNames = componentNames;
+        All = all;
+        Any = any;
+        None = none;
         hash = HashCode.Combine(all, any, none);
     }
 

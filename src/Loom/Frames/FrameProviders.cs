@@ -14,7 +14,9 @@ public sealed class FrameProviders
 
     public FrameProviders(FrameLoop loop)
     {
-        (update, endOfFrame, Timers) = (new(loop.Clock), new(loop.Clock), new(loop.Clock));
+        update = new(loop.Clock);
+        endOfFrame = new(loop.Clock);
+        Timers = new(loop.Clock);
         loop.Add(FramePhase.Update, Timers.Run, -100);
         loop.Add(FramePhase.Update, update.Run, -90);
         loop.Add(FramePhase.EndOfFrame, endOfFrame.Run, -100);

@@ -33,7 +33,10 @@ abstract class Movement
 
     public virtual void Reset()
     {
-        (Duration, Delay, Elapsed, Ease) = (0, 0, 0, Ease.OutQuad);
+        Duration = 0;
+        Delay = 0;
+        Elapsed = 0;
+        Ease = Ease.OutQuad;
         IsUnscaled = IsDead = hasBegun = false;
         Completed = null;
     }
@@ -74,8 +77,14 @@ sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
     Action<TTarget, T>? set;
     T from = default!, to = default!;
 
-    public void Prepare(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to) =>
-        (this.target, this.get, this.set, this.from, this.to) = (target, get, set, from, to);
+    public void Prepare(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to)
+    {
+        this.target = target;
+        this.get = get;
+        this.set = set;
+        this.from = from;
+        this.to = to;
+    }
 
     public override bool IsLost => target is IMortal { IsDisposed: true };
 
@@ -98,7 +107,9 @@ sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
     public override void Reset()
     {
         base.Reset();
-        (target, get, set) = (null, null, null);
+        target = null;
+        get = null;
+        set = null;
     }
 }
 

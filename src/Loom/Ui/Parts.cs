@@ -47,7 +47,10 @@ public class Sheet : Column
     /// <param name="width">In art pixels.</param>
     public Sheet(Skin skin, float width) : base(skin["window"])
     {
-        (Size, Padding, Spacing, Catches) = (Px(width, 0), new(Px(14), Px(14), Px(14), Px(20)), Px(9), true);
+        Size = Px(width, 0);
+        Padding = new(Px(14), Px(14), Px(14), Px(20));
+        Spacing = Px(9);
+        Catches = true;
         var board = Add(new Panel(skin["title"])
         {
             InLayout = false, Anchor = Anchor.Top with { Pivot = new(0.5f) }, Position = Px(0, -2), Padding = (Px(30), Px(5)),

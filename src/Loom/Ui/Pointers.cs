@@ -155,9 +155,13 @@ public sealed class Pointers
     void Press(Finger finger, in PointerState pointer)
     {
         var top = Top(pointer.Position);
-        (finger.Id, finger.IsUsed, finger.IsDragging) = (pointer.Id, true, false);
+        finger.Id = pointer.Id;
+        finger.IsUsed = true;
+        finger.IsDragging = false;
         finger.Start = finger.Last = pointer.Position;
-        (finger.Hit, finger.Pressed, finger.Dragged) = (top, Nearest<IPointerHandler>(top), null);
+        finger.Hit = top;
+        finger.Pressed = Nearest<IPointerHandler>(top);
+        finger.Dragged = null;
         bool hasClosed = Select(top);
         (finger.Pressed as IPointerHandler)?.OnPointerDown(
             new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position) { HasClosed = hasClosed });
@@ -186,7 +190,9 @@ public sealed class Pointers
     {
         var (pressed, dragged) = (finger.Pressed, finger.Dragged);
         finger.IsUsed = finger.IsDragging = false;
-        (finger.Hit, finger.Pressed, finger.Dragged) = (null, null, null);
+        finger.Hit = null;
+        finger.Pressed = null;
+        finger.Dragged = null;
         if (pressed is IPointerHandler handler)
         {
             handler.OnPointerUp(data);

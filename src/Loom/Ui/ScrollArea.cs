@@ -27,7 +27,9 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
     /// <param name="skin">With it there is a bar at the side as long as there is more than fits.</param>
     public ScrollArea(UiNode content, Skin? skin = null)
     {
-        (Content, Clips, Catches) = (content, true, true);
+        Content = content;
+        Clips = true;
+        Catches = true;
         Add(content).IsFree = true;
         if (skin is not null) bar = Add(new ScrollBar(this, skin));
     }

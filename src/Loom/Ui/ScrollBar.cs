@@ -14,7 +14,9 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
 
     internal ScrollBar(ScrollArea area, Skin skin)
     {
-        (this.area, look, Catches) = (area, skin.States("thumb"), true);
+        this.area = area;
+        look = skin.States("thumb");
+        Catches = true;
         Add(new Picture(skin["scroll"]) { Margin = 0 });
         thumb = Add(new Picture(look.Normal));
     }

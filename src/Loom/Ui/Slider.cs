@@ -15,7 +15,10 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 
     public Slider(Sprite bar, Sprite fill, Look knob = default)
     {
-        (this.bar, this.fill, this.knob, Catches) = (bar, fill, knob, knob.Normal is not null);
+        this.bar = bar;
+        this.fill = fill;
+        this.knob = knob;
+        Catches = knob.Normal is not null;
         changes.AddTo(this);
     }
 

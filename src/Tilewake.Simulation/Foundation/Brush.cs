@@ -9,7 +9,9 @@ public sealed class Brush
 
     public Brush(int height, int width, bool fillAll)
     {
-        (Height, Width, lines) = ((short)height, (short)width, new ulong[height]);
+        Height = (short)height;
+        Width = (short)width;
+        lines = new ulong[height];
         if (!fillAll) return;
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++) Fill(x, y);

@@ -33,7 +33,10 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems,
         IEnumerable<IStartable> startables, IEnumerable<IResetable> resetables, FrameProviders frames)
     {
-        (this.contexts, this.startables, this.resetables, this.frames) = ([.. contexts], [.. startables], [.. resetables], frames);
+        this.contexts = [.. contexts];
+        this.startables = [.. startables];
+        this.resetables = [.. resetables];
+        this.frames = frames;
         var all = systems.ToArray();
         initialize = [.. all.OfType<IInitializeSystem>()];
         execute = [.. all.OfType<IExecuteSystem>()];
@@ -127,7 +130,10 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         }
         ActivateReactive();
 
-        (isSkipping, isInitialized, hasFailed, counter) = (true, false, false, Stop);
+        isSkipping = true;
+        isInitialized = false;
+        hasFailed = false;
+        counter = Stop;
         skipFrame.Dispose();
         // The end of this frame is too early: whoever resets the world fills it first
         skipFrame = Observable.NextFrame(frames.EndOfFrame).Subscribe(_ =>

@@ -57,7 +57,10 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     {
         // Else there is nothing new to come back to
         if (IsRunning) before = Copy();
-        (source, this.found, started, IsNewWanted) = (next, found, null, false);
+        source = next;
+        this.found = found;
+        started = null;
+        IsNewWanted = false;
         Clear();
     }
 
@@ -117,7 +120,10 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         }
         if (before is { } last)
         {
-            (before, found, started, IsNewWanted) = (null, EFound.Whole, null, false);
+            before = null;
+            found = EFound.Whole;
+            started = null;
+            IsNewWanted = false;
             Clear();
             access.ReadState(new ByteReader(last.Bytes).Read<GameState>());
             crashes.HasExceptions = last.HasExceptions;
@@ -139,7 +145,11 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         Tell(found);
         source?.Accept();
         started?.Invoke(found);
-        (before, source, started, found, IsNewWanted) = (null, null, null, EFound.Whole, false);
+        before = null;
+        source = null;
+        started = null;
+        found = EFound.Whole;
+        IsNewWanted = false;
     }
 
     /// <summary>Tells the player when a world is not what he saved last.</summary>

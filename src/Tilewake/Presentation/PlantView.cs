@@ -17,7 +17,9 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
         ref var sprite = ref Shown;
         sprite.Sprite = value = snow.Of(entity, value);
         if (sprite.Far is not null) sprite.Half = looks.Half(value);
-        (sprite.Frames, sprite.FrameTime, sprite.Started) = (looks.InWind(value), PlantSprites.FrameTime, PlantSprites.WindReaches(entity));
+        sprite.Frames = looks.InWind(value);
+        sprite.FrameTime = PlantSprites.FrameTime;
+        sprite.Started = PlantSprites.WindReaches(entity);
     }
 
     public override void OnCurrentAnimation(GameEntity entity, string value)

@@ -80,7 +80,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         ref var sprite = ref Shown;
         sprite.IsFlipped = unit.hasLook && unit.look.Value == ELookDirection.Left;
         if (sprite.Frames == frames) return;
-        (sprite.Frames, sprite.Started, sprite.FrameTime) = (frames, timeProvider.Time, animation == AnimationKeys.ATTACK ? 0.1f : 0.14f);
+        sprite.Frames = frames;
+        sprite.Started = timeProvider.Time;
+        sprite.FrameTime = animation == AnimationKeys.ATTACK ? 0.1f : 0.14f;
     }
 
     public void OnPosition(GameEntity entity, Vector2 value)

@@ -12,7 +12,9 @@ public sealed class TutorialService : ITutorialService
 
     public TutorialService(IAppVersionService versions, IDao<TutorialDto> dao, IEnumerable<ITutorialStepFactory> steps)
     {
-        (this.versions, this.dao, this.steps) = (versions, dao, [.. steps]);
+        this.versions = versions;
+        this.dao = dao;
+        this.steps = [.. steps];
         foreach (var (i, step) in this.steps.Index()) step.Index = i;
     }
 

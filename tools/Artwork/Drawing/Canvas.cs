@@ -85,7 +85,10 @@ public sealed class Canvas(int width, int height)
             for (int x = 0; x < width; x++)
             {
                 if (IsClear(x, y)) continue;
-                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+                left = Math.Min(left, x);
+                top = Math.Min(top, y);
+                right = Math.Max(right, x + 1);
+                bottom = Math.Max(bottom, y + 1);
             }
         return right == 0 ? new(1, 1) : Cut(left, top, right - left, bottom - top);
     }

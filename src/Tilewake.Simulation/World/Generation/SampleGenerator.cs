@@ -11,7 +11,9 @@ public sealed class SampleGenerator
 
     public SampleGenerator(int width, int height, int firstStep, Func<uint> seeds)
     {
-        (this.width, this.height, values) = (width, height, new double[width * height]);
+        this.width = width;
+        this.height = height;
+        values = new double[width * height];
         var random = new RandomGenerator(seeds());
         for (int y = 0; y < height; y += firstStep)
             for (int x = 0; x < width; x += firstStep) At(x, y) = Spread(ref random);

@@ -22,7 +22,10 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
     public MapComponents(int width, int height)
     {
         this.width = width;
-        (added, replaced, removed, group) = (new(width), new(width), new(width), new(width));
+        added = new(width);
+        replaced = new(width);
+        removed = new(width);
+        group = new(width);
     }
 
     public MapComponents(int width, int height, State state) : this(width, height)

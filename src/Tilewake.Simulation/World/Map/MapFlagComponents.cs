@@ -6,7 +6,12 @@ public sealed class MapFlagComponents
     readonly int width, height;
     readonly TileSet group;
 
-    public MapFlagComponents(int width, int height) => (this.width, this.height, group) = (width, height, new(width));
+    public MapFlagComponents(int width, int height)
+    {
+        this.width = width;
+        this.height = height;
+        group = new(width);
+    }
 
     /// <param name="words">Flag i is bit i mod 32 of word i / 32.</param>
     public MapFlagComponents(int width, int height, int[] words) : this(width, height)

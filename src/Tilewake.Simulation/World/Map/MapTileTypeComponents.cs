@@ -30,8 +30,12 @@ public sealed class MapTileTypeComponents
 
     public MapTileTypeComponents(int width, int height) : this(width, height, new ETileType[width * height]) { }
 
-    public MapTileTypeComponents(int width, int height, ETileType[] values) =>
-        (this.width, ValueArray, Replaced) = (width, values, new ReplacedTileTypes(width, height));
+    public MapTileTypeComponents(int width, int height, ETileType[] values)
+    {
+        this.width = width;
+        ValueArray = values;
+        Replaced = new ReplacedTileTypes(width, height);
+    }
 
     /// <summary>All types by tile index, for data-parallel work that only reads.</summary>
     public ETileType[] ValueArray { get; }

@@ -53,7 +53,9 @@ public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHol
 
     protected sealed override void ProcessAll(List<Vector2Short> positions)
     {
-        (tileTypes, width, height) = (map.TileTypes.ValueArray, map.RectPoints.width, map.RectPoints.height);
+        tileTypes = map.TileTypes.ValueArray;
+        width = map.RectPoints.width;
+        height = map.RectPoints.height;
         foreach (var position in positions)
             if ((types & 1L << (int)tileTypes[position.x + position.y * width]) != 0) ProcessEntity(Tiles.GetEntity(position));
     }

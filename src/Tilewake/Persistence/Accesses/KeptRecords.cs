@@ -28,7 +28,10 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     /// <param name="components">What is saved of them, apart from what makes them members of the group.</param>
     public KeptRecords(Context<TEntity> context, Group<TEntity> group, int[] components, Action<ByteWriter, TEntity> write)
     {
-        (this.context, this.group, this.components, this.write) = (context, group, components, write);
+        this.context = context;
+        this.group = group;
+        this.components = components;
+        this.write = write;
         change = (entity, _, _) => Change(entity);
         foreach (var entity in group) Add(entity);
         group.OnEntityAdded += OnAdded;

@@ -174,7 +174,9 @@ public sealed class DataFiles : IDisposable
 
     public DataFiles(GameOptions options, FileWriter writer, SignalBus signalBus, FrameLoop loop)
     {
-        (this.options, this.writer, this.signalBus) = (options, writer, signalBus);
+        this.options = options;
+        this.writer = writer;
+        this.signalBus = signalBus;
         hook = loop.Add(FramePhase.EndOfFrame, Tell);
     }
 

@@ -36,7 +36,9 @@ public abstract class AAdFormatWrapper : IDisposable
 
     protected AAdFormatWrapper(IAdManagerBase? manager, Observable<EAdVideoState>? states, FrameProviders frames)
     {
-        (this.manager, this.states, this.frames) = (manager, states, frames);
+        this.manager = manager;
+        this.states = states;
+        this.frames = frames;
         preload = new(Preload);
     }
 
@@ -138,7 +140,9 @@ public abstract class AAdFormatWrapper : IDisposable
                 Refuse("Fail load");
                 break;
             case EAdVideoState.Loaded:
-                (IsLoaded, isWaitPreload, retryAttempt) = (true, false, 0);
+                IsLoaded = true;
+                isWaitPreload = false;
+                retryAttempt = 0;
                 Report(caller is null ? "Video loaded without wait" : "Video loaded with wait");
                 if (caller is not null) Open();
                 break;

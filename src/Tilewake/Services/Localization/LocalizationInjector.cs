@@ -63,7 +63,11 @@ sealed class DynamicLocalizableObject : ILocalizableObject
     public DynamicLocalizableObject(string key, object control, ITextAccessStrategy text, ILocalizationProvider provider,
         HashSet<string> unfit)
     {
-        (this.key, this.control, this.text, this.provider, this.unfit) = (key, control, text, provider, unfit);
+        this.key = key;
+        this.control = control;
+        this.text = text;
+        this.provider = provider;
+        this.unfit = unfit;
         text.OnChange(control).Subscribe(_ => Localize());
     }
 

@@ -31,7 +31,9 @@ public sealed class HudTabElement : AHorizontalTabElement
 
     public HudTabElement(Skin skin, string sign, string name, Tweens tweens) : base(skin.States("tab"))
     {
-        (this.tweens, Travel, Name) = (tweens, 0, name);
+        this.tweens = tweens;
+        Travel = 0;
+        Name = name;
         icon = Add(new GlowingPicture(skin[sign]));
         Label = Add(new Label());
         (leftArrow, rightArrow) = (addArrow(Anchor.Left, 3, 0), addArrow(Anchor.Right, 0, 3));

@@ -18,7 +18,12 @@ public interface IUiView
 /// <summary>A part of the screen that a controller shows and hides. It fills its layer unless it says otherwise.</summary>
 public abstract class UiView : UiNode, IUiView
 {
-    protected UiView() => (AnchorMin, AnchorMax, IsActive) = (Vector2.Zero, Vector2.One, false);
+    protected UiView()
+    {
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
+        IsActive = false;
+    }
 
     public bool IsShow => IsActive;
     public void Show() => IsActive = true;

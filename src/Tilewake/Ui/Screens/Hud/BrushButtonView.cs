@@ -45,7 +45,9 @@ public sealed class BrushItemView : Slot
 {
     public BrushItemView(Skin skin, Sprite icon, ToggleGroup group, string brushName, int brushSize) : base(skin)
     {
-        (Group, BrushName, BrushSize) = (group, brushName, brushSize);
+        Group = group;
+        BrushName = brushName;
+        BrushSize = brushSize;
         Name = $"[BrushSelectView] BrushItemView - {brushName}_{brushSize}";
         Add(new Picture(icon) { Color = Skin.Wood });
     }

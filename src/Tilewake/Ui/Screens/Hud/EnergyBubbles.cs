@@ -28,8 +28,12 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 
     public BubbleItemView(Skin skin, Tweens tweens, Clock clock)
     {
-        (this.tweens, this.clock, IsFree) = (tweens, clock, true);
-        (Anchor, Pivot, Size) = (Anchor.BottomLeft, new(0.5f, 0), Px(36, 40));
+        this.tweens = tweens;
+        this.clock = clock;
+        IsFree = true;
+        Anchor = Anchor.BottomLeft;
+        Pivot = new(0.5f, 0);
+        Size = Px(36, 40);
         BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
             Name = "[BubbleItemView] Button - Bubble" });
         // It opens into the bubble
@@ -171,7 +175,11 @@ public sealed class PopUpValueTextItemView : Row, IDespawnable
 
     public PopUpValueTextItemView(Skin skin)
     {
-        (Anchor, Pivot, IsFree, Spacing, BlocksRaycasts) = (Anchor.BottomLeft, new(0.5f, 0), true, Px(4), false);
+        Anchor = Anchor.BottomLeft;
+        Pivot = new(0.5f, 0);
+        IsFree = true;
+        Spacing = Px(4);
+        BlocksRaycasts = false;
         valueText = Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Outline = Skin.Ink, Zoom = 2 });
         Add(new Picture(skin["bolt"]) { Zoom = 2 });
     }

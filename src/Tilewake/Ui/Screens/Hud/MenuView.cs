@@ -60,7 +60,9 @@ public sealed class MainPanelView : Column
 {
     public MainPanelView(Skin skin) : base(skin["panel"])
     {
-        (Padding, Spacing, Catches) = (Px(9), Px(3), true);
+        Padding = Px(9);
+        Spacing = Px(3);
+        Catches = true;
         (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
             (add("NewGame", "new-world"), add("Worlds", "worlds"), add("Store", "store"), add("Settings", "gear"));
 

@@ -26,7 +26,11 @@ public sealed class ToolItemView : Slot
 
     public ToolItemView(Skin skin, ToggleGroup group, Tweens tweens) : base(skin)
     {
-        (open, locked, empty, Group, this.tweens) = (Look, skin["slot-off"], skin["slot-empty"], group, tweens);
+        open = Look;
+        locked = skin["slot-off"];
+        empty = skin["slot-empty"];
+        Group = group;
+        this.tweens = tweens;
         icon = Add(new Picture());
         badge = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight });
         UnlockButton = Add(new Button { Margin = 0, IsActive = false });
@@ -41,7 +45,12 @@ public sealed class ToolItemView : Slot
     /// <summary>A lock can be seen on it.</summary>
     public bool HasLock => badge.IsActive;
 
-    public void SetIcon(Sprite sprite) => (icon.Sprite, icon.IsActive, Interactable) = (sprite, true, true);
+    public void SetIcon(Sprite sprite)
+    {
+        icon.Sprite = sprite;
+        icon.IsActive = true;
+        Interactable = true;
+    }
 
     public void SetLocked(ELockType lockType)
     {
@@ -83,7 +92,10 @@ public sealed class ToolItemView : Slot
     {
         SetIsOn(false);
         SetLocked(ELockType.None);
-        (ToolType, Look, icon.IsActive, Interactable) = (null, empty, false, false);
+        ToolType = null;
+        Look = empty;
+        icon.IsActive = false;
+        Interactable = false;
     }
 }
 

@@ -42,7 +42,10 @@ public sealed class ReelSpinnerView : UiNode
 
     public ReelSpinnerView(Sprite[] symbols, FrameLoop loop)
     {
-        (this.symbols, this.loop, Clips, Size) = (symbols, loop, true, new(46 * Art, 3 * ItemHeight));
+        this.symbols = symbols;
+        this.loop = loop;
+        Clips = true;
+        Size = new(46 * Art, 3 * ItemHeight);
         update = loop.Add(FramePhase.Late, Update);
         SetSymbol(symbols.Length - 1);
     }
@@ -61,7 +64,9 @@ public sealed class ReelSpinnerView : UiNode
     public Observable<Unit> SpinToItem(bool invert, ReelSetting setting, int symbol)
     {
         if (IsSpinning) return Observable.Empty<Unit>();
-        (this.setting, elapsed, highlighted) = (setting, -setting.OffsetTimeS, -1);
+        this.setting = setting;
+        elapsed = -setting.OffsetTimeS;
+        highlighted = -1;
         int turns = (int)(setting.Speed * setting.TimeS) * symbols.Length;
         // Small whole numbers, however long the machine has run
         SetSymbol(Symbol);

@@ -67,7 +67,9 @@ public sealed class EraHintPopUpView : Row
 
     public EraHintPopUpView(Skin skin, Tweens tweens)
     {
-        (this.tweens, active, inactive) = (tweens, skin.States("button-good"), skin.States("button"));
+        this.tweens = tweens;
+        active = skin.States("button-good");
+        inactive = skin.States("button");
         EraButton = Add(new TextButton(skin) { Size = Px(130, 22), Name = "[EraHintPopUpView] Button - Era" });
         ComingSoonText = Add(new Label { Color = Skin.Wood });
         hint = Add(new Panel(skin["tip"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4),

@@ -17,7 +17,9 @@ public sealed class TechnologyItemView : Button
 
     public TechnologyItemView(Skin skin) : base(skin["slot"])
     {
-        (Travel, Lift, IsActive) = (0, 1, false);
+        Travel = 0;
+        Lift = 1;
+        IsActive = false;
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
@@ -34,7 +36,9 @@ public sealed class TechnologyItemView : Button
 
     public void SetData(PreviewData data)
     {
-        (Data, iconImage.Sprite, coinText.Text) = (data, data.Icon, data.Price.ToString());
+        Data = data;
+        iconImage.Sprite = data.Icon;
+        coinText.Text = data.Price.ToString();
         SetState(data.State);
     }
 
@@ -82,7 +86,9 @@ public sealed class TechnologyConnectionItemView : UiNode
         bool isOpen = state != ETechnologyState.Closed;
         (line.Color, line.EndColor, line.Dash) = isOpen ? (tailColor, Skin.Good, 0) : (Skin.PaperShade, (Color?)null, 3);
         // It lies across the beginning of the line
-        (tail.IsActive, tail.Position, tail.Size) = (isOpen, line.Points[0], parent.Y == child.Y ? Px(4, 10) : Px(10, 4));
+        tail.IsActive = isOpen;
+        tail.Position = line.Points[0];
+        tail.Size = parent.Y == child.Y ? Px(4, 10) : Px(10, 4);
         (arrow.Sprite, arrow.Position) = (skin[!isBeside ? "arrow-down" : side > 0 ? "arrow-right" : "arrow-left"], end);
         arrow.Opacity = isOpen ? 1 : 0.5f;
     }

@@ -28,7 +28,9 @@ public sealed class TheatreView : UiView, IClosableView
 
     public TheatreView(Skin skin, Assets assets)
     {
-        (art, wardrobe, shadows) = (assets.Theatre, new(assets), assets.World.Variants("shadow"));
+        art = assets.Theatre;
+        wardrobe = new(assets);
+        shadows = assets.World.Variants("shadow");
         (booth, curtain, night, lamp, lit, speech) =
             (art["booth"], art["curtain"], art["night"], art["lamp"], art["lamp-lit"], art["speech"]);
         guests = art.Variants("guest");

@@ -30,7 +30,12 @@ public sealed class FingerView : Picture
     IDisposable? following;
     double start;
 
-    public FingerView(Sprite sprite, FrameLoop loop, Vector2 away) : base(sprite) => (this.loop, this.away, IsActive) = (loop, away, false);
+    public FingerView(Sprite sprite, FrameLoop loop, Vector2 away) : base(sprite)
+    {
+        this.loop = loop;
+        this.away = away;
+        IsActive = false;
+    }
 
     public void Show(UiNode target)
     {
