@@ -78,7 +78,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         var frames = looks.Get(unit, animation);
         if (unit.isSwimming) frames = looks.Swimming(frames);
         ref var sprite = ref Shown;
-        sprite.IsFlipped = unit.hasLook && unit.look.Value == ELookDirection.Left;
         if (sprite.Frames == frames) return;
         sprite.Frames = frames;
         sprite.Started = timeProvider.Time;
@@ -87,6 +86,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnPosition(GameEntity entity, Vector2 value)
     {
+        float way = value.X - Shown.Position.X;
+        if (way != 0) Shown.IsFlipped = way < 0;
         Move(value);
         if (ripple != None) Sprites.Move(ripple, value - RippleDrop);
     }
@@ -144,7 +145,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         lunge = tweens.Start(LungeTime, t => Shown.Offset = way * 4 * MathF.Sin(t * MathF.PI)).SetEase(Ease.InQuad);
     }
 
-    public void OnLook(GameEntity entity, ELookDirection value) => Show();
+    /// <summary>Who goes up or down keeps his side: many are only drawn from there.</summary>
+    public void OnLook(GameEntity entity, ELookDirection value)
+    {
+        if (value is ELookDirection.Left or ELookDirection.Right) Shown.IsFlipped = value == ELookDirection.Left;
+        Show();
+    }
+
     public void OnLevel(GameEntity entity, int index) => Show();
     public void OnUnitSpritePack(GameEntity entity, ESpritePackType value) => Show();
 

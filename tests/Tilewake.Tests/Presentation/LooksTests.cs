@@ -120,4 +120,29 @@ public sealed class LooksTests : IDisposable
         Assert.Same(view, show(EObjectType.Wolf));
         Assert.NotSame(view, show(EObjectType.Wolf));
     }
+
+    [Theory]
+    [InlineData(EObjectType.Sheep, 8, 25), InlineData(EObjectType.HumanWarrior, 8, 25), InlineData(EObjectType.HumanWarrior, 25, 12)]
+    public void Who_walks_diagonally_looks_where_he_goes_all_the_way(EObjectType type, int x, int y)
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        using var fixture = new GameFixture().Enter();
+        GameEntity? unit = null;
+        fixture.Get<IUnitService>().Spawn(type, new(16, 16), 0, spawned => unit = spawned);
+        fixture.Run(2);
+        unit!.brain.Value.SetStop(true);
+        unit.ReplaceEndPoint(new(x, y));
+        var sprites = fixture.Get<SpriteField>();
+        int picture = Enumerable.Range(0, sprites.Count).Single(i => sprites[i].Position == unit.position.Value);
+        List<(bool, ELookDirection)> looks = [];
+        while (unit.position.Value != new Vector2(x, y))
+        {
+            float before = unit.position.Value.X;
+            fixture.Run(1);
+            if (unit.position.Value.X != before) Assert.Equal(x < 16, sprites[picture].IsFlipped);
+            var look = (sprites[picture].IsFlipped, unit.look.Value);
+            if (looks.Count == 0 || looks[^1] != look) looks.Add(look);
+        }
+        Assert.True(looks.Count <= 3, string.Join(' ', looks));
+    }
 }

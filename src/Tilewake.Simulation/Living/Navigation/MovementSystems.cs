@@ -193,8 +193,11 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider,
                 path.RemoveAt(path.Count - 1);
             }
             if (position != entity.position.Value) entity.ReplacePosition(position);
-            var look = MoveUtils.GetLookDirection(direction);
-            if (entity.look.Value != look) entity.ReplaceLook(look);
+            var (look, before) = (MoveUtils.GetLookDirection(direction), entity.look.Value);
+            // A single tile aside turns nobody, else a diagonal way would turn him at every tile
+            bool isAside = path.Count > 1
+                && MoveUtils.GetLookDirection(MoveUtils.ToPoint(path[^2]) - MoveUtils.ToPoint(path[^1])) == before;
+            if (look != before && !isAside) entity.ReplaceLook(look);
         }
     }
 }
