@@ -16,6 +16,9 @@ public abstract partial class AGameTest : IDisposable
     const float MapTap = 0.1f, Patience = 2, SavePatience = 20;
     const int ClosestTileReach = 30;
 
+    // The worlds of other seeds have other chances: ./test seeds plays with twelve of them
+    static readonly uint seed = uint.Parse(Environment.GetEnvironmentVariable("TILEWAKE_SEED") ?? "1");
+
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
     GameFixture? fixture;
 
@@ -45,7 +48,7 @@ public abstract partial class AGameTest : IDisposable
     GameFixture Begin()
     {
         End();
-        return fixture = new GameFixture(folder: folder, enableTutorial: EnableTutorial);
+        return fixture = new GameFixture(seed, folder, EnableTutorial);
     }
 
     /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
