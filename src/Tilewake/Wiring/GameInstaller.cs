@@ -2,6 +2,7 @@ using Autofac;
 using Loom.Signals;
 using Tilewake.Debugging;
 using Tilewake.Frame;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
@@ -17,7 +18,7 @@ public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        signals.Declare<SignalCoinChange>(optional: true);
+        signals.Declare<SignalCoinChange>(optional: true).Declare<SignalEraCompleted>(optional: true);
         builder.RegisterModule(new PaneworksInstaller(signals, EWindowLayer.Local));
         builder.RegisterModule<SimulationInstaller>();
         builder.RegisterModule<PresentationInstaller>();

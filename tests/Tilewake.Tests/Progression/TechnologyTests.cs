@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;
@@ -55,6 +56,31 @@ public sealed class TechnologyTests
         Assert.Equal(ETechnologyState.Learned, eras.GetEraState(EEraType.Medieval));
         // Nothing stays locked for ever
         Assert.All(Enum.GetValues<EToolType>(), tool => Assert.Equal(ELockType.None, fixture.Get<IToolLockService>().GetLockType(tool)));
+    }
+
+    [Fact]
+    public void A_completed_era_is_celebrated_once_and_holds_up_no_click()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (state, technologies, view) = (fixture.Get<ITechnologiesState>(), fixture.Get<ITechnologyService>(),
+            fixture.Get<TechnologiesView>());
+        var completed = new List<EEraType>();
+        fixture.Get<Loom.Signals.SignalBus>().Subscribe<SignalEraCompleted>(signal => completed.Add(signal.Era));
+        var items = view.TechnologiesScrollView.Pages[0].TechnologyItemViewList;
+        fixture.Get<UiRoot>().Press("[MenuView] Button - Technologies");
+        fixture.Run(1);
+        while (state.Era.Value == EEraType.Prehistoric && technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
+        fixture.Run(3);
+        Assert.Contains(items, item => item.Scale > 1);
+        Assert.True(fixture.Get<UiRoot>().Press("[EraHintPopUpView] Button - Era"));
+        Assert.Equal(EEraType.Primal, view.TechnologiesScrollView.VisibleEraObservable.CurrentValue);
+        Assert.True(fixture.Get<UiRoot>().Press("[TechnologiesView] Button - Close"));
+        fixture.Run(100);
+        Assert.All(items, item => Assert.Equal(1, item.Scale));
+
+        // Nothing comes after the last era, but it is completed like the others
+        while (technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
+        Assert.Equal(Enum.GetValues<EEraType>(), completed);
     }
 
     [Fact]

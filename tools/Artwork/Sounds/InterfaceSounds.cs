@@ -141,7 +141,7 @@ static class InterfaceSounds
         return sound.Add(Bell(1.6, Note(10), 3.2), 0.62, 0.3).Add(Bell(1.4, Note(12), 3.6), 0.76, 0.2);
     }
 
-    // Drums call the village together, then three chords, each higher than the last
+    // Drums call the village together, then three chords, each higher than the last. EraCelebration shows pictures at the same times
     static Sound NewEra()
     {
         var sound = Sound.Silence(4);

@@ -1,5 +1,6 @@
 using Loom.Signals;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 
 namespace Tilewake.Presentation;
@@ -14,7 +15,7 @@ public sealed class ProgressSounds(IMainAudioEngine audio, SignalBus signalBus, 
     {
         signalBus.Subscribe<SignalCoinChange>(_ => Play(AudioPack.COIN)).AddTo(subscriptions);
         technologies.LearnedObservable.Subscribe(_ => Play(AudioPack.LEARNED)).AddTo(subscriptions);
-        technologies.Era.Skip(1).Subscribe(_ => Play(AudioPack.NEW_ERA)).AddTo(subscriptions);
+        signalBus.Subscribe<SignalEraCompleted>(_ => Play(AudioPack.NEW_ERA)).AddTo(subscriptions);
     }
 
     void Play(string pack) => audio.Event(AudioEvent.OneShot(pack));

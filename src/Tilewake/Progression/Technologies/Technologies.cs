@@ -1,4 +1,6 @@
+using Loom.Signals;
 using R3;
+using Tilewake.Messages;
 using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
@@ -68,20 +70,27 @@ public interface IEraService
 
 /// <summary>Moves the player's people to the next era when they know all of theirs.</summary>
 public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologyIconDatabase icons,
-    ITechnologyService technologies, ITechnologiesState state) : IEraService, IInitializable, IDisposable
+    ITechnologyService technologies, ITechnologiesState state, SignalBus signalBus) : IEraService, IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
-        subscription = state.LearnedObservable.Subscribe(_ => Check());
-        Check();
+        subscription = state.LearnedObservable.Subscribe(_ =>
+        {
+            var era = state.Era.Value;
+            if (Advance()) signalBus.Fire(new SignalEraCompleted(era));
+        });
+        Advance();
     }
 
-    void Check()
+    /// <returns>Whether the era is completed. Nothing comes after the last one.</returns>
+    bool Advance()
     {
         var era = state.Era.Value;
-        if (era < EEraType.Medieval && trees.Get(ERaceType.Human, era).All(node => state.IsLearned(node.Type))) state.Era.Value = era + 1;
+        if (!trees.Get(ERaceType.Human, era).All(node => state.IsLearned(node.Type))) return false;
+        if (era < EEraType.Medieval) state.Era.Value = era + 1;
+        return true;
     }
 
     public PreviewData[] GetData(EEraType era) => [.. trees.GetTreeDataArray(ERaceType.Human, era).Select(node =>

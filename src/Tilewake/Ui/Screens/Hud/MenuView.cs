@@ -16,6 +16,7 @@ public sealed class SettingButtonView : UiView
 {
     readonly Tweens tweens;
     readonly Vector2 slotMachinePlace;
+    readonly Glitter technologiesGlitter;
     Tween hop;
 
     public SettingButtonView(Skin skin, Tweens tweens)
@@ -28,6 +29,7 @@ public sealed class SettingButtonView : UiView
         TechnologiesButton =
             Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
                 Name = "[MenuView] Button - Technologies" });
+        technologiesGlitter = TechnologiesButton.Add(new Glitter(tweens));
         MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
         // Lies in the menu, so that a press on it is no press elsewhere
         SettingButton =
@@ -38,6 +40,9 @@ public sealed class SettingButtonView : UiView
     [AudioEvent] public Button SettingButton { get; }
     [AudioEvent] public Button TechnologiesButton { get; }
     [AudioEvent] public Button SlotMachineButton { get; }
+
+    /// <summary>A completed era is seen here too, by players who have closed the tree already.</summary>
+    public void CelebrateEra() => technologiesGlitter.Play();
 
     /// <summary>Shows where new energy can be spent.</summary>
     public void HopSlotMachineButton()
@@ -89,7 +94,7 @@ public sealed class MainPanelView : Column
 public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHandler menu, IBackButtonHandler backButton,
     IBalanceState balance, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable, IDisposable
 {
-    IDisposable subscription = Disposable.Empty;
+    IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
     {
@@ -97,8 +102,9 @@ public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHa
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
         View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<TechnologiesWindow>(EWindowLayer.Local));
         View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
-        subscription = balance.Energy.Pairwise().Where(energy => energy.Current > energy.Previous)
-            .Subscribe(_ => View.HopSlotMachineButton());
+        subscriptions = Disposable.Combine(
+            balance.Energy.Pairwise().Where(energy => energy.Current > energy.Previous).Subscribe(_ => View.HopSlotMachineButton()),
+            signalBus.Subscribe<SignalEraCompleted>(_ => View.CelebrateEra()));
     }
 
     protected override void OnHasFocus(bool inFocus)
@@ -107,7 +113,7 @@ public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHa
         else backButton.OnUnfocus();
     }
 
-    public void Dispose() => subscription.Dispose();
+    public void Dispose() => subscriptions.Dispose();
 }
 
 public interface IMenuPanelHandler : IDeselectablePanelHandler<MenuView>, IEnablablePanel;

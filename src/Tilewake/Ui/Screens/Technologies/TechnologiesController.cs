@@ -25,8 +25,15 @@ public sealed class TechnologiesController(TechnologiesView view, IClosableHandl
         var pages = View.TechnologiesScrollView;
         pages.VisibleEraObservable.Subscribe(era => View.TitleText.Text = StringUtils.ToLocalizationPattern("era.name." + era));
         pages.TechnologyClick.Subscribe(click => signalBus.Fire(new SignalOpenBuyTechnologyWindow(click.Era, click.TechnologyType)));
-        subscriptions = technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
-            .Where(_ => IsActive).Subscribe(_ => ShowAll());
+        subscriptions = Disposable.Combine(
+            technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
+                .Where(_ => IsActive).Subscribe(_ => ShowAll()),
+            signalBus.Subscribe<SignalEraCompleted>(completed =>
+            {
+                if (!IsActive) return;
+                pages.Celebrate(completed.Era);
+                View.EraHintPopUpView.Celebrate();
+            }));
     }
 
     protected override void OnShow()

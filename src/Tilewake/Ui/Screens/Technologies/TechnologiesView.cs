@@ -19,10 +19,11 @@ public sealed class TechnologiesScrollView : ScrollArea
     const float TurnTime = 0.5f;
 
     readonly ReactiveProperty<EEraType> visibleEra = new();
+    readonly Tweens tweens;
 
     public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size) : base(new Column())
     {
-        (Tweens, Size) = (tweens, size);
+        (this.tweens, Tweens, Size) = (tweens, tweens, size);
         Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin, size)))];
     }
 
@@ -30,6 +31,9 @@ public sealed class TechnologiesScrollView : ScrollArea
     public ReadOnlyReactiveProperty<EEraType> VisibleEraObservable => visibleEra;
     public Observable<LearnTechnologyEvent> TechnologyClick =>
         Observable.Merge(Pages.Select((page, era) => page.OnClick.Select(technology => new LearnTechnologyEvent((EEraType)era, technology))));
+
+    /// <summary>Lights up the tree of an era that is completed.</summary>
+    public void Celebrate(EEraType era) => Pages[(int)era].Celebrate(tweens);
 
     public void UpdateEraPreviewData(EEraType era, PreviewData[] datas) => Pages[(int)era].ShowTree(datas);
 
@@ -63,6 +67,7 @@ public sealed class EraHintPopUpView : Row
     readonly Look active, inactive;
     readonly Tweens tweens;
     readonly UiNode hint;
+    readonly Glitter glitter;
     Tween hintTween;
 
     public EraHintPopUpView(Skin skin, Tweens tweens)
@@ -75,6 +80,7 @@ public sealed class EraHintPopUpView : Row
         hint = Add(new Panel(skin["tip"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4),
             Padding = Px(7), Opacity = 0, BlocksRaycasts = false });
         HintText = hint.Add(new Label { Size = Px(296, 0), Align = Align.Center });
+        glitter = Add(new Glitter(tweens));
         SetLastEra(false);
     }
 
@@ -92,6 +98,8 @@ public sealed class EraHintPopUpView : Row
         EraButtonText.Color = isOpened ? Skin.Paper : Skin.Ink;
         EraButtonText.Text = StringUtils.ToLocalizationPattern(isOpened ? "era.button.next_age" : "era.button.current_age");
     }
+
+    public void Celebrate() => glitter.Play();
 
     public void ShowHint(float seconds)
     {

@@ -1,3 +1,4 @@
+using Loom.Motion;
 using Loom.Ui;
 using R3;
 using Tilewake.Persistence;
@@ -11,7 +12,7 @@ public sealed class TechnologyItemView : Button
 {
     static readonly Color dark = new(0.6f, 0.56f, 0.64f);
 
-    readonly Picture iconImage, openedOutline, learnedOutline, lockImage, completedImage;
+    readonly Picture iconImage, openedOutline, learnedOutline, lockImage, completedImage, cover, goldenFrame, ring;
     readonly Row coinPanel;
     readonly Label coinText;
 
@@ -24,15 +25,21 @@ public sealed class TechnologyItemView : Button
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
         learnedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Color = new(0.35f, 0.95f, 0.9f) });
+        goldenFrame = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
+        cover = Add(new Picture { Margin = Px(1), Opacity = 0 });
         lockImage = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         completedImage = Add(new Picture(skin["check"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)),
             Spacing = Px(2) });
         coinPanel.Add(new Picture(skin["coin-small"]));
         coinText = coinPanel.Add(new Label());
+        ring = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
     }
 
     public PreviewData Data { get; private set; }
+
+    /// <summary>When it lights up in the celebration of its era.</summary>
+    public float LightTime { get; set; }
 
     public void SetData(PreviewData data)
     {
@@ -49,33 +56,47 @@ public sealed class TechnologyItemView : Button
         openedOutline.IsActive = coinPanel.IsActive = state == ETechnologyState.Opened;
         learnedOutline.IsActive = completedImage.IsActive = state == ETechnologyState.Learned;
     }
+
+    /// <summary>Dark until its time has come, then a flash, and gold until the celebration is over.</summary>
+    public void ShowCelebration(float time)
+    {
+        float age = time - LightTime, flash = EraCelebration.Flash(age, 0.45f);
+        float together = EraCelebration.Flash(time - EraCelebration.LastChord, 0.5f);
+        Scale = 1 + 0.16f * flash + 0.06f * together;
+        cover.Color = age < 0 ? Skin.Ink : Color.white;
+        cover.Opacity = age < 0 ? 0.5f * Math.Min(1, time / 0.1f) : Math.Max(flash, 0.4f * together);
+        goldenFrame.Opacity = age < 0 ? 0 : EraCelebration.Shine(time);
+        (ring.Opacity, ring.Scale) = (flash, 1.5f - 0.5f * flash);
+    }
 }
 
 /// <summary>From a technology to one that it leads to: a full line with a tail when that one is in reach, dots before.</summary>
 public sealed class TechnologyConnectionItemView : UiNode
 {
+    const float LightRun = 0.24f;
+
     static readonly Color tailColor = new(0.35f, 0.95f, 0.9f);
 
     readonly Skin skin;
-    readonly Lines line;
+    readonly Lines line, light;
     readonly Picture arrow, tail;
+    TechnologyItemView? from, to;
 
     public TechnologyConnectionItemView(Skin skin)
     {
         (this.skin, Anchor) = (skin, Anchor.Fill);
         line = Add(new Lines { Anchor = Anchor.Fill, Width = 2 });
+        light = Add(new Lines { Anchor = Anchor.Fill, Width = 4, Color = EraCelebration.Ember, EndColor = EraCelebration.Gold });
         tail = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)), Color = Skin.Ink });
         tail.Add(new Picture { Margin = Px(1), Color = tailColor });
         arrow = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
     }
 
-    /// <summary>
-    /// Straight down, straight sideways, or down and then sideways. Points are the middles of the two, counted from the lower left of the
-    /// page.
-    /// </summary>
-    public void Connect(Vector2 parent, Vector2 child, Vector2 itemSize, ETechnologyState state)
+    /// <summary>Straight down, straight sideways, or down and then sideways.</summary>
+    public void Connect(TechnologyItemView from, TechnologyItemView to)
     {
-        var half = itemSize / 2;
+        (this.from, this.to) = (from, to);
+        var (parent, child, half, state) = (from.Position, to.Position, from.Size / 2, to.Data.State);
         bool isBeside = parent.X != child.X;
         float side = MathF.Sign(child.X - parent.X);
         var end = isBeside ? child - new Vector2(side * (half.X + Px(4)), 0) : child + new Vector2(0, half.Y + Px(4));
@@ -92,6 +113,25 @@ public sealed class TechnologyConnectionItemView : UiNode
         (arrow.Sprite, arrow.Position) = (skin[!isBeside ? "arrow-down" : side > 0 ? "arrow-right" : "arrow-left"], end);
         arrow.Opacity = isOpen ? 1 : 0.5f;
     }
+
+    /// <summary>A light runs from a technology to the next one, and is there when that one lights up.</summary>
+    public void ShowCelebration(float time)
+    {
+        light.Points.Clear();
+        light.Opacity = EraCelebration.Shine(time);
+        if (from is null || to is null || light.Opacity == 0) return;
+        float start = Math.Max(from.LightTime, to.LightTime - LightRun);
+        if (time <= start) return;
+        float rest = Math.Min(1, (time - start) / (to.LightTime - start)) * line.Points.Zip(line.Points.Skip(1), Vector2.Distance).Sum();
+        light.Points.Add(line.Points[0]);
+        for (int i = 1; i < line.Points.Count && rest > 0; i++)
+        {
+            var (corner, next) = (line.Points[i - 1], line.Points[i]);
+            float length = Vector2.Distance(corner, next);
+            light.Points.Add(Vector2.Lerp(corner, next, Math.Min(1, rest / length)));
+            rest -= length;
+        }
+    }
 }
 
 /// <summary>The tree of one era on a page of fixed places.</summary>
@@ -105,6 +145,7 @@ public sealed class TechnologyTreeView : UiNode
 
     readonly Subject<TechnologyId> clicks = new();
     readonly UiPooledCollection<TechnologyConnectionItemView> connections;
+    Tween celebration;
 
     public TechnologyTreeView(Skin skin, Vector2 size)
     {
@@ -149,8 +190,28 @@ public sealed class TechnologyTreeView : UiNode
         connections.Clear();
         foreach (var parent in TechnologyItemViewList.Where(item => item.IsActive))
             foreach (var target in parent.Data.Targets)
-                connections.Create().Connect(CenterOf(parent.Data.Position), CenterOf(target), itemSize,
-                    GetTechnologyView(target).Data.State);
+                connections.Create().Connect(parent, GetTechnologyView(target));
+    }
+
+    /// <summary>Lights up one technology after the other, each after those that lead to it.</summary>
+    public void Celebrate(Tweens tweens)
+    {
+        var items = TechnologyItemViewList.Where(item => item.IsActive).ToList();
+        var depths = items.ToDictionary(item => item.Data.Position, _ => 0);
+        // Each round gets one step further down the tree
+        foreach (var _ in items)
+            foreach (var item in items)
+                foreach (var target in item.Data.Targets)
+                    depths[target] = Math.Max(depths[target], depths[item.Data.Position] + 1);
+        int index = 0;
+        foreach (var item in items.OrderBy(item => depths[item.Data.Position]))
+            item.LightTime = EraCelebration.LightTime(index++, items.Count);
+        celebration.Kill();
+        celebration = EraCelebration.Start(tweens, time =>
+        {
+            foreach (var item in items) item.ShowCelebration(time);
+            foreach (var connection in connections) connection.ShowCelebration(time);
+        });
     }
 
     public override void Dispose()
