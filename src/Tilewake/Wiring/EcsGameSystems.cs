@@ -211,18 +211,6 @@ public static class EcsGameSystems
     /// <summary>Every system, in its order.</summary>
     public static readonly IReadOnlyList<Type> Order = [.. urgent, .. high, .. normal, .. low];
 
-    public static IEnumerable<string> All => Order.Select(type => type.Name);
-
-    /// <summary>All systems that are written, by the name of their class.</summary>
-    public static readonly IReadOnlyDictionary<string, Type> Systems = new[] { typeof(EcsGameSystems), typeof(SimulationInstaller) }
-        .SelectMany(floor => floor.Assembly.GetTypes()).Where(IsWrittenSystem).ToDictionary(type => type.Name);
-
-    // Those that the generator writes come in groups of their own
-    static bool IsWrittenSystem(Type type) =>
-        type is { IsAbstract: false, IsGenericTypeDefinition: false }
-        && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))
-        && !(type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(EventSystem<>));
-
     /// <summary>Binds them in this order.</summary>
     /// <param name="isDebug">Whether the tools of the developers run too.</param>
     /// <param name="isAlone">Only those of the simulation: nobody plays and nobody watches.</param>

@@ -33,7 +33,7 @@ public sealed class StartTests : IDisposable
         string[] contexts = ["Input", "Settlement", "Game", "DailyEnergy", "Item", "Effect", "World", "Tutorial"];
         var events = contexts.Select(name => name + "EventSystems");
         var cleaners = Enumerable.Repeat("DestroyedCleaner`1", 6);
-        Assert.Equal([.. EcsGameSystems.All.Where(name => !EcsGameSystems.Systems[name].IsDefined(typeof(DebugSystemAttribute), false)),
+        Assert.Equal([.. EcsGameSystems.Order.Where(type => !type.IsDefined(typeof(DebugSystemAttribute), false)).Select(type => type.Name),
             .. events, .. cleaners],
             fixture.Get<IEnumerable<ISystem>>().Select(system => system.GetType().Name));
     }

@@ -1,0 +1,66 @@
+using Tilewake.Frame;
+
+namespace Tilewake.Living;
+
+public sealed class LowAnimalHealthSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false, hasHealth: true, isDead: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            if (entity.health.Value < 1) entity.isDead = true;
+    }
+}
+
+public sealed class DisableAiFromDeadSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
+    protected override bool Filter(GameEntity entity) => entity is { hasBrain: true, isDead: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) entity.brain.Value.SetStop(true);
+    }
+}
+
+/// <summary>A dead unit loses its task, path, target and cooldowns, and nobody keeps it as a target.</summary>
+public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns, IEnumerable<IUnitDeathStrategy> strategies)
+    : ReactiveSystem<GameEntity>(game)
+{
+    readonly IUnitDeathStrategy[] strategies = [.. strategies];
+
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDead: true };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+        {
+            foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value).ToArray()) other.SafeRemoveTarget();
+            if (entity.hasTask) entity.ReplaceTask(ETaskType.None);
+            entity.StopMove();
+            if (entity.hasPath) entity.RemovePath();
+            entity.SafeRemoveTarget();
+            cooldowns.ClearEntityCooldowns(entity.uid.Value);
+            foreach (var strategy in strategies)
+                if (strategy.Type == entity.objectType.Value) strategy.Execute(entity);
+        }
+    }
+}
+
+/// <summary>A corpse loses its meat, and is gone when none is left.</summary>
+public sealed class PutrefactionSystem(ITimeProvider timeProvider, GameContext game, IItemService items)
+    : IntervalExecuteSystem(timeProvider, 1)
+{
+    static readonly ItemVo consumed = new(EItemType.Meat, 2);
+
+    readonly Group<GameEntity> dead = game.GetGroup(GameMatcher.AllOf(GameMatcher.Dead).NoneOf(GameMatcher.Destroyed));
+
+    protected override void UpdateInterval()
+    {
+        foreach (var entity in dead)
+            if (items.ConsumeItem(entity.uid.Value, consumed) == 0) entity.isDestroyed = true;
+    }
+}

@@ -1,0 +1,43 @@
+using Tilewake.Frame;
+
+namespace Tilewake.Living;
+
+public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Unit);
+    protected override bool Filter(GameEntity entity) =>
+        entity is { isUnit: true, hasMaxHunger: true, maxHunger.Value: > 0, isDestroyed: false, isDead: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) effects.AddEffect(entity.uid.Value, EEffectType.Hunger);
+    }
+}
+
+/// <summary>A well-fed unit that was left in peace gets better.</summary>
+public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils units, ICooldownService cooldowns, IHealthService health)
+    : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.FED_REGENERATION_INTERVAL)
+{
+    protected override void UpdateInterval()
+    {
+        using var all = units.GetUnitsOnMap();
+        foreach (var unit in all.List)
+        {
+            if (!unit.hasMaxHunger || unit.GetHungryValue() > ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value
+                || cooldowns.HasCooldown(unit.uid.Value, ECooldownType.Regeneration))
+                continue;
+            if (unit.health.Value < unit.maxHealth.Value) health.Add(unit, ConstantValues.Unit.FED_REGENERATION_VALUE);
+        }
+    }
+}
+
+public sealed class RemoveHungerEffectFromDeadSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game)
+{
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDead: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities) effects.RemoveEffect(entity.uid.Value, EEffectType.Hunger);
+    }
+}
