@@ -27,7 +27,6 @@ namespace Tilewake.Wiring;
 [JsonSerializable(typeof(UnitTable))]
 [JsonSerializable(typeof(CombatTable))]
 [JsonSerializable(typeof(NameTable))]
-[JsonSerializable(typeof(MovingTable))]
 [JsonSerializable(typeof(BuildingTable))]
 [JsonSerializable(typeof(SettlementBotTable))]
 [JsonSerializable(typeof(SettlementTable))]
@@ -48,7 +47,6 @@ public static class SimulationTables
         builder.BindDatabase(tables, "units", TableJson.Default.UnitTable);
         builder.BindDatabase(tables, "combat", TableJson.Default.CombatTable);
         builder.BindDatabase(tables, "names", TableJson.Default.NameTable);
-        builder.BindDatabase(tables, "moving", TableJson.Default.MovingTable);
         builder.BindDatabase(tables, "buildings", TableJson.Default.BuildingTable);
         builder.BindDatabase(tables, "settlement-bot", TableJson.Default.SettlementBotTable);
         builder.BindDatabase(tables, "settlements", TableJson.Default.SettlementTable);

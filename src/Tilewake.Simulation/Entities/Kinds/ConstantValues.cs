@@ -62,15 +62,9 @@ public static class ConstantValues
         public const string ALL = "All";
         public const float LAVA_COOLING_TIME = 10;
         public const float LAVA_FLOATING_TIME = 0.4f;
-        public const long PLANT_AND_FOREST_TILES = 1L << (int)ETileType.Plain | 1L << (int)ETileType.Forest;
-        public const long WATER_SPILLS_ON_TILES =
-            1L << (int)ETileType.GroundDeepOcean | 1L << (int)ETileType.GroundOcean | 1L << (int)ETileType.GroundShallowWater
-                | 1L << (int)ETileType.Acid;
         public const float ACID_DAMAGE_INTERRUPTION = 1;
         public const int ACID_DAMAGE = 2;
         public const int SHIPYARD_PIER_LENGTH = 3;
-
-        public static readonly ETileType[] AcidSpillsOn = [ETileType.GroundShallowWater, ETileType.GroundOcean, ETileType.GroundDeepOcean];
     }
 
     public static class Tool

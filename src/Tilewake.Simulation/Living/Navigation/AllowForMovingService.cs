@@ -1,4 +1,3 @@
-using Tilewake.Frame;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -11,12 +10,6 @@ public sealed record MovingLayersVo(EMoveType MoveType, TileLayers NotAllowedFor
 public interface IMovingLayersDatabase
 {
     MovingLayersVo Get(EMoveType moveType);
-}
-
-public sealed record MovingTable(MovingLayersVo[] MovingLayers) : IMovingLayersDatabase, ITable
-{
-    public MovingLayersVo Get(EMoveType moveType) => MovingLayers[(int)moveType];
-    public void Check(TableCheck check) => check.Rows(MovingLayers, l => l.MoveType);
 }
 
 public static class PathUtils

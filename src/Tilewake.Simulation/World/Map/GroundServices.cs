@@ -2,8 +2,8 @@ using Tilewake.Living;
 
 namespace Tilewake.World;
 
-// The four small rules of how water, grass, snow and fire change a tile. What a type turns into lies beside it in the order of types.
-// The unsafe forms are for callers who know already that the tile is of the right kind.
+// The four small rules of how water, grass, snow and fire change a tile. The row of its type says what it turns into.
+// The unsafe forms are for callers who know already that the tile is of the right kind; any other stays as it is.
 
 public interface IWaterService
 {
@@ -15,21 +15,21 @@ public interface IWaterService
     bool TryPlaceWater(MapEntity tile);
 }
 
-public sealed class WaterService(ITileLayersService layers, IMapService map) : IWaterService
+public sealed class WaterService(ITerrainDatabase terrain, IMapService map) : IWaterService
 {
     public bool TryGetWaterTileType(ref ETileType type)
     {
-        if (!layers.IsWaterGroundLayer(type)) return false;
-        type = GetWaterTileTypeUnsafe(type);
+        if (terrain.GetRow(type).Water is not { } water) return false;
+        type = water;
         return true;
     }
 
-    public ETileType GetWaterTileTypeUnsafe(ETileType type) => type + 1;
+    public ETileType GetWaterTileTypeUnsafe(ETileType type) => terrain.GetRow(type).Water ?? type;
     public void PlaceWaterUnsafe(MapEntity tile) => map.UpdateTileType(tile, GetWaterTileTypeUnsafe(tile.tileType));
 
     public bool TryPlaceWater(MapEntity tile)
     {
-        if (!layers.IsWaterGroundLayer(tile.tileType)) return false;
+        if (terrain.GetRow(tile.tileType).Water is null) return false;
         PlaceWaterUnsafe(tile);
         return true;
     }
@@ -49,22 +49,22 @@ public interface IGrassService
     void PlaceUnderGrassTileUnsafe(MapEntity tile);
 }
 
-public sealed class GrassService(ITileLayersService layers, IMapService map) : IGrassService
+public sealed class GrassService(ITerrainDatabase terrain, ITileLayersService layers, IMapService map) : IGrassService
 {
     public bool TryGetGrassTileType(ref ETileType type)
     {
-        if (!layers.IsGrassGroundLayer(type)) return false;
-        type = GetGrassTileTypeUnsafe(type);
+        if (terrain.GetRow(type).Grass is not { } grass) return false;
+        type = grass;
         return true;
     }
 
-    public ETileType GetGrassTileTypeUnsafe(ETileType type) => type + 2;
+    public ETileType GetGrassTileTypeUnsafe(ETileType type) => terrain.GetRow(type).Grass ?? type;
     public void PlaceGrassUnsafe(MapEntity tile) => map.UpdateTileType(tile, GetGrassTileTypeUnsafe(tile.tileType));
     public void PlaceUnderGrassTileUnsafe(MapEntity tile) => map.ChangeTileLevel(tile, -1);
 
     public bool TryPlaceGrass(MapEntity tile)
     {
-        if (!layers.IsGrassGroundLayer(tile.tileType)) return false;
+        if (terrain.GetRow(tile.tileType).Grass is null) return false;
         PlaceGrassUnsafe(tile);
         tile.SetSleep(false);
         return true;
@@ -87,14 +87,12 @@ public interface ISnowService
     bool TryPlaceUnderSnowTile(MapEntity tile);
 }
 
-public sealed class SnowService(ITileLayersService layers, IMapService map) : ISnowService
+public sealed class SnowService(ITerrainDatabase terrain, ITileLayersService layers, IMapService map) : ISnowService
 {
     public bool TryGetSnowTileType(ref ETileType type)
     {
-        if (!layers.IsAllowForSnow(type)) return false;
-        // The first snow only kills the grass
-        if (layers.IsGrassLayer(type)) type -= 2;
-        else type += 1;
+        if (terrain.GetRow(type).Snow is not { } snow) return false;
+        type = snow;
         return true;
     }
 
@@ -109,8 +107,7 @@ public sealed class SnowService(ITileLayersService layers, IMapService map) : IS
     public bool TryPlaceUnderSnowTile(MapEntity tile)
     {
         if (!layers.IsSnowLayer(tile.tileType)) return false;
-        if (tile.tileType == ETileType.Ice) map.UpdateTileType(tile, ETileType.ShallowWater);
-        else map.ChangeTileLevel(tile, -1);
+        map.UpdateTileType(tile, terrain.GetThawed(tile.tileType));
         return true;
     }
 }

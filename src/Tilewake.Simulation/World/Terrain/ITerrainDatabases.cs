@@ -30,6 +30,18 @@ public interface ITileLayersDatabase
     int DestroyByLighting { get; }
 }
 
+/// <summary>The row of a type: what it becomes, what it lies on, who can cross it.</summary>
+public interface ITerrainDatabase : ITileLayersDatabase
+{
+    TileRow GetRow(ETileType type);
+
+    /// <summary>Higher numbers for higher ground; what lies on the same layer is equally high.</summary>
+    int GetHeight(ETileType type);
+
+    /// <summary>What comes to light when the snow or ice melts.</summary>
+    ETileType GetThawed(ETileType type);
+}
+
 public interface ITileFireDistributionDatabase
 {
     /// <summary>How burnt a tile must be before its fire spreads.</summary>

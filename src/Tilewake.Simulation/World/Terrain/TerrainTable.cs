@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
+using Tilewake.Living;
 using Tilewake.SettlementBot;
 
 namespace Tilewake.World;
@@ -7,8 +8,8 @@ namespace Tilewake.World;
 /// <summary>What the rules ask of a kind of ground. A type may belong to several sets.</summary>
 public enum ETileSet
 {
-    Active, Land, Grass, GrassGround, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, AllowForSnow, Snow, Liquid, Lava,
-    Water, WaterGround, UnderShadow, DestroyByLighting,
+    Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow,
+    DestroyByLighting,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -29,31 +30,60 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
     public static readonly TileFireDistributionSettingVo Default = new(false, false, 100, 100, 0);
 }
 
-public sealed record TileRow(ETileType Type, byte Look, string Preview, ETileSet[] Sets, TileFireDistributionSettingVo? Fire = null,
+/// <param name="Look">How the ground painter knows it.</param>
+/// <param name="Preview">Its colour on the small pictures of saved worlds.</param>
+/// <param name="Open">The ways of moving that can cross it.</param>
+/// <param name="On">The layer that it lies on and that comes to light below it. A layer itself has none.</param>
+/// <param name="Water">What it becomes under water; only an empty basin has one.</param>
+/// <param name="Grass">What it becomes when grass spreads to it.</param>
+/// <param name="Snow">What it becomes when it snows. The first snow only kills the grass.</param>
+public sealed record TileRow(ETileType Type, byte Look, string Preview, EMoveType[] Open, ETileSet[] Sets, ETileType? On = null,
+    ETileType? Water = null, ETileType? Grass = null, ETileType? Snow = null, TileFireDistributionSettingVo? Fire = null,
     TileVariant[]? Variants = null);
 
-/// <summary>All that is to be known about the 25 kinds of ground.</summary>
-public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDatabase, ITileFireDistributionSettingsDatabase, ITileDatabase,
-    ITilePreviewColorDatabase, ITable
+/// <summary>A way of moving, and the building layers that open closed ground to it or close open ground.</summary>
+public sealed record MoveRow(EMoveType MoveType, long AllowException = 0, long DenyException = 0);
+
+/// <summary>All that is to be known about the kinds of ground, in one row for each.</summary>
+public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDatabase, ITileFireDistributionSettingsDatabase, ITileDatabase,
+    ITilePreviewColorDatabase, IMovingLayersDatabase, ITable
 {
+    const int MostTypes = 32;
+
     static readonly TileVariant[] plain = [new(ETileMark.None, 1) { MaxWeight = 1 }];
 
     readonly int[] masks = new int[Enum.GetValues<ETileSet>().Length];
     readonly Color[] colors;
+    readonly MovingLayersVo[] moving;
+    readonly int[] heights;
 
     [JsonConstructor]
     public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus,
-        TileRow[] tiles)
+        MoveRow[] ways, TileRow[] tiles)
     {
-        (Layers, MaxFire, MaxBurnt, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Tiles) =
-            (layers, maxFire, maxBurnt, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, tiles);
+        (Layers, MaxFire, MaxBurnt, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Ways, Tiles) =
+            (layers, maxFire, maxBurnt, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, ways, tiles);
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
+        moving = [.. ways.Select(way => new MovingLayersVo(way.MoveType, new(MaskOf(tile => !tile.Open.Contains(way.MoveType))),
+            way.AllowException, way.DenyException))];
+        // A layer, then what lies on it, then the next layer
+        heights = [.. tiles.Select(tile => 2 * Array.IndexOf(layers, tile.On ?? tile.Type) + (tile.On is null ? 0 : 1))];
+        foreach (var set in Enum.GetValues<ETileSet>()) masks[(int)set] = MaskOf(tile => tile.Sets.Contains(set));
+        (WaterGroundLayers, GrassGroundLayers, AllowForSnow) =
+            (MaskOf(tile => tile.Water is not null), MaskOf(tile => tile.Grass is not null), MaskOf(tile => tile.Snow is not null));
         foreach (var tile in tiles)
         {
-            foreach (var set in tile.Sets) masks[(int)set] |= 1 << (int)tile.Type;
             int sum = 0;
             foreach (var variant in tile.Variants ?? []) variant.MaxWeight = sum += variant.Weight;
         }
+    }
+
+    int MaskOf(Predicate<TileRow> isMember)
+    {
+        int mask = 0;
+        foreach (var tile in Tiles)
+            if (isMember(tile)) mask |= 1 << (int)tile.Type;
+        return mask;
     }
 
     public ETileType[] Layers { get; }
@@ -62,6 +92,7 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     public int BurntForDistribute { get; }
     public float BurntRestoreCoeff { get; }
     public float FireDistributionBonus { get; }
+    public MoveRow[] Ways { get; }
     public TileRow[] Tiles { get; }
 
     ETileType[] ITileLayersDatabase.TileLayers => Layers;
@@ -70,21 +101,26 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
     [JsonIgnore] public int ActiveLayers => masks[(int)ETileSet.Active];
     [JsonIgnore] public int LandLayers => masks[(int)ETileSet.Land];
     [JsonIgnore] public int GrassLayers => masks[(int)ETileSet.Grass];
-    [JsonIgnore] public int GrassGroundLayers => masks[(int)ETileSet.GrassGround];
+    [JsonIgnore] public int GrassGroundLayers { get; }
     [JsonIgnore] public int AllowGardenBedLayers => masks[(int)ETileSet.AllowGardenBed];
     [JsonIgnore] public int AllowWalkway => masks[(int)ETileSet.AllowWalkway];
     [JsonIgnore] public int Dirt => masks[(int)ETileSet.Dirt];
     [JsonIgnore] public int FireResistantLayers => masks[(int)ETileSet.FireResistant];
     [JsonIgnore] public int FireDistributeLayers => masks[(int)ETileSet.FireDistribute];
-    [JsonIgnore] public int AllowForSnow => masks[(int)ETileSet.AllowForSnow];
+    [JsonIgnore] public int AllowForSnow { get; }
     [JsonIgnore] public int SnowLayers => masks[(int)ETileSet.Snow];
     [JsonIgnore] public int LiquidLayers => masks[(int)ETileSet.Liquid];
     [JsonIgnore] public int LavaLayers => masks[(int)ETileSet.Lava];
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
-    [JsonIgnore] public int WaterGroundLayers => masks[(int)ETileSet.WaterGround];
+    [JsonIgnore] public int WaterGroundLayers { get; }
     [JsonIgnore] public int UnderShadowLayers => masks[(int)ETileSet.UnderShadow];
     [JsonIgnore] public int DestroyByLighting => masks[(int)ETileSet.DestroyByLighting];
 
+    public TileRow GetRow(ETileType type) => Tiles[(int)type];
+    public int GetHeight(ETileType type) => heights[(int)type];
+    public ETileType GetThawed(ETileType type) => Array.Find(Tiles, tile => tile.Snow == type)?.Type ?? type;
+
+    MovingLayersVo IMovingLayersDatabase.Get(EMoveType moveType) => moving[(int)moveType];
     TileFireDistributionSettingVo ITileFireDistributionSettingsDatabase.Get(ETileType type) =>
         Tiles[(int)type].Fire ?? TileFireDistributionSettingVo.Default;
     IReadOnlyList<TileVariant> ITileDatabase.Get(ETileType type) => Tiles[(int)type].Variants ?? plain;
@@ -93,24 +129,27 @@ public sealed class TerrainTable : ITileLayersDatabase, ITileFireDistributionDat
 
     public void Check(TableCheck check)
     {
+        int types = Enum.GetValues<ETileType>().Length;
+        check.That(types <= MostTypes, "tiles", $"there are {types} types, but a set of types has {MostTypes} bits and would take the next one for the"
+            + " first: give TileLayers.Flags and the masks of ITileLayersDatabase 64 bits before you add it");
         check.Rows(Tiles, tile => tile.Type);
+        check.Rows(Ways, way => way.MoveType);
         check.That(BurntRestoreCoeff > 0, "burntRestoreCoeff", "must be greater than 0");
-        for (int i = 1; i < Layers.Length; i++) check.That(Layers[i] > Layers[i - 1], $"layers[{i}]", "must lie above the layer before it");
         foreach (var tile in Tiles)
         {
-            check.That(tile.Preview.Length == 7 && tile.Preview[0] == '#', $"{tile.Type}.preview", "must be a colour like #7DBB4B");
-            check.That(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, $"{tile.Type}.variants",
-                "must have one with a weight");
+            void that(bool isTrue, string field, string message) => check.That(isTrue, $"{tile.Type}.{field}", message);
+            that(tile.Preview.Length == 7 && tile.Preview[0] == '#', "preview", "must be a colour like #7DBB4B");
+            that(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, "variants", "must have one with a weight");
+            that(Layers.Contains(tile.On ?? tile.Type), "on",
+                $"must name the layer that it lies on, one of {string.Join(", ", Layers)}; if it is a layer itself, add it to layers instead");
+            that(tile.On is null || !Layers.Contains(tile.Type), "on", "must go, or the type must leave layers: a layer lies on nothing");
+            void becomes(ETileType? next, ETileSet set, string field) => that(next is not { } type || GetRow(type).Sets.Contains(set), field,
+                $"leads to {next}, which is not {set}: name another type, or add {set} to the sets of {next}");
+            becomes(tile.Water, ETileSet.Water, "water");
+            becomes(tile.Grass, ETileSet.Grass, "grass");
+            if (!tile.Sets.Contains(ETileSet.Grass)) becomes(tile.Snow, ETileSet.Snow, "snow");
+            that(!tile.Sets.Contains(ETileSet.Snow) || Tiles.Count(other => other.Snow == tile.Type) == 1, "sets",
+                $"holds Snow, so exactly one other row must have \"snow\": \"{tile.Type}\": it is what the snow melts to");
         }
-        // A basin and its water, bare ground and its snow or grass are neighbours in the order of types
-        void leadsTo(ETileSet from, int step, ETileSet to)
-        {
-            foreach (var tile in Tiles.Where(t => t.Sets.Contains(from) && !(to == ETileSet.Snow && t.Sets.Contains(ETileSet.Grass))))
-                check.That((int)tile.Type + step < Tiles.Length && Tiles[(int)tile.Type + step].Sets.Contains(to), $"{tile.Type}.sets",
-                    $"is {from}, but the type {step} further is not {to}");
-        }
-        leadsTo(ETileSet.WaterGround, 1, ETileSet.Water);
-        leadsTo(ETileSet.GrassGround, 2, ETileSet.Grass);
-        leadsTo(ETileSet.AllowForSnow, 1, ETileSet.Snow);
     }
 }

@@ -36,7 +36,7 @@ public interface ITileLayersService
     List<EObjectType> CanPlacedOnTile(List<EObjectType> objectTypes, ETileType tileType);
 }
 
-public sealed class TileLayersService(ITileLayersDatabase layers, IPlacementParametersDatabase placements) : ITileLayersService
+public sealed class TileLayersService(ITerrainDatabase layers, IPlacementParametersDatabase placements) : ITileLayersService
 {
     static bool Has(int mask, ETileType type) => (mask & 1 << (int)type) != 0;
 
@@ -63,10 +63,11 @@ public sealed class TileLayersService(ITileLayersDatabase layers, IPlacementPara
 
     bool Walk(ref ETileType type, int step, int way)
     {
-        var (start, stack, found) = (type, layers.TileLayers, false);
+        var (stack, found) = (layers.TileLayers, false);
+        int start = layers.GetHeight(type);
         for (int i = way > 0 ? 0 : stack.Length - 1; (uint)i < (uint)stack.Length; i += way)
         {
-            if (stack[i].CompareTo(start) * way <= 0) continue;
+            if ((layers.GetHeight(stack[i]) - start) * way <= 0) continue;
             (type, found) = (stack[i], true);
             if (--step == 0) break;
         }

@@ -29,7 +29,7 @@ public abstract class ATileSleepSystem(ITimeProvider time, IMapEntityHolder tile
 /// <summary>Fills basins, and thins acid to shallow water.</summary>
 public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService, IWaterService water,
     ITileLayersDatabase layers)
-    : ASpillSystem(time, tiles, map, layers.WaterLayers, ConstantValues.Tiles.WATER_SPILLS_ON_TILES)
+    : ASpillSystem(time, tiles, map, layers.WaterLayers, layers.WaterGroundLayers | AcidSpillsSystem.Acid)
 {
     protected override void Spill(MapEntity target)
     {
@@ -38,29 +38,31 @@ public sealed class WaterSpillsSystem(ITimeProvider time, IMapEntityHolder tiles
 }
 
 public sealed class WaterTileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers)
-    : ATileSleepSystem(time, tiles, map, layers.WaterLayers, ConstantValues.Tiles.WATER_SPILLS_ON_TILES);
+    : ATileSleepSystem(time, tiles, map, layers.WaterLayers, layers.WaterGroundLayers | AcidSpillsSystem.Acid);
 
-public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService)
-    : ASpillSystem(time, tiles, map, Acid, Basins)
+public sealed class AcidSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
+    ITileLayersDatabase layers)
+    : ASpillSystem(time, tiles, map, Acid, layers.WaterGroundLayers)
 {
     internal const long Acid = 1L << (int)ETileType.Acid;
-    internal static readonly long Basins = new TileLayers(ConstantValues.Tiles.AcidSpillsOn).Flags;
 
     protected override void Spill(MapEntity target) => mapService.UpdateTileType(target, ETileType.Acid);
 }
 
-public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map)
-    : ATileSleepSystem(time, tiles, map, AcidSpillsSystem.Acid, AcidSpillsSystem.Basins);
+public sealed class AcidSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, ITileLayersDatabase layers)
+    : ATileSleepSystem(time, tiles, map, AcidSpillsSystem.Acid, layers.WaterGroundLayers);
 
 /// <summary>The hottest lava runs in random directions; what it leaves behind is a stage cooler.</summary>
 public sealed class LavaSpillsSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
-    ITileLayersService layers, IRandomProvider random)
+    ITerrainDatabase terrain, ITileLayersService layers, IRandomProvider random)
     : AAwakeTileSystem(time, tiles, map, 1L << (int)ETileType.YellowLava)
 {
+    readonly int height = terrain.GetHeight(ETileType.YellowLava);
+
     protected override void ProcessEntity(MapEntity tile)
     {
         var next = Tiles.GetEntityOrEmpty(tile.tilePosition + ConstantValues.DistributionDirections[random.Range(4)]);
-        if (next.IsEmpty || next.tileType > ETileType.OrangeLava) return;
+        if (next.IsEmpty || next.tileType == ETileType.YellowLava || terrain.GetHeight(next.tileType) > height) return;
         mapService.UpdateTileType(tile, ETileType.OrangeLava);
         mapService.UpdateTileType(next, next.tileType == ETileType.OrangeLava ? ETileType.YellowLava
             : layers.IsWaterLayer(next.tileType) ? ETileType.Hill : ETileType.OrangeLava);

@@ -84,8 +84,11 @@ public sealed class GameStateCheck(GameState state)
         foreach (var stock in state.Items) stock.Amount = Math.Min(stock.Amount, LargestStock);
     }
 
+    static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
+
+    /// <summary>Every tile is of a type that this game has.</summary>
     public static bool AreKnown(ETileType[] types) =>
-        !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, (byte)ETileType.SnowRock);
+        !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, lastType);
 
     static void Identify(Uid uid, HashSet<Uid> others) =>
         That((int)uid > 0 && others.Add(uid), "Something is there twice");

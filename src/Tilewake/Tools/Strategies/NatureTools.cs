@@ -66,7 +66,8 @@ public sealed class FireToolStrategy(TileToolServices services, GroundServices g
 }
 
 /// <summary>Grass at once, and one plant that likes the place.</summary>
-public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantService plants, IEnumerable<ISpreadStrategy> spreads)
+public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServices ground, IPlantService plants,
+    IEnumerable<ISpreadStrategy> spreads)
     : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
 {
     readonly ISpreadStrategy[] spreads = [.. spreads];
@@ -74,7 +75,7 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, IPlantServ
     protected override void OnComplete(MapEntity tile)
     {
         if (tile.hasBurnt || tile.hasFire) return;
-        if (Services.Layers.IsGrassGroundLayer(tile.tileType)) Services.Map.UpdateTileType(tile, tile.tileType + 2);
+        if (Services.Layers.IsGrassGroundLayer(tile.tileType)) ground.Grass.PlaceGrassUnsafe(tile);
         int start = Services.Random.Range(spreads.Length);
         for (int i = 0; i < spreads.Length; i++)
         {
