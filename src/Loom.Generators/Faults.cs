@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Loom.Generators;
 
-/// <summary>What can be wrong with component classes and with records of files.</summary>
+/// <summary>What can be wrong with component classes, records of files and families.</summary>
 internal static class Faults
 {
     const string Category = "Entities";
@@ -33,4 +33,12 @@ internal static class Faults
     public static readonly DiagnosticDescriptor FieldGap = new(
         "LOOM007", "Numbers of fields are wrong", "The fields of {0} must be numbered from 0 on, each number once",
         Category, DiagnosticSeverity.Error, true);
+
+    public static readonly DiagnosticDescriptor NoneInFamily = new(
+        "LOOM008", "No class for a member", "{0}.{1} has no class: write one that implements {2} and gives {0}.{1} to its base, beside those of its kind",
+        Category, DiagnosticSeverity.Error, true);
+
+    public static readonly DiagnosticDescriptor TwoInFamily = new(
+        "LOOM009", "Two classes for a member", "{0}.{1} belongs to {2} already: give {3} a member of its own", Category,
+        DiagnosticSeverity.Error, true);
 }

@@ -1,5 +1,6 @@
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
@@ -21,6 +22,13 @@ public interface IItemsHarvestingActionDatabase
 public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] HarvestingActions)
     : IBrainActionsDatabase, IItemsHarvestingActionDatabase, ITable
 {
+    // Of units that live on others
+    static readonly EActionType[] hunting =
+    [
+        EActionType.PredatorHuntingNormal, EActionType.PredatorHuntingExtreme, EActionType.ZombieHunting, EActionType.CockroachHunting,
+        EActionType.SlimeHunting,
+    ];
+
     public EActionType[] GetActionTypes(EObjectType type)
     {
         if (Array.Find(Brains, b => b.UnitType == type) is { } row) return row.Actions;
@@ -30,9 +38,22 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit))
-            check.That(Brains.Count(b => b.UnitType == type) == 1, "brains", $"must hold {type} once");
+        // Some buildings think too
+        check.Rows([.. Brains.Where(row => !row.UnitType.IsBuilding())], row => row.UnitType, check.Objects.GetUnits(), isOrdered: false,
+            place: "brains");
         foreach (var row in Brains)
-            check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice");
+            check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice: take one out");
+        if (check.Other<UnitTable>()?.Units is not { } units) return;
+        foreach (var unit in units)
+        {
+            string row = $"{unit.Type} in assets/tables/units.json";
+            bool hunts = Array.Exists(GetActionTypes(unit.Type), hunting.Contains), hasPrey = Array.Exists(unit.Consumes, ObjectParametersDatabase.IsUnit);
+            check.That(hunts || !hasPrey, $"brains.{unit.Type}",
+                $"it eats other units but never hunts: add one of {string.Join(", ", hunting)}, or take the units out of consumes of {row}");
+            check.That(hasPrey || !hunts, $"brains.{unit.Type}", $"it hunts but has no prey: add it to consumes of {row}");
+            check.That(unit is not { UnitType: EUnitType.Animal, EatingType: EUnitEatingType.Herbivoros }
+                || Array.Exists(units, hunter => hunter.UnitType == EUnitType.Animal && hunter.Consumes.Contains(unit.Type)), $"brains.{unit.Type}",
+                $"no animal hunts it: add {unit.Type} to consumes of those that do in assets/tables/units.json");
+        }
     }
 }

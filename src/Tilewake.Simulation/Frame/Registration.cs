@@ -18,7 +18,7 @@ public static class Registration
     static readonly ConcurrentDictionary<Assembly, Type[]> classes = new();
 
     static Type[] ClassesOf(Assembly assembly) => classes.GetOrAdd(assembly, static assembly => [.. assembly.GetTypes().Where(type =>
-        type is { IsPublic: true, IsClass: true, IsAbstract: false, IsGenericType: false })]);
+        type is { IsClass: true, IsAbstract: false, IsGenericType: false })]);
 
     /// <summary>Every class of a family in the project of its contract, so that a new member only needs its class.</summary>
     public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull

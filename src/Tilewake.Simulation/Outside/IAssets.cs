@@ -8,6 +8,9 @@ public interface IAssets
     /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
     bool HasSprite(string name);
 
+    /// <summary>There is a picture for something that is seen from far away, and one for half way.</summary>
+    bool HasFarSprite(string name);
+
     /// <summary>There is a picture for something on the display.</summary>
     bool HasSign(string name);
 

@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
@@ -83,6 +84,11 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
     {
         var types = Known.Select(k => k.Type).Concat(Needs.Select(n => n.Type)).Concat(Prices.Select(p => p.Type));
         foreach (var type in types.Distinct())
-            check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type), "behaviours", $"there is none for {type}");
+            check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type), type.IsBuilding() ? "buildingBehaviours" : "unitBehaviours",
+                $"there is no row for {type}: add one");
+        foreach (var building in check.Other<BuildingTable>()?.Buildings ?? [])
+            foreach (var (unit, level) in building.Levels.SelectMany(row => row.Units ?? []))
+                check.That(priceByLevel.ContainsKey((unit, level)), "prices",
+                    $"{building.Type} trains {unit} of level {level}, which has no price: add a row for it");
     }
 }

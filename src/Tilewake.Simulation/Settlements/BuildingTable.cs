@@ -136,8 +136,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
 
     public void Check(TableCheck check)
     {
-        foreach (var type in check.Objects.GetBuildings())
-            check.That(byType.ContainsKey(type), "buildings", $"has no row for {type}");
+        check.Rows(Buildings, row => row.Type, check.Objects.GetBuildings(), isOrdered: false);
         foreach (var row in Buildings)
         {
             check.That(row.Area is [_, _, > 0, > 0], $"{row.Type}.area", "must be x, y, width and height");

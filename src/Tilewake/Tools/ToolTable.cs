@@ -124,14 +124,17 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
     public void Check(TableCheck check)
     {
         check.Rows(ToolCategories, c => c.Category);
-        var all = ToolCategories.SelectMany(c => c.Tools).Select(t => t.Type).ToArray();
-        foreach (var tool in Enum.GetValues<EToolType>())
-            check.That(all.Count(t => t == tool) == 1, "toolCategories", $"must hold {tool} once");
+        check.Rows([.. ToolCategories.SelectMany(c => c.Tools)], tool => tool.Type, isOrdered: false, place: "toolCategories");
+        foreach (var tool in tools.Keys)
+        {
+            check.Sign("tool/" + Assets.NameOf(tool), $"toolCategories: {tool}");
+            check.Text("tool.name." + tool, $"toolCategories: {tool}");
+        }
         // Players find what they can use side by side, and see what comes next
         var order = LockedTools.Select(t => t.ToolType).ToList();
-        foreach (var (category, tools) in ToolCategories)
+        foreach (var (category, rows) in ToolCategories)
         {
-            var places = Array.ConvertAll(tools, t => order.IndexOf(t.Type));
+            var places = Array.ConvertAll(rows, t => order.IndexOf(t.Type));
             check.That(places.SequenceEqual(places.Order()), $"toolCategories: {category}",
                 "must hold the free tools first, then the locked ones in the order of lockedTools");
         }

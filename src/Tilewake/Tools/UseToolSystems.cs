@@ -5,6 +5,7 @@ using Tilewake.Presentation;
 namespace Tilewake.Tools;
 
 /// <summary>What one tool does.</summary>
+[Family(typeof(EToolType))]
 public interface IUseToolStrategy
 {
     EToolType Type { get; }

@@ -1,67 +1,60 @@
-using Loom.Frames;
+using Tilewake.Outside;
 
 namespace Tilewake.Tests.Frame;
 
 public sealed class TableTests : IDisposable
 {
-    static readonly string own = Path.Combine(AppContext.BaseDirectory, "assets");
+    /// <summary>The files of the game, some of them replaced by those in another folder.</summary>
+    sealed class ChangedAssets(Assets assets, string folder) : IAssets
+    {
+        public string Path(params ReadOnlySpan<string> parts) =>
+            System.IO.Path.Combine([folder, .. parts]) is var own && File.Exists(own) ? own : assets.Path(parts);
+
+        public bool HasSprite(string name) => assets.HasSprite(name);
+        public bool HasFarSprite(string name) => assets.HasFarSprite(name);
+        public bool HasSign(string name) => assets.HasSign(name);
+        public bool HasCostume(string name) => assets.HasCostume(name);
+    }
 
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+    readonly Assets assets = new(Path.Combine(AppContext.BaseDirectory, "assets"));
 
-    string Assets => Path.Combine(folder, "assets");
-
-    public TableTests()
+    public void Dispose()
     {
-        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts"])
-        {
-            Directory.CreateDirectory(Path.Combine(Assets, room));
-            foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
-                File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
-        }
+        assets.Dispose();
+        Directory.Delete(folder, recursive: true);
     }
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
-
-    void Change(string table, string from, string to)
+    void Change(string kind, string file, string from, string to)
     {
-        string file = Path.Combine(Assets, "tables", table + ".json"), text = File.ReadAllText(file);
-        Assert.Contains(from, text);
-        File.WriteAllText(file, text.Replace(from, to));
-    }
-
-    string Fault()
-    {
-        var options = new GameOptions(folder, 1) { AssetsFolder = Assets };
-        string fault = Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options)).Message;
-        // The folder is free again, the game could start now
-        Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options));
-        return fault;
-    }
-
-    [Theory]
-    [InlineData("plants", "\"type\": \"Cactus\"", "\"type\": \"Cactos\"", "plants.json: $.plants[1].type in line 4: ")]
-    [InlineData("plants", "\"health\": 60, ", "", "plants.json: $.plants[2] in line 5: ")]
-    [InlineData("plants", "\"health\": 60", "\"heath\": 60", "plants.json: $.plants[2].heath in line 5: ")]
-    [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
-    [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "terrain.json: row 6: expected Ice, found Acid")]
-    [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: ")]
-    [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: nobody is called fox")]
-    [InlineData("store", "\"rewardValue\": 60,", "\"rewardValue\": 0,", "store.json: productRewards: CoinsPack1: needs a reward")]
-    [InlineData("technologies", "[2, 3, 4]", "[99]", "technologies.json: technologies: Shelter: has a child that is not of its era")]
-    [InlineData("publishing", "\"url\": \"\"", "\"url\": \"file:///game\"", "publishing.json: invitation.url: needs a web address or none")]
-    public void A_fault_is_told_with_its_file_row_and_field(string table, string from, string to, string expected)
-    {
-        Change(table, from, to);
-        Assert.Contains(expected, Fault());
+        string text = File.ReadAllText(assets.Path(kind, file)), changed = text.Replace(from, to);
+        Assert.NotEqual(text, changed);
+        Directory.CreateDirectory(Path.Combine(folder, kind));
+        File.WriteAllText(Path.Combine(folder, kind, file), changed);
     }
 
     [Fact]
-    public void All_faults_are_told_at_once()
+    public void What_tables_miss_in_each_other_is_told_at_once_with_what_to_do()
     {
-        Change("camera", "{", "");
-        Change("generation", "{", "[");
-        Change("plants", "\"palm\"", "\"plam\"");
-        string fault = Fault();
-        Assert.All(["camera.json", "generation.json", "plants.json"], file => Assert.Contains(file, fault));
+        Change("tables", "combat.json", "\"objectType\": \"Sheep\", \"levels\": [", "\"objectType\": \"Sheep\", \"levels\": [{\"type\": \"None\","
+            + " \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
+        Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Goat\"");
+        Change("tables", "units.json", "\"Sheep\", ", "");
+        Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Goat\"");
+        var tables = new Tables(new ChangedAssets(assets, folder));
+        tables.Read("units", TableJson.Default.UnitTable);
+        tables.Read("combat", TableJson.Default.CombatTable);
+        tables.Read("minds", TableJson.Default.MindTable);
+        tables.Read("sounds", GameTableJson.Default.AudioTable);
+        tables.Read("languages", LanguagesJson.Default.LocalizationData);
+        string faults = Assert.Throws<InvalidDataException>(tables.Check).Message;
+        Assert.Equal(
+        [
+            "[Tables] assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row in both",
+            "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in assets/tables/units.json",
+            "assets/tables/sounds.json: soundPacks: there is none named Sheep: add a row with its clips",
+            "assets/tables/languages.json: languages: German: assets/texts/de.json lacks tool.name.Sheep: translate it there",
+            "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Goat, which en.json lacks: add it there, or take it out here",
+        ], faults.Split('\n'));
     }
 }

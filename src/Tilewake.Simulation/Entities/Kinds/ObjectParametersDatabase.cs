@@ -31,4 +31,5 @@ public sealed class ObjectParametersDatabase : IObjectParametersDatabase
     List<EObjectType> GetGroup(EObjectGroup group) => [.. parameters.Values.Where(p => p.Group == group).Select(p => p.Type)];
     public List<EObjectType> GetBuildings() => GetGroup(EObjectGroup.Building);
     public List<EObjectType> GetPlants() => GetGroup(EObjectGroup.Plant);
+    public List<EObjectType> GetUnits() => GetGroup(EObjectGroup.Unit);
 }

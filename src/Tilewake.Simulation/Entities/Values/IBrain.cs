@@ -4,6 +4,7 @@ using R3;
 namespace Tilewake.Entities;
 
 /// <summary>One thing a brain can do; the same object serves all brains.</summary>
+[Family(typeof(EActionType))]
 public interface IAction
 {
     EActionType Type { get; }

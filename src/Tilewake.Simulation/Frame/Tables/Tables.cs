@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 using Autofac;
@@ -12,33 +13,75 @@ public interface ITable
     void Check(TableCheck check);
 }
 
-/// <summary>What a table may ask about itself. Each fault is told with the file and the place in it.</summary>
-public sealed class TableCheck(string file, IAssets assets, List<string> faults)
+/// <summary>
+/// What a table may ask about itself, other tables and the files that belong to it. Each fault is told with its file, the place in it and what
+/// to do.
+/// </summary>
+public sealed class TableCheck(string file, Tables tables, IAssets assets, List<string> faults)
 {
     /// <summary>What there is to have a row for.</summary>
-    public IObjectParametersDatabase Objects { get; } = new ObjectParametersDatabase();
+    public ObjectParametersDatabase Objects { get; } = new ObjectParametersDatabase();
 
     public void That(bool isTrue, string place, string message)
     {
         if (!isTrue) faults.Add($"{file}: {place}: {message}");
     }
 
-    /// <summary>Each member of an enumeration has one row, in order.</summary>
-    public void Rows<TRow, TKey>(IReadOnlyList<TRow> rows, Func<TRow, TKey> key) where TKey : struct, Enum
+    /// <summary>Another table. It is missing when its file could not be read, which is told already.</summary>
+    public T? Other<T>() where T : class, ITable => tables.Find<T>();
+
+    /// <summary>Each member of an enumeration, or of some of its members, has one row.</summary>
+    /// <param name="isOrdered">They are found by their place, so they stand in the order of the members.</param>
+    /// <param name="place">Where the rows are, if not in the property that is given.</param>
+    public void Rows<TRow, TKey>(IReadOnlyList<TRow> rows, Func<TRow, TKey> key, IEnumerable<TKey>? members = null, bool isOrdered = true,
+        [CallerArgumentExpression(nameof(rows))] string place = "") where TKey : struct, Enum
     {
-        var members = Enum.GetValues<TKey>();
-        for (int i = 0; i < Math.Max(members.Length, rows.Count); i++)
-            That(i < members.Length && i < rows.Count && key(rows[i]).Equals(members[i]), $"row {i}",
-                i < members.Length ? $"expected {members[i]}" + (i < rows.Count ? $", found {key(rows[i])}" : "") : "is one too many");
+        var (found, wanted) = (new List<string>(rows.Count), new List<string>());
+        foreach (var row in rows) found.Add(key(row).ToString());
+        foreach (var member in members ?? Enum.GetValues<TKey>()) wanted.Add(member.ToString());
+        Compare(found, wanted, isOrdered ? typeof(TKey).Name : null, JsonNamingPolicy.CamelCase.ConvertName(place));
+    }
+
+    // Names, not members: code for each enumeration would cost the start a tenth of a second
+    void Compare(List<string> found, List<string> wanted, string? order, string place)
+    {
+        string[] missing = [.. wanted.Except(found)];
+        foreach (string member in missing)
+            That(false, place, $"there is no row for {member}: add one"
+                + (order is not null && wanted.IndexOf(member) is > 0 and var at ? $" after that of {wanted[at - 1]}" : ""));
+        foreach (var group in found.GroupBy(member => member).Where(group => group.Count() > 1))
+            That(false, place, $"there are {group.Count()} rows for {group.Key}: keep one");
+        foreach (string member in found.Except(wanted)) That(false, place, $"there must be no row for {member}: take it out");
+        That(order is null || missing.Length > 0 || found.Count != wanted.Count || found.SequenceEqual(wanted), place,
+            $"must be in the order of {order}: {string.Join(", ", wanted)}");
     }
 
     /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
-    public void Sprite(string name, string place) =>
-        That(assets.HasSprite(name), place, $"there is no sprite {name}");
+    public void Sprite(string name, string place) => That(assets.HasSprite(name), place,
+        $"there is no sprite {name}: draw it in tools/Artwork/World and run dotnet run --project tools/Artwork -- world");
 
-    /// <summary>There is a file of texts.</summary>
-    public void Text(string name, string place) =>
-        That(File.Exists(assets.Path("texts", name + ".json")), place, $"there are no texts {name}.json");
+    /// <summary>There is a small picture for something that is seen from far away, and one for half way.</summary>
+    public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
+        $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and run dotnet run --project tools/Artwork -- far");
+
+    /// <summary>The player reads a text with this key.</summary>
+    public void Text(string key, string place) => That(tables.TextKeys("en")?.Contains(key) != false, place,
+        $"there is no text {key}: add it to assets/texts/en.json and to the other languages");
+
+    /// <summary>A language has the same texts as English.</summary>
+    public void Language(string code, string place)
+    {
+        string texts = $"assets/texts/{code}.json";
+        That(File.Exists(assets.Path("texts", code + ".json")), place, $"there is no {texts}: copy en.json and translate it");
+        if (tables.TextKeys("en") is not { } english || tables.TextKeys(code) is not { } own) return;
+        string[] missing = [.. english.Except(own)], strange = [.. own.Except(english)];
+        That(missing.Length == 0, place, $"{texts} lacks {string.Join(", ", missing)}: translate it there");
+        That(strange.Length == 0, place, $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
+    }
+
+    /// <summary>There is a sound of this name.</summary>
+    public void Sound(string name, string place) => That(File.Exists(assets.Path("sounds", name + ".qoa")), place,
+        $"there is no assets/sounds/{name}.qoa: write it in tools/Artwork/Sounds and run dotnet run --project tools/Artwork -- sounds");
 
     /// <summary>The theatre has something of this name.</summary>
     public bool HasCostume(string name) => assets.HasCostume(name);
@@ -48,7 +91,8 @@ public sealed class TableCheck(string file, IAssets assets, List<string> faults)
         That(address == "" || WebPage.IsAddress(address), place, "needs a web address or none");
 
     /// <summary>There is a picture for something on the display.</summary>
-    public void Sign(string name, string place) => That(assets.HasSign(name), place, $"there is no sprite {name}");
+    public void Sign(string name, string place) => That(assets.HasSign(name), place,
+        $"there is no sprite {name}: draw it in tools/Artwork/Display and run dotnet run --project tools/Artwork -- display");
 }
 
 /// <summary>
@@ -59,14 +103,15 @@ public sealed class Tables(IAssets assets)
 {
     readonly List<(string File, ITable Table)> read = [];
     readonly List<string> faults = [];
+    readonly Dictionary<string, HashSet<string>?> textKeys = [];
 
     /// <returns>Nothing when the file cannot be read; <see cref="Check"/> tells why.</returns>
     public T? Read<T>(string name, JsonTypeInfo<T> type) where T : class, ITable
     {
-        string file = name + ".json";
+        string file = $"assets/tables/{name}.json";
         try
         {
-            byte[] text = File.ReadAllBytes(assets.Path("tables", file));
+            byte[] text = File.ReadAllBytes(assets.Path("tables", name + ".json"));
             var table = JsonSerializer.Deserialize(text, type) ?? throw new JsonException("is empty");
             read.Add((file, table));
             return table;
@@ -80,12 +125,26 @@ public sealed class Tables(IAssets assets)
         }
     }
 
+    public T? Find<T>() where T : class, ITable => read.Select(entry => entry.Table).OfType<T>().FirstOrDefault();
+
+    /// <summary>The keys of all texts of a language; nothing when its file cannot be read, for then the game borrows those of another one.</summary>
+    public IReadOnlySet<string>? TextKeys(string language)
+    {
+        if (textKeys.TryGetValue(language, out var known)) return known;
+        try
+        {
+            using var texts = JsonDocument.Parse(File.ReadAllBytes(assets.Path("texts", language + ".json")));
+            return textKeys[language] = [.. texts.RootElement.EnumerateObject().Select(text => text.Name)];
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { return textKeys[language] = null; }
+    }
+
     /// <summary>Ends the start when any table has a fault.</summary>
     public void Check()
     {
         foreach (var (file, table) in read)
         {
-            try { table.Check(new(file, assets, faults)); }
+            try { table.Check(new(file, this, assets, faults)); }
             catch (Exception e) { faults.Add($"{file}: {e.Message}"); }
         }
         if (faults.Count > 0) throw new InvalidDataException("[Tables] " + string.Join('\n', faults));

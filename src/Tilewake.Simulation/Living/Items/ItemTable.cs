@@ -37,7 +37,9 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EItemType>().Skip(1))
-            check.That(CollectWeights.Count(w => w.ItemType == type) == 1, "collectWeights", $"must hold {type} once");
+        check.Rows(CollectWeights, weight => weight.ItemType, Enum.GetValues<EItemType>().Skip(1), isOrdered: false);
+        foreach (var animal in check.Other<UnitTable>()?.Units.Where(unit => unit.UnitType == EUnitType.Animal) ?? [])
+            check.That(GetItemWithType(animal.Type, EItemType.Meat).amount > 0, "startItems",
+                $"{animal.Type} has no Meat, so nobody gets anything from hunting it: add a row like that of Sheep");
     }
 }

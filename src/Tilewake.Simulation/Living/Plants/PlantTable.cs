@@ -37,15 +37,14 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
 
     public void Check(TableCheck check)
     {
-        check.That(Plants.Select(p => p.Type).SequenceEqual(check.Objects.GetPlants()), "plants",
-            "must have one row for each plant, in order");
+        check.Rows(Plants, plant => plant.Type, check.Objects.GetPlants());
         foreach (var plant in Plants)
         {
             check.That(plant.Looks.Length == plant.MaxLevel + 1, $"{plant.Type}.looks",
-                $"must have {plant.MaxLevel + 1}, one for each level");
+                $"must have {plant.MaxLevel + 1}, one for each level up to maxLevel");
             foreach (string look in plant.Looks) check.Sprite(look, $"{plant.Type}.looks");
             check.That(Spreads.Any(s => s.SpreadType == plant.SpreadType), $"{plant.Type}.spreadType",
-                $"there is no row for {plant.SpreadType} in spreads");
+                $"there is no row for {plant.SpreadType} in spreads: add one");
         }
     }
 }

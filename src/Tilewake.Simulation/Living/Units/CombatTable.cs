@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Settlements;
 
 namespace Tilewake.Living;
 
@@ -27,10 +28,16 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IT
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit))
-            check.That(byType.ContainsKey(type), "settings", $"has no row for {type}");
-        foreach (var setting in Settings)
-            check.That(setting.Levels.All(l => l.Health > 0), $"{setting.ObjectType}.health", "must be greater than 0");
+        check.Rows(Settings, row => row.ObjectType, [.. check.Objects.GetUnits(), .. check.Objects.GetBuildings()], isOrdered: false);
+        var units = check.Other<UnitTable>()?.Units.ToDictionary(unit => unit.Type, unit => unit.Levels.Length);
+        var buildings = check.Other<BuildingTable>()?.Buildings.ToDictionary(building => building.Type, building => building.Levels.Length);
+        foreach (var (type, levels) in Settings)
+        {
+            check.That(levels.All(l => l.Health > 0), $"{type}.levels", "health must be greater than 0");
+            var (file, all) = type.IsBuilding() ? ("buildings", buildings) : ("units", units);
+            check.That(all?.TryGetValue(type, out int count) != true || count == levels.Length, $"{type}.levels",
+                $"are {levels.Length}, but {type} has {all?.GetValueOrDefault(type)} in assets/tables/{file}.json: give each level its row in both");
+        }
     }
 }
 

@@ -59,14 +59,14 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
 
     public void Check(TableCheck check)
     {
-        check.That(Units.Select(u => u.Type).SequenceEqual(Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit)), "units",
-            "must have one row for each unit, in order");
+        check.Rows(Units, unit => unit.Type, check.Objects.GetUnits());
         foreach (var unit in Units)
         {
             check.That(unit.Looks.Length > 0 && unit.Levels.Length > 0, $"{unit.Type}", "needs at least one look and one level");
             foreach (string look in unit.Looks)
                 for (int level = 0; level < unit.Levels.Length; level++)
                     check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
+            foreach (string look in unit.Looks.Take(1)) check.FarSprite(look.Split('/')[0], $"{unit.Type}.looks");
             check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
         }
     }

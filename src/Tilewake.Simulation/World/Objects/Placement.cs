@@ -30,9 +30,11 @@ public sealed class PlacementTable : IPlacementParametersDatabase, ITable
 
     public void Check(TableCheck check)
     {
-        check.That(byType.Count == Parameters.Length, "parameters", "holds an object type twice");
-        foreach (var type in check.Objects.GetPlants())
-            check.That(byType.ContainsKey(type), "parameters", $"has no row for {type}");
+        check.Rows(Parameters, row => row.Type, [.. check.Objects.GetPlants(), .. check.Objects.GetBuildings()], isOrdered: false);
+        // What only flows bears nothing
+        foreach (var ground in check.Other<TerrainTable>()?.Tiles ?? [])
+            check.That(!ground.Sets.Contains(ETileSet.Land) || Parameters.Any(row => row.MayExistOnTiles.Has(ground.Type)), "parameters",
+                $"nothing can stand on {ground.Type}: add it to mayExistOnTiles of what can, and to mayPlacedOnTiles of what grows or is built there");
     }
 }
 

@@ -1,6 +1,7 @@
 using Loom.Audio;
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Tools;
 
 namespace Tilewake.Presentation;
 
@@ -62,9 +63,16 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
     {
         check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom),
             "zoomVolumes", "must be there and rise in zoom");
-        foreach (var pack in SoundPacks) check.That(pack.Clips.Length > 0, pack.Name, "has no clips");
-        foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit))
-            check.That(Get(pack) is not null, pack, "is no sound pack");
+        foreach (var pack in SoundPacks)
+        {
+            check.That(pack.Clips.Length > 0, $"soundPacks: {pack.Name}", "needs at least one clip");
+            foreach (string clip in pack.Clips) check.Sound(clip, $"soundPacks: {pack.Name}");
+        }
+        // Each unit is heard by its own name
+        var tools = check.Other<ToolTable>()?.ToolCategories.SelectMany(category => category.Tools).Select(tool => tool.Sound).OfType<string>() ?? [];
+        foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit).Concat(tools)
+            .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
+            check.That(Get(pack) is not null, "soundPacks", $"there is none named {pack}: add a row with its clips");
         foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "needs a part of the picture above 0");
     }
 }

@@ -33,8 +33,7 @@ public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, 
 
     public void Check(TableCheck check)
     {
-        foreach (var type in Enum.GetValues<EParticleEffectType>().Except(others))
-            check.That(Particles.Count(p => p.Type == type) == 1, "particles", $"must hold {type} once");
+        check.Rows(Particles, particle => particle.Type, Enum.GetValues<EParticleEffectType>().Except(others), isOrdered: false);
         foreach (var particle in Particles) check.Sprite(particle.Sprites, $"{particle.Type}.sprites");
         foreach (var particle in Particles)
             check.That(particle.MaxLifetime >= particle.MinLifetime && particle.MinLifetime > 0, $"{particle.Type}.minLifetime",

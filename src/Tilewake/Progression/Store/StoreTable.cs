@@ -66,6 +66,7 @@ public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Prod
             // Else somebody could pay for it and get nothing
             check.That(Categories.Any(c => c.ProductIds.Contains(reward.ProductId)), place, "lies in no category");
             check.Sign($"store/{reward.ProductId}", place);
+            check.Text("product.name." + reward.ProductId, place);
         }
     }
 }

@@ -1,6 +1,8 @@
 using System.Text.Json.Serialization;
 using Loom.Drawing;
 using Tilewake.Frame;
+using Tilewake.SettlementBot;
+using Tilewake.Settlements;
 using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
@@ -128,7 +130,15 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             foreach (var strategy in row.Strategies)
                 check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
             check.Sign("technology/" + row.Name, place);
+            check.Text("technology.name." + row.Name, place);
+            check.Text("technology.description." + row.Name, place);
         }
+        var taught = Technologies.SelectMany(row => row.Strategies).Where(s => s.Parameters.Length == 2).Select(s => $"{s.Parameters[0]} {s.Parameters[1]}")
+            .Concat(check.Other<SettlementBotTable>()?.Known.Select(known => $"{known.Type} {known.Level}") ?? []).ToHashSet();
+        foreach (var building in check.Other<BuildingTable>()?.Buildings.Where(building => building.Race != ERaceType.None) ?? [])
+            for (int level = 0; level < building.Levels.Length; level++)
+                check.That(taught.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level}, so no village builds"
+                    + " it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
         foreach (var (era, tree) in Get(ERaceType.Human).Index()) check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "are missing");
     }
 

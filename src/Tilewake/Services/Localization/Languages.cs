@@ -41,7 +41,7 @@ public sealed record LocalizationData(ELanguage[] Languages, LanguageGroup[] Gro
     public void Check(TableCheck check)
     {
         check.That(Languages.Contains(ELanguage.English), "languages", "English has to be offered: it has all texts");
-        foreach (var language in Languages) check.Text(language.ToCode(), $"languages: {language}");
+        foreach (var language in Languages) check.Language(language.ToCode(), $"languages: {language}");
     }
 }
 

@@ -84,6 +84,7 @@ public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Inte
             void look(string name) => that(check.HasCostume(name), $"there is no sprite {name}");
             look("cloth/" + film.Cloth);
             that(film.Length > 0, "needs a length");
+            check.Text(film.Title, film.Title);
             foreach (var actor in film.Cast.Where(a => a.Look != "")) look(actor.Look);
             that(film.Cast.DistinctBy(a => a.Name).Count() == film.Cast.Length, "has two players of one name");
             for (int i = 0; i < film.Script.Length; i++)
