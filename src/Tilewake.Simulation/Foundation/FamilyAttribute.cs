@@ -4,7 +4,7 @@ namespace Tilewake.Foundation;
 /// Each member of an enumeration has exactly one class that implements this interface. A missing or a second one is a compile error.
 /// </summary>
 [AttributeUsage(AttributeTargets.Interface)]
-public sealed class FamilyAttribute(Type members) : Attribute
+public sealed class FamilyAttribute(Type enumeration) : Attribute
 {
-    public Type Members => members;
+    public Type Enumeration => enumeration;
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
+using Tilewake.Presentation;
 
 namespace Tilewake.Tools;
 
@@ -125,8 +126,11 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
     {
         check.Rows(ToolCategories, c => c.Category);
         check.Rows([.. ToolCategories.SelectMany(c => c.Tools)], tool => tool.Type, isOrdered: false, place: "toolCategories");
-        foreach (var tool in tools.Keys)
+        var sounds = check.Other<AudioTable>();
+        foreach (var (tool, row) in tools)
         {
+            check.That(row.Sound is null || sounds?.Get(row.Sound) is not null || sounds is null, $"toolCategories: {tool}",
+                $"there is no sound {row.Sound}: add it to soundPacks in assets/tables/sounds.json");
             check.Sign("tool/" + Assets.NameOf(tool), $"toolCategories: {tool}");
             check.Text("tool.name." + tool, $"toolCategories: {tool}");
         }

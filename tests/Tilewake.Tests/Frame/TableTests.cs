@@ -1,4 +1,5 @@
 using Tilewake.Outside;
+using Tilewake.Services;
 
 namespace Tilewake.Tests.Frame;
 
@@ -39,7 +40,7 @@ public sealed class TableTests : IDisposable
         Change("tables", "combat.json", "\"objectType\": \"Sheep\", \"levels\": [", "\"objectType\": \"Sheep\", \"levels\": [{\"type\": \"None\","
             + " \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
         Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Goat\"");
-        Change("tables", "units.json", "\"Sheep\", ", "");
+        Change("tables", "units.json", "\"Pig\", \"Sheep\", ", "\"Pig\", ");
         Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Goat\"");
         var tables = new Tables(new ChangedAssets(assets, folder));
         tables.Read("units", TableJson.Default.UnitTable);

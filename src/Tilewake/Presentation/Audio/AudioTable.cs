@@ -1,7 +1,6 @@
 using Loom.Audio;
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Tools;
 
 namespace Tilewake.Presentation;
 
@@ -69,8 +68,7 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
             foreach (string clip in pack.Clips) check.Sound(clip, $"soundPacks: {pack.Name}");
         }
         // Each unit is heard by its own name
-        var tools = check.Other<ToolTable>()?.ToolCategories.SelectMany(category => category.Tools).Select(tool => tool.Sound).OfType<string>() ?? [];
-        foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit).Concat(tools)
+        foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit)
             .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
             check.That(Get(pack) is not null, "soundPacks", $"there is none named {pack}: add a row with its clips");
         foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "needs a part of the picture above 0");
