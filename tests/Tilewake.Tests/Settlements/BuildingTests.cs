@@ -46,6 +46,22 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void A_corner_of_the_palisade_is_begun_only_where_all_of_it_fits()
+    {
+        var hut = Build(EObjectType.HumanMainHut, 20, 20).mapPosition.Value;
+        game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(hut.x - 3, hut.y - 1), ETileType.Ocean);
+        var walls = game.Get<IEnumerable<IBuildingFindPlaceStrategy>>().Single(strategy => strategy.Type == EObjectType.WoodenWall);
+        var built = new List<Vector2Short>();
+        while (built.Count < 20 && walls.TryFind(Home) is { } next)
+        {
+            Build(EObjectType.WoodenWall, next.x, next.y);
+            built.Add(next - hut);
+        }
+        Vector2Short[] corners = [new(3, -2), new(2, -2), new(3, -1), new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2)];
+        Assert.Equal(corners, built);
+    }
+
+    [Fact]
     public void Ground_that_is_drawn_clears_only_what_had_it_before_the_press()
     {
         var tree = new Vector2Short(10, 10);

@@ -75,16 +75,19 @@ public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anyw
     }
 }
 
-/// <summary>Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way.</summary>
-public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads)
+/// <summary>
+/// Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way. A corner is begun only
+/// where all of it fits: a lone stake guards nothing.
+/// </summary>
+public sealed class WallFindPlaceStrategy(GameContext game, IMap map, IBuildingPlacementService placement, ISettlementWalkwayService roads)
     : IBuildingFindPlaceStrategy
 {
-    static readonly Vector2Short[] besideTower = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
+    static readonly Vector2Short[][] besideTower = [[new(1, 0)], [new(-1, 0)], [new(2, 0)], [new(-2, 0)]];
 
-    static readonly Vector2Short[] aroundHut =
+    static readonly Vector2Short[][] aroundHut =
     [
-        new(-3, -2), new(-2, -2), new(-3, -1), new(3, -2), new(2, -2), new(3, -1),
-        new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2),
+        [new(-3, -2), new(-2, -2), new(-3, -1)], [new(3, -2), new(2, -2), new(3, -1)],
+        [new(-3, 3), new(-2, 3), new(-3, 2)], [new(3, 3), new(2, 3), new(3, 2)],
     ];
 
     public EObjectType Type => EObjectType.WoodenWall;
@@ -94,18 +97,34 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
         foreach (var building in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
             if (building is not { isBuilding: true, hasMapPosition: true }) continue;
-            Vector2Short[] places = building.objectType.Value switch
+            Vector2Short[][] corners = building.objectType.Value switch
             {
                 EObjectType.HumanArcherTower => besideTower,
                 EObjectType.HumanMainHut => aroundHut,
                 _ => [],
             };
-            foreach (var place in places)
-                if (building.mapPosition.Value + place is var point && placement.CanPlaceDefault(Type, point)
-                    && !roads.HasPlannedPosition(settlement, point)) return point;
+            foreach (var corner in corners)
+                if (FindNext(settlement, building.mapPosition.Value, corner) is { } next) return next;
         }
         return null;
     }
+
+    // The first tile without a wall, if all of these are free
+    Vector2Short? FindNext(SettlementEntity settlement, Vector2Short middle, Vector2Short[] corner)
+    {
+        Vector2Short? next = null;
+        foreach (var place in corner)
+        {
+            var tile = middle + place;
+            if (HasWall(tile)) continue;
+            if (!placement.CanPlaceDefault(Type, tile) || roads.HasPlannedPosition(settlement, tile)) return null;
+            next ??= tile;
+        }
+        return next;
+    }
+
+    bool HasWall(Vector2Short tile) => map.RectPoints.Contains(tile)
+        && game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is { isBuilding: true } building && building.objectType.Value == Type;
 }
 
 /// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
