@@ -16,5 +16,14 @@ public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 p
     public Border Border => border;
     public Vector2Int Size => new(area.width, area.height);
 
+    Sprite? part;
+
+    /// <summary>Some of its rows, counted from below. The last piece that was asked for is kept.</summary>
+    public Sprite Rows(int from, int count)
+    {
+        var rows = new RectInt(area.x, area.yMax - from - count, area.width, count);
+        return part?.Area == rows ? part : part = new(name, texture, rows, pivot - new Vector2(0, from));
+    }
+
     public override string ToString() => name;
 }

@@ -24,6 +24,12 @@ public struct FieldSprite
 
     /// <summary>Art pixels that it is drawn away from its place, for shaking and hopping; its shadow stays.</summary>
     public Vector2 Offset;
+
+    /// <summary>Art pixels that its top stands to the east of its foot.</summary>
+    public int Lean;
+
+    /// <summary>Art pixels of it that are under water or in the ground, and not seen.</summary>
+    public int Sunk;
     public float Scale;
     public bool IsFlipped;
     public Shadow Shadow;
@@ -171,7 +177,16 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         {
             ref var sprite = ref sprites[(int)key];
             var look = Look(sprite, view)!;
-            canvas.Draw(look, Place(sprite, look, view), sprite.Tint, sprite.IsFlipped, sprite.Material);
+            int steps = view.IsFar ? 0 : Math.Min(Math.Abs(sprite.Lean), look.Size.y - 1);
+            for (int i = 0; i <= steps; i++)
+            {
+                // Nothing is turned: who leans stands in steps
+                int from = look.Size.y * i / (steps + 1), to = look.Size.y * (i + 1) / (steps + 1);
+                var part = steps == 0 ? look : look.Rows(from, to - from);
+                var place = Place(sprite, part, view);
+                canvas.Draw(part, place with { x = place.x + i * Math.Sign(sprite.Lean) * view.Zoom }, sprite.Tint, sprite.IsFlipped,
+                    sprite.Material);
+            }
         }
 
         foreach (int id in passing) Remove(id);
@@ -210,8 +225,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         }
     }
 
-    Sprite? Look(in FieldSprite sprite, in View view) => !view.IsFar ? sprite.Look(clock.Time)
-        : view.TileArt >= HalfFrom && sprite.Half is { } half ? half : sprite.Far;
+    Sprite? Look(in FieldSprite sprite, in View view)
+    {
+        if (view.IsFar) return view.TileArt >= HalfFrom && sprite.Half is { } half ? half : sprite.Far;
+        var look = sprite.Look(clock.Time);
+        if (look is null || sprite.Sunk <= 0) return look;
+        return sprite.Sunk < look.Size.y ? look.Rows(sprite.Sunk, look.Size.y - sprite.Sunk) : null;
+    }
 
     // The art pixel on which it stands
     Vector2 Foot(in FieldSprite sprite, in View view)
@@ -225,6 +245,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     Rect Place(in FieldSprite sprite, Sprite look, in View view)
     {
         var offset = Round(sprite.Offset * view.TileArt / ArtPixels);
+        if (!view.IsFar) offset.Y -= sprite.Sunk;
         var foot = (Foot(sprite, view) + offset) * view.Zoom - view.Corner;
         float scale = view.Zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
         return new(foot.X - pivot * scale, foot.Y - look.Pivot.Y * scale, look.Size.x * scale, look.Size.y * scale);

@@ -7,10 +7,10 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a building from its first poles to its last moment.</summary>
 public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets,
-    IParticleEffectService particles, RemainsSystem remains, SnowCover snow)
+    IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow)
     : StaticObjectView(sprites)
 {
-    const float RuinTime = 90;
+    const float RiseTime = 0.6f;
 
     Sprite? bare;
 
@@ -22,7 +22,9 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
-        int id = Sprites.Add(building.position.Value + row.Foot, look, row.IsTileCover ? Shadow.None : Shadow.Strip, far);
+        // That of a mountain is part of its picture
+        bool hasShadow = !row.IsTileCover && row.Type != EObjectType.Volcano;
+        int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, far);
         Sprites[id].Half = assets.Half(look);
         // What is part of the ground moves with the water
         if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
@@ -44,19 +46,38 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
 
     public override void OnCurrentAnimation(GameEntity entity, string value)
     {
+        if (value == AnimationKeys.APPEAR) Rise();
         if (value != AnimationKeys.DESTROY_ANIMATION) return;
         Animation.Kill();
-        Collapse(entity);
-        Animation = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => Shown.Scale = scale).SetEase(Ease.InBack);
+        if (bare is not { } house || entity.isTileCover)
+        {
+            Animation = tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => Shown.Scale = scale)
+                .SetEase(Ease.InBack);
+            return;
+        }
+        falling.Add(Shown, house, entity.uid.Value);
+        Shown.Scale = 0;
     }
 
-    // In a cloud of dust, and its walls stay for a while
-    void Collapse(GameEntity entity)
+    /// <summary>It trembles with the ground, and stands again.</summary>
+    public void Tremble(float delay, float seconds)
     {
-        if (bare is not { } house || entity.isTileCover) return;
-        float half = house.Size.x / 32f;
-        for (float x = -half; x <= half; x++) particles.Play(EParticleEffectType.Dust, Shown.Position + new Vector2(x, 0.3f));
-        string ruin = house.Name + "/ruin";
-        if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, Shown.Position, entity.uid.Value, RuinTime, Shadow.Strip);
+        if (Animation.IsAlive || bare is null) return;
+        Animation = tweens.Start(seconds, t => Shown.Lean = (int)MathF.Round(2.4f * (1 - t) * MathF.Sin(t * seconds * 5 * MathF.Tau)))
+            .SetEase(Ease.Linear).SetDelay(delay);
+    }
+
+    // Out of the ground, which breaks up in front of it
+    void Rise()
+    {
+        Animation.Kill();
+        var size = Shown.Sprite!.Size;
+        int step = 0;
+        Animation = tweens.Start(RiseTime, t =>
+        {
+            Shown.Sunk = (int)(size.y * (1 - t));
+            Shown.Offset = new(t < 1 ? step++ % 3 - 1 : 0, 0);
+            dust.Rise(Shown.Position, (Vector2)size / 16, t);
+        }).SetEase(Ease.OutQuad);
     }
 }

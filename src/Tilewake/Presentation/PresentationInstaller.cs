@@ -44,6 +44,8 @@ public sealed class PresentationInstaller : Module
         builder.Single<BuildingTilesDatabase>();
         builder.Single<BuildingTileViews>();
         builder.Single<BuildingSpriteService>();
+        builder.Single<BuildingDust>();
+        builder.Single<FallingHouses>();
         builder.Single<PlantPrefabsDatabase>();
         builder.Single<PlantSprites>();
         builder.Single<SnowCover>();

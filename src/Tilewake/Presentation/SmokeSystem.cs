@@ -36,12 +36,18 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         foreach (var effect in active)
             if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing)
                 SmokeFromOwner(effect, seen);
-        if (!camera.IsNear) return;
-        for (int i = 0; i < Looks; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
-        foreach (var house in houses)
-            if ((step + (int)house.uid.Value * 3) % 7 == 0 && house.sprite.Value is { } picture
-                && seen.Contains(house.position.Value) && ChimneyOf(picture) is { } chimney)
-                Puff(light, FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16, 0.5f, 1.8f);
+        foreach (var house in houses) SmokeFromChimney(house, seen);
+        for (int i = 0; i < Looks && camera.IsNear; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
+    }
+
+    void SmokeFromChimney(GameEntity house, Rect seen)
+    {
+        bool isVolcano = house.objectType.Value == EObjectType.Volcano;
+        if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value * 3) % 7 > 0 || !seen.Contains(house.position.Value))) return;
+        if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
+        var place = FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16;
+        if (isVolcano) SmokeFromCrater(place);
+        else Puff(light, place, 0.5f, 1.8f);
     }
 
     // In art pixels from its foot: a clear sprite marks the place
@@ -76,6 +82,15 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
                 timeProvider.Time, Between(2, 2.8f), Drag: 0.5f, IsFlipped: i % 2 == 0));
             Spark(place);
         }
+    }
+
+    // A dark column that shoots up, slows down and leans with the wind, full of sparks at its foot
+    void SmokeFromCrater(Vector2 crater)
+    {
+        Spark(crater);
+        if (step % 2 == 0) return;
+        particles.Add(new(large, crater + new Vector2(Between(-0.4f, 0.4f), 0.1f), new(Between(0.9f, 1.5f), Between(3.4f, 4.4f)),
+            timeProvider.Time, Between(3, 3.8f), Drag: 0.55f, IsFlipped: random.NextFloat() < 0.5f));
     }
 
     void SmokeFromOwner(EffectEntity fire, Rect seen)

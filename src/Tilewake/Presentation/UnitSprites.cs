@@ -6,11 +6,8 @@ namespace Tilewake.Presentation;
 /// <summary>The pictures of all units by what they are and do. Who has no picture for something shows his walk from the side.</summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 {
-    // So much of a unit is under water, in art pixels
-    const int Depth = 4;
-
     readonly Dictionary<(string Look, int Level, string Action), Sprite[]> frames = [];
-    readonly Dictionary<Sprite[], Sprite[]> standing = [], swimming = [];
+    readonly Dictionary<Sprite[], Sprite[]> standing = [];
 
     public Sprite[] Get(GameEntity unit, string animation)
     {
@@ -47,6 +44,9 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         // Between two steps the feet are side by side
         if (action.Contains("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
             found = [stand, left, stand, right];
+        // A blow takes its time to begin, and the weapon stays down after it
+        if (action == "attack" && found is [var raised, var half, var struck])
+            found = [raised, raised, half, struck, struck, struck, struck];
         return frames[(look, level, action)] = found;
     }
 
@@ -69,18 +69,4 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 
     /// <summary>Its portrait: it looks at the player, wherever it looks in the world.</summary>
     public Sprite Icon(GameEntity unit) => Find(Look(unit), unit.level.Index, "walk-down")[0];
-
-    /// <summary>The same without what is under water.</summary>
-    public Sprite[] Swimming(Sprite[] dry)
-    {
-        if (!swimming.TryGetValue(dry, out var wet)) swimming.Add(dry, wet = [.. dry.Select(Cut)]);
-        return wet;
-    }
-
-    static Sprite Cut(Sprite sprite)
-    {
-        var area = sprite.Area;
-        int left = Math.Max(3, area.height - Depth);
-        return new(sprite.Name, sprite.Texture, new(area.x, area.y, area.width, left), sprite.Pivot);
-    }
 }

@@ -7,17 +7,24 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, RemainsSystem remains)
+    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, RemainsSystem remains,
+    GameContext game)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
-    const float FallHeight = 64, FlashTime = 0.5f, LungeTime = 0.3f, RemainsTime = 60;
-    const int None = -1;
+    const float FallHeight = 64, FlashTime = 0.3f, RemainsTime = 60;
+    // A blow lands a quarter of a second after it began. All ways are art pixels
+    const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
+    const int None = -1, SwimDepth = 4, LeastSeen = 3;
 
-    // Just in front of the swimmer
-    static readonly Vector2 RippleDrop = new(0, 0.02f);
+    // The dead are half under water
+    static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
 
-    Tween fall, flash, lunge;
+    // Just in front of a swimmer, and behind the dead, who float whole
+    static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
+
+    Tween fall, flash, blow, push;
+    Vector2 blowWay, pushWay;
     string animation = "";
     float died;
     int ripple = None;
@@ -26,7 +33,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     protected override void Listen(GameEntity unit)
     {
-        (animation, died) = (AnimationKeys.IDLE, 0);
+        (animation, died) = unit.isDead ? (AnimationKeys.DEATH_IDLE, float.MinValue) : (AnimationKeys.IDLE, 0);
         base.Listen(unit);
         Shown.Half = looks.Half(unit);
         unit.AddGamePositionListener(this);
@@ -39,9 +46,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
         OnPosition(unit, unit.position.Value);
-        Ripple(unit is { isSwimming: true, isDead: false });
-        if (unit.isDead) (animation, died) = (AnimationKeys.DEATH_IDLE, float.MinValue);
-        else if (unit.hasCurrentAnimation) OnCurrentAnimation(unit, unit.currentAnimation.Value);
+        Ripple(unit.isSwimming);
+        if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
     }
 
@@ -63,7 +69,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         fall.Kill(complete: true);
         flash.Kill();
-        lunge.Kill();
+        blow.Kill();
+        push.Kill();
+        (blowWay, pushWay) = (default, default);
         Ripple(false);
         // Whoever is gone at once was no corpse
         if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
@@ -75,13 +83,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void Show()
     {
         if (Entity is not { } unit) return;
-        var frames = looks.Get(unit, animation);
-        if (unit.isSwimming) frames = looks.Swimming(frames);
+        // A blow is seen to its end, unless he walks away
+        bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
+        var frames = looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
+        sprite.Sunk = unit is { isSwimming: true, isDead: false } ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
+        sprite.Shadow = unit.isSwimming ? Shadow.None : Shadow.Round;
         if (sprite.Frames == frames) return;
         sprite.Frames = frames;
         sprite.Started = timeProvider.Time;
-        sprite.FrameTime = animation == AnimationKeys.ATTACK ? 0.1f : 0.14f;
+        sprite.FrameTime = animation == AnimationKeys.ATTACK ? 0.08f : 0.14f;
     }
 
     public void OnPosition(GameEntity entity, Vector2 value)
@@ -89,7 +100,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         float way = value.X - Shown.Position.X;
         if (way != 0) Shown.IsFlipped = way < 0;
         Move(value);
-        if (ripple != None) Sprites.Move(ripple, value - RippleDrop);
+        if (ripple != None) Sprites.Move(ripple, RipplePlace(value));
     }
 
     public void OnSwimming(GameEntity entity) => Swim();
@@ -97,7 +108,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Swim()
     {
-        Ripple(Entity is { isSwimming: true, isDead: false });
+        Ripple(Entity is { isSwimming: true });
+        if (Entity is { isDead: true, hasColor: false } dead) OnColorRemoved(dead);
         Show();
     }
 
@@ -106,16 +118,18 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (ripple != None) Sprites.Remove(ripple);
         ripple = None;
         if (!isShown) return;
-        ripple = Sprites.Add(Entity!.position.Value - RippleDrop, shadow: Shadow.None);
-        (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, AnimationKeys.IDLE)), 0.4f);
+        ripple = Sprites.Add(RipplePlace(Entity!.position.Value), shadow: Shadow.None);
+        (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, animation)), 0.4f);
     }
+
+    Vector2 RipplePlace(Vector2 unit) => Entity is { isDead: true } ? unit + rippleDrop : unit - rippleDrop;
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
         if (entity.isDead) return;
         animation = value;
         if (value == AnimationKeys.APPEAR) Fall();
-        if (value == AnimationKeys.ATTACK) Lunge(entity);
+        if (value == AnimationKeys.ATTACK) Strike(entity);
         Show();
     }
 
@@ -130,11 +144,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             });
     }
 
-    // A short leap at the enemy and back
-    void Lunge(GameEntity entity)
+    // He draws back, leaps at the enemy, and steps back again
+    void Strike(GameEntity entity)
     {
         if (fall.IsAlive) return;
-        lunge.Kill();
+        blow.Kill();
         var way = entity.look.Value switch
         {
             ELookDirection.Left => -Vector2.UnitX,
@@ -142,7 +156,32 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             ELookDirection.Up => Vector2.UnitY,
             _ => -Vector2.UnitY,
         };
-        lunge = tweens.Start(LungeTime, t => Shown.Offset = way * 4 * MathF.Sin(t * MathF.PI)).SetEase(Ease.InQuad);
+        blow = tweens.Start(BlowTime, t => Step(ref blowWay, way * (t < DrawnBack ? -BackStep * Ease.OutQuad.Apply(t / DrawnBack)
+            : t < Landed ? float.Lerp(-BackStep, Leap, (t - DrawnBack) / (Landed - DrawnBack))
+            : Leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
+        if (entity.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
+            effects.Add(new(effects.Sprites("sweep"), entity.position.Value + (way + sweepMiddle) / 16, default,
+                timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: Shown.IsFlipped));
+    }
+
+    void Step(ref Vector2 part, Vector2 way)
+    {
+        part = way;
+        Shown.Offset = blowWay + pushWay;
+    }
+
+    // Away from whoever has struck him. Fire and illness push nobody
+    void Recoil(GameEntity entity)
+    {
+        var place = entity.position.Value;
+        if (fall.IsAlive || game.GetEntitiesWithTarget(entity.uid.Value)
+            .Where(other => other is { hasPosition: true, isUnit: true })
+            .MinBy(other => Vector2.DistanceSquared(other.position.Value, place)) is not { } attacker) return;
+        var way = place - attacker.position.Value;
+        if (way == Vector2.Zero) return;
+        way = Vector2.Normalize(way) * Push;
+        push.Kill();
+        push = tweens.To(way, Vector2.Zero, PushTime, now => Step(ref pushWay, now)).SetEase(Ease.InQuad);
     }
 
     /// <summary>Who goes up or down keeps his side: many are only drawn from there.</summary>
@@ -158,18 +197,18 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnDead(GameEntity entity)
     {
         fall.Kill(complete: true);
-        lunge.Kill(complete: true);
-        Ripple(false);
+        blow.Kill(complete: true);
         (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
         Shown.Half = looks.Half(entity);
-        if (!entity.hasColor) Paint(colors.DeathColor);
-        Show();
+        if (!entity.hasColor) OnColorRemoved(entity);
+        Swim();
     }
 
     public void OnDamaged(GameEntity entity)
     {
         if (entity.isDead) return;
         effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
+        Recoil(entity);
         flash.Kill();
         flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
             color => Shown.Tint = color);
@@ -183,5 +222,10 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     }
 
     public override void OnColor(GameEntity entity, Color value) => Paint(value);
-    public override void OnColorRemoved(GameEntity entity) => Paint(entity.isDead ? colors.DeathColor : colors.DefaultColor);
+    public override void OnColorRemoved(GameEntity entity) => Paint(entity switch
+    {
+        { isDead: true, isSwimming: true } => colors.DeathColor * drowned,
+        { isDead: true } => colors.DeathColor,
+        _ => colors.DefaultColor,
+    });
 }

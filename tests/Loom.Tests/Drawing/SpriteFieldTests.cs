@@ -108,4 +108,16 @@ public class SpriteFieldTests
         field[id].IsFlipped = true;
         Assert.Contains("...BGR...", Look());
     }
+
+    [Fact]
+    public void What_sinks_is_cut_at_its_foot_and_what_leans_stands_in_steps()
+    {
+        int id = field.Add(default, Pictures.Sprite("R/G/B"), Shadow.None);
+        field[id].Lean = 2;
+        Assert.Contains("......R../.....G.../....B....", Look());
+        (field[id].Lean, field[id].Sunk) = (0, 2);
+        Assert.Contains("........./....R....", Look());
+        field[id].Sunk = 3;
+        Assert.DoesNotContain('R', Look());
+    }
 }

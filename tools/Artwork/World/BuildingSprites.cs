@@ -105,8 +105,8 @@ public static class BuildingSprites
         const int high = 38;
         var b = new Carpenter(16, high);
         // Going up we see only the tips of the stakes, one behind the other
-        for (int i = 3; i > 0 && isUp; i--) Stake(b, high - 25 - i * 4);
-        if (joined == 3) Stake(b, high - 25);
+        for (int i = 3; i > 0 && isUp; i--) Stakes(b, high - 25 - i * 4);
+        if (joined == 3) Stakes(b, high - 25);
         for (int i = 0; i < 4; i++)
         {
             if (!(i < 2 ? isLeft : isRight)) continue;
@@ -119,11 +119,12 @@ public static class BuildingSprites
         return b.Canvas;
     }
 
-    static void Stake(Carpenter b, int y)
+    // Two side by side: a single one would read as a rope
+    static void Stakes(Carpenter b, int y)
     {
-        b.Put(5, y, "..aa..", ".azxa.", "azxdca");
-        for (int i = 3; i < 24; i++) b.Put(5, y + i, "axddca");
-        b.Put(5, y + 24, "aaaaaa");
+        b.Put(3, y, "..aa..aa..", ".azxaazca.", "azxdaxdcca");
+        for (int i = 3; i < 24; i++) b.Put(3, y + i, i == 9 ? "aUUTUTTTSa" : i == 10 ? "aaaaaaaaaa" : "axddaxdcba");
+        b.Put(3, y + 24, "aaaaaaaaaa");
     }
 
     static void Post(Carpenter b, int x, int y)

@@ -47,19 +47,24 @@ public static class Crags
         }
     }
 
+    /// <summary>A cone with a round foot that runs out into scree, a lake of lava in its crater.</summary>
     public static Canvas Volcano()
     {
-        const int width = 80, height = 62, middle = width / 2, rim = 12, crater = 11;
+        const int width = 84, height = 66, middle = width / 2, rim = 12, crater = 11, foot = height - 5, round = 11, wide = 37;
         var canvas = new Canvas(width, height);
         var faces = Enumerable.Range(0, 40).Select(i => (
-            X: Chance.At(i, 1, 5) * width, Y: rim + Chance.At(i, 2, 5) * (height - rim), Tone: Chance.At(i, 3, 5))).ToArray();
-        for (int y = rim - 4; y < height - 1; y++)
+            X: Chance.At(i, 1, 5) * width, Y: rim + Chance.At(i, 2, 5) * (foot - rim), Tone: Chance.At(i, 3, 5))).ToArray();
+        // The nearer to its sides, the farther back the ground begins
+        double ground(double x) =>
+            foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2)))) + (Chance.At((int)x / 4, 8, 5) - .5) * 2;
+        for (int y = rim - 4; y <= foot; y++)
         {
-            double down = Math.Max(0, (y - rim) / (double)(height - rim));
-            double reach = crater + 2 + Math.Pow(down, 1.35) * (middle - crater - 3) + (Chance.At(y / 3, 4, 5) - .5) * 3 * down;
+            double down = Math.Max(0, (y - rim) / (double)(foot - rim));
+            double reach = crater + 2 + Math.Pow(down, 1.35) * (wide + 2 - crater) + (Chance.At(y / 3, 4, 5) - .5) * 3 * down;
             if (y < rim) reach = crater + 2 - Math.Pow((rim - y) / 4.0, 2) * 4;
             for (int x = (int)(middle - reach); x <= (int)(middle + reach); x++)
             {
+                if (y > ground(x)) continue;
                 var face = faces.MinBy(f => Math.Pow(x - f.X + (y - f.Y) * (x < middle ? .6 : -.6), 2) * 2 + Math.Pow(y - f.Y, 2) * .4);
                 double tone = .56 - (x - middle) / reach * .34 + (face.Tone - .5) * .46 - down * .1 + (x < middle - reach + 2 ? .2 : 0);
                 canvas[x, y] = "KRRrSSsTU"[Math.Clamp((int)(tone * 8), 0, 8)];
@@ -76,10 +81,30 @@ public static class Crags
         foreach (var (from, length, drift) in new[] { (-5, 26, -.34), (3, 40, .1), (8, 17, .5) })
             for (int i = 0; i < length; i++)
             {
-                int x = middle + from + (int)(i * drift + Math.Sin(i * .45 + from) * 1.6), wide = i < length * .6 ? 3 : 2;
-                canvas.Fill(x - 1, rim + 3 + i, 1, 1, 'D').Fill(x + wide, rim + 3 + i, 1, 1, 'D');
-                for (int j = 0; j < wide; j++) canvas[x + j, rim + 3 + i] = i > length * .8 ? 'E' : j == 1 ? 'Y' : 'F';
+                int x = middle + from + (int)(i * drift + Math.Sin(i * .45 + from) * 1.6), broad = i < length * .6 ? 3 : 2;
+                canvas.Fill(x - 1, rim + 3 + i, 1, 1, 'D').Fill(x + broad, rim + 3 + i, 1, 1, 'D');
+                for (int j = 0; j < broad; j++) canvas[x + j, rim + 3 + i] = i > length * .8 ? 'E' : j == 1 ? 'Y' : 'F';
             }
-        return canvas.Outlined('K').Trimmed();
+        // No line where it meets the ground
+        var outlined = canvas.Outlined('K');
+        outlined = outlined.Copy().Paint((x, y, color) =>
+            canvas.IsClear(x - 1, y - 1) && !canvas.IsClear(x - 1, y - 2) && y > foot - round - 2 ? Pixel.Clear : color);
+        return Scree(outlined, middle + 1, wide, x => ground(x - 1) + 1).Trimmed();
+    }
+
+    // Stones that have rolled down: large ones lie at the foot, small ones farther away. All of it throws a shadow to the south-east
+    static Canvas Scree(Canvas mountain, int middle, int reach, Func<double, double> ground)
+    {
+        for (int i = 0; i < 34; i++)
+        {
+            int away = i / 12, wide = 5 - away - i % 2, high = Math.Max(2, 3 - away);
+            int x = middle + (int)((Chance.At(i, 1, 21) * 2 - 1) * (reach - 1)) - wide / 2, y = (int)ground(x + wide / 2) - 2 + away * 2;
+            mountain.Fill(x, y, wide, high, 'S').Fill(x + 1, y + high, wide - 2, 1, 'R').Fill(x + wide - 1, y, 1, high, 'R')
+                .Fill(x, y, wide - 1, 1, Chance.At(i, 3, 21) > .5 ? 'T' : 's');
+        }
+        var solid = mountain.Copy();
+        return mountain.Paint((x, y, color) => color.A > 0 || y < ground(middle + reach) - 4
+            || solid.IsClear(x - 1, y - 1) && solid.IsClear(x - 1, y - 2) && solid.IsClear(x - 2, y - 3)
+            ? color : Palette.Of('K') with { A = 87 });
     }
 }

@@ -3,6 +3,9 @@ namespace Artwork.World;
 /// <summary>The plan of every house, from the first straw roof to the castle.</summary>
 public static class Houses
 {
+    // Not all roofs of a village are alike
+    const string Shingles = "abcd", Slate = "KRST";
+
     public static Carpenter Hall()
     {
         var b = new Carpenter(54, 52);
@@ -50,10 +53,15 @@ public static class Houses
     public static Carpenter StrawHut(bool isOther)
     {
         var b = new Carpenter(36, 36);
-        b.Clay(5, 20, 26, 13, 0, 9, 18, 24).Roof(2, 4, 32, 18, .42, "cxyz", RoofKind.Straw).Under(5, 22, 26);
-        for (int i = 2; i < 34; i++)
-            if (Chance.At(i, 1, 4) > .45) b.Box(i, 22, 1, 1, Chance.At(i, 2, 4) > .5 ? 'x' : 'c');
-        b.Box(10, 3, 16, 2, (i, j) => j > 0 ? 'c' : i % 4 > 0 ? 'x' : 'c');
+        b.Clay(5, 20, 26, 13, 0, 9, 18, 24);
+        if (isOther) b.Roof(2, 4, 32, 18, .42, Shingles).Under(5, 22, 26).Ridge(10, 3, 16, "cb");
+        else
+        {
+            b.Roof(2, 4, 32, 18, .42, "cxyz", RoofKind.Straw).Under(5, 22, 26);
+            for (int i = 2; i < 34; i++)
+                if (Chance.At(i, 1, 4) > .45) b.Box(i, 22, 1, 1, Chance.At(i, 2, 4) > .5 ? 'x' : 'c');
+            b.Box(10, 3, 16, 2, (i, j) => j > 0 ? 'c' : i % 4 > 0 ? 'x' : 'c');
+        }
         if (isOther) b.Add(7, 22, "door").Add(18, 25, "window").Add(25, 25, "window");
         else b.Add(15, 22, "door").Add(8, 25, "window").Add(25, 25, "window");
         return b;
@@ -62,7 +70,8 @@ public static class Houses
     public static Carpenter TiledHut(bool isOther)
     {
         var b = new Carpenter(36, 38);
-        b.Logs(5, 21, 26, 14).Roof(2, 6, 32, 18, .36, "DXLL").Under(5, 24, 26).Ridge(8, 5, 20).Chimney(isOther ? 9 : 22, 1, 9);
+        b.Logs(5, 21, 26, 14).Roof(2, 6, 32, 18, .36, isOther ? Shingles : "DXLL").Under(5, 24, 26).Ridge(8, 5, 20)
+            .Chimney(isOther ? 9 : 22, 1, 9);
         if (isOther) b.Add(20, 24, "door").Add(9, 26, "wide-window");
         else b.Add(8, 24, "door").Add(21, 26, "wide-window");
         return b;
@@ -71,7 +80,8 @@ public static class Houses
     public static Carpenter StoneHouse(bool isOther)
     {
         var b = new Carpenter(38, 46);
-        b.Stones(5, 31, 28, 12, "RSTU").Clay(5, 20, 28, 11, 0, 8, 18, 26).Roof(2, 6, 34, 17, .3, "DXLL").Under(5, 23, 28).Ridge(8, 5, 22);
+        b.Stones(5, 31, 28, 12, "RSTU").Clay(5, 20, 28, 11, 0, 8, 18, 26).Roof(2, 6, 34, 17, .3, isOther ? Slate : "DXLL").Under(5, 23, 28)
+            .Ridge(8, 5, 22);
         b.Chimney(isOther ? 8 : 25, 1, 9).Add(9, 24, "window").Add(isOther ? 24 : 17, 24, "window");
         if (isOther) b.Add(21, 32, "door").Add(9, 34, "wide-window");
         else b.Add(8, 32, "door").Add(22, 34, "wide-window");

@@ -6,7 +6,7 @@ namespace Artwork.World;
 public sealed class Person(Dictionary<string, Grid> grids, string head, string body, string colours = "", string skin = "",
     string clothes = "")
 {
-    const int Width = 30, Height = 22, Left = 10, Top = 8, HeadHeight = 7;
+    const int Width = 34, Height = 26, Left = 12, Top = 12, HeadHeight = 7;
 
     public const int Middle = Width / 2;
 
@@ -21,13 +21,38 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
     }
 
     /// <summary>Three frames of a blow from above: raised, half way, struck.</summary>
-    public Canvas Strike(string tool, int frame)
+    /// <param name="isWork">Behind a tool a thin sweep shows where it went; that of a weapon is a picture of its own.</param>
+    public Canvas Strike(string tool, int frame, bool isWork = false)
     {
         var grid = grids[$"{tool}-{(frame == 0 ? "up" : frame == 1 ? "mid" : "down")}"];
-        if (frame > 0) return With(Draw("side", 1), grid, 7, frame == 1 ? 10 - grid.Height : 7);
-        // The arm stretches up beside the face
-        return With(new Person(grids, head, body, colours, "j2i2", clothes).Draw("side", 0)
-            .Stamp(grids[$"{head}-side"], Left, Top, colours + skin), grid, 6, 9 - grid.Height);
+        if (frame == 0)
+            // The arm stretches up beside the face
+            return With(new Person(grids, head, body, colours, "j2i2", clothes).Draw("side", 0)
+                .Stamp(grids[$"{head}-side"], Left, Top, colours + skin), grid, 6, 9 - grid.Height);
+        var swing = new Canvas(Width, Height);
+        if (isWork && frame == 1) Sweep(swing, 100, 42, .6);
+        if (isWork && frame == 2) Sweep(swing, 76, 4, .6);
+        return With(swing.Stamp(Draw("side", 1), 0, 0), grid, 7, frame == 1 ? 10 - grid.Height : 7);
+    }
+
+    /// <summary>The bright sweep of a weapon: it follows the blade down, and thins out. Its middle lies 12 pixels above the foot.</summary>
+    public static Canvas Sweep(int frame)
+    {
+        var (from, to, width) = new[] { (104, 44, 1.3), (84, 4, 1.5), (62, 2, 1), (40, 0, .4) }[frame];
+        return Sweep(new Canvas(Width, Height), from, to, width);
+    }
+
+    // An arc round the shoulder that gets wider towards the blade. Degrees count from ahead upwards
+    static Canvas Sweep(Canvas canvas, double from, double to, double width)
+    {
+        const int x = Left + 4, y = Top + 9, reach = 12;
+        for (double at = 0; at <= 1; at += .01)
+        {
+            var (sin, cos) = Math.SinCos(double.Lerp(from, to, at) * Math.PI / 180);
+            for (double i = -width * at; i <= width * at; i += .5)
+                canvas[(int)Math.Round(x + cos * (reach + i)), (int)Math.Round(y - sin * (reach + i))] = at > .45 ? 'W' : 'v';
+        }
+        return canvas;
     }
 
     /// <summary>Something held or carried on top of a picture.</summary>

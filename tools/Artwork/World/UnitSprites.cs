@@ -37,8 +37,8 @@ public static class UnitSprites
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             for (int frame = 0; frame < 3; frame++)
             {
-                atlas.AddStep($"human/{i}/hammer/{frame}", person.Strike("hammer", frame), Person.Middle);
-                atlas.AddStep($"human/{i}/chop/{frame}", person.Strike("axe", frame), Person.Middle);
+                atlas.AddStep($"human/{i}/hammer/{frame}", person.Strike("hammer", frame, isWork: true), Person.Middle);
+                atlas.AddStep($"human/{i}/chop/{frame}", person.Strike("axe", frame, isWork: true), Person.Middle);
             }
         }
     }

@@ -6,7 +6,7 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>What effects made of particles work with.</summary>
-public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time);
+public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingHouses Houses);
 
 /// <summary>
 /// What all effects made of particles have: their row of the table and chance for their looks, apart from the chance of the rules.
@@ -100,6 +100,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     {
         float radius = Settings.Radius;
         if (radius >= Large) sky.Light();
+        services.Houses.Blast(position, radius);
         AddDust(position, radius);
         AddSmoke(position, radius);
         AddFire(position, radius);

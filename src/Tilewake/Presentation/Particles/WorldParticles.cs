@@ -82,7 +82,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
 
     public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false)
     {
-        var corner = center - sprite.Pivot * scale;
+        var corner = center - (isFlipped ? sprite.Pivot with { X = sprite.Size.x - sprite.Pivot.X } : sprite.Pivot) * scale;
         var size = (Vector2)sprite.Size * scale;
         canvas.Draw(sprite, new(MathF.Round(corner.X), MathF.Round(corner.Y), size.X, size.Y), Color.white, isFlipped);
     }

@@ -32,6 +32,10 @@ public sealed class EarthquakeService(IMapEntityHolder tiles, IMapService map, I
 /// <summary>Lowers the ground in a random pattern.</summary>
 public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquakeService earthquakes) : IUseToolStrategy
 {
+    const float Reach = 20;
+
+    readonly Group<GameEntity> houses = services.Game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Link));
+
     public EToolType Type => EToolType.Earthquake;
 
     public void Use(Vector2 worldPoint)
@@ -44,7 +48,16 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
                 services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
         earthquakes.SetTiles(hit.List);
         services.Shake(Type);
+        ShakeHouses(worldPoint);
         services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
+    }
+
+    // The farther away, the later and the shorter
+    void ShakeHouses(Vector2 from)
+    {
+        foreach (var house in houses)
+            if (Vector2.Distance(house.position.Value, from) / Reach is < 1 and var way && house.link.Value is BuildingView view)
+                view.Tremble(way * 0.5f, ConstantValues.Tool.EARTHQUAKE_DURATION * (1.2f - way));
     }
 
     public void Stop() { }

@@ -155,6 +155,8 @@ public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlac
     {
         var volcano = placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
         if (volcano is null) return;
+        volcano.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
+        services.Shake(Type);
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
         services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
         services.Sounds.Play(AudioPack.VOLCANO, worldPoint);

@@ -1,0 +1,73 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Tilewake.Frame;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Lets a house fall that is already gone for the rules: it sways, each for a time of its own, breaks down in a cloud of dust, and its
+/// walls stay for a while.
+/// </summary>
+public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDust dust, RemainsSystem remains, Assets assets,
+    ITimeProvider timeProvider) : IResetable
+{
+    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SwaysPerSecond = 5, RuinTime = 90, BlastTime = 0.3f;
+
+    readonly Dictionary<int, Tween> falling = [];
+    readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
+    RandomGenerator random = new(9);
+
+    /// <summary>What an explosion reaches is gone at once, behind its fire.</summary>
+    public void Blast(Vector2 place, float radius)
+    {
+        blasts.RemoveAll(blast => blast.Time < timeProvider.Time - BlastTime);
+        blasts.Add((place, radius, timeProvider.Time));
+    }
+
+    /// <param name="house">How it is shown at the moment.</param>
+    /// <param name="look">Without snow: it names the ruin.</param>
+    public void Add(in FieldSprite house, Sprite look, Uid of)
+    {
+        var place = house.Position;
+        if (blasts.Exists(blast => blast.Time >= timeProvider.Time - BlastTime && Vector2.Distance(blast.Place, place) < blast.Radius + 1))
+        {
+            LeaveRuin(look.Name + "/ruin", place, of);
+            return;
+        }
+        int id = sprites.Add(place, house.Sprite, house.Shadow, house.Far);
+        sprites[id] = sprites[id] with { IsFlipped = house.IsFlipped, Tint = house.Tint, Material = house.Material, Half = house.Half };
+        var size = look.Size;
+        float sway = float.Lerp(ShortestSway, LongestSway, random.NextFloat());
+        int side = random.NextFloat() < 0.5f ? -1 : 1;
+        dust.Fall(place, (Vector2)size / 16, sway, FallTime);
+        var swaying = tweens.Start(sway, t =>
+            sprites[id].Lean = (int)MathF.Round((1 + 2 * t) * MathF.Sin(t * sway * SwaysPerSecond * MathF.Tau) * side)).SetEase(Ease.Linear);
+        var sinking = tweens.Start(FallTime, t =>
+        {
+            sprites[id].Sunk = (int)(size.y * t);
+            sprites[id].Lean = (int)(4 * t) * side;
+        }).SetEase(Ease.InQuad);
+        falling[id] = tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look.Name + "/ruin", place, of)), sinking).OnComplete(() =>
+        {
+            falling.Remove(id);
+            sprites.Remove(id);
+        });
+    }
+
+    // Behind the falling house, so that it comes to light as the house sinks
+    void LeaveRuin(string ruin, Vector2 place, Uid of)
+    {
+        if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, Shadow.Strip);
+    }
+
+    public void Reset()
+    {
+        foreach (var (id, tween) in falling)
+        {
+            tween.Kill();
+            sprites.Remove(id);
+        }
+        falling.Clear();
+        blasts.Clear();
+    }
+}

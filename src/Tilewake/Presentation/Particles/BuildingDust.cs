@@ -1,0 +1,61 @@
+using Loom.Drawing;
+using Tilewake.Frame;
+
+namespace Tilewake.Presentation;
+
+/// <summary>What flies about when a building falls or breaks out of the ground. All sizes are tiles.</summary>
+public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider)
+{
+    const float FootDrop = 0.25f;
+
+    readonly Sprite[] dust = particles.Sprites("dust"), smoke = particles.Sprites("smoke-large");
+    readonly Sprite[][] clods = [.. particles.Sprites("clod").Select(clod => new[] { clod })];
+    RandomGenerator random = new(9);
+
+    /// <summary>It trickles from the walls, then bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
+    /// <param name="sway">Seconds before it falls.</param>
+    public void Fall(Vector2 foot, Vector2 size, float sway, float fall)
+    {
+        for (int i = 0; i < size.X; i++)
+            Add(dust, foot + new Vector2(Either(0.5f) * size.X, Between(0.2f, 0.8f) * size.Y), new(0, -0.8f), Between(0, sway),
+                Between(0.3f, 0.5f));
+        for (int i = 0; i < size.X * 4; i++)
+        {
+            float late = random.NextFloat(), side = Either(0.5f);
+            Add(dust, foot + new Vector2(side * size.X, (1 - late) * size.Y * 0.7f), new(side * 2, Between(0.2f, 0.9f)),
+                sway + late * fall * 0.8f, Between(0.5f, 0.9f));
+        }
+        for (int i = 0; i < size.X * 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Between(0, MathF.Tau));
+            var place = foot + new Vector2(cos * size.X * 0.45f, sin * 0.35f - FootDrop);
+            Add(dust, place, new Vector2(cos, sin * 0.6f) * Between(2, 6), sway + fall * Between(0.6f, 1), Between(0.5f, 1), drag: 4);
+            if (i % 2 == 0) Throw(place, cos * Between(1, 3), Between(2, 4), sway + fall * Between(0.4f, 0.8f));
+        }
+    }
+
+    /// <summary>Asked for in each frame of the rising.</summary>
+    /// <param name="risen">From 0 to 1.</param>
+    public void Rise(Vector2 foot, Vector2 size, float risen)
+    {
+        Add(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), Between(3, 6)), 0, Between(0.8f, 1.6f), drag: 1.6f);
+        for (int i = 0; i < 7; i++)
+        {
+            // Its foot is round: nearest to us in the middle
+            float side = Either(1) * (0.4f + 0.6f * risen);
+            var place = foot + new Vector2(side * size.X / 2, 0.6f * side * side - FootDrop);
+            Add(dust, place, new(side * Between(1, 4), Between(-0.5f, 1)), 0, Between(0.5f, 1), drag: 2.5f);
+            if (i % 3 == 0) Throw(place, side * Between(1, 4), Between(3, 7), 0);
+        }
+    }
+
+    void Add(Sprite[] look, Vector2 place, Vector2 velocity, float delay, float life, float drag = 0) =>
+        particles.Add(new(look, place, velocity, timeProvider.Time + delay, life, Drag: drag, IsFlipped: random.NextFloat() < 0.5f));
+
+    void Throw(Vector2 place, float aside, float up, float delay) =>
+        particles.Add(new(clods[random.NextInt(0, clods.Length)], place, new(aside, up), timeProvider.Time + delay,
+            -2 * up / WorldParticles.Gravity, WorldParticles.Gravity));
+
+    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
+    float Either(float reach) => Between(-reach, reach);
+}
