@@ -40,6 +40,9 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Single<TheatreWindow>();
         builder.Register(c => c.Resolve<Assets>().Skin);
         builder.Single<Sounds>();
+        builder.AllOf<ISettingsDao>();
+        builder.Single<PlayerSettings>();
+        builder.Register(scope => new AudioSettingDto(scope.Resolve<IAudioSettingDatabase>().DefaultMasterVolume)).As<ISettings>();
         builder.Single<AudioService>();
         builder.Single<LoomMainAudioEngine>();
 

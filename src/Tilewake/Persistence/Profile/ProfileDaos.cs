@@ -5,12 +5,6 @@ namespace Tilewake.Persistence;
 public sealed class PreferencesDao(DataFiles files)
     : LocalStorageDao<Dictionary<string, string>>(files, "preferences", ProfileJson.Default.DictionaryStringString);
 
-public sealed class LanguageSettingsDao(DataFiles files)
-    : LocalStorageDao<LanguageSettingsDto>(files, "language_settings", ProfileJson.Default.LanguageSettingsDto);
-
-public sealed class AudioSettingDao(DataFiles files)
-    : LocalStorageDao<AudioSettingDto>(files, "audio_settings", ProfileJson.Default.AudioSettingDto);
-
 public sealed class TutorialDao(DataFiles files)
     : LocalStorageDao<TutorialDto>(files, "tutorial", ProfileJson.Default.TutorialDto);
 

@@ -22,9 +22,5 @@ public readonly record struct UnlockedWorldSlot(int SlotId, int Watched);
 
 public sealed record UnlockedWorldSlotsVo(UnlockedWorldSlot[] Slots);
 
-public sealed record AudioSettingDto(float MasterVolume);
-
 /// <summary>Says with its mere presence that the tutorial is done.</summary>
 public sealed record TutorialDto(Version version);
-
-public sealed record LanguageSettingsDto(ELanguage Language);

@@ -4,8 +4,6 @@ namespace Tilewake.Persistence;
 
 /// <summary>How the small records of the player lie in their files: enumerations are numbers, unknown members are left alone.</summary>
 [JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
-[JsonSerializable(typeof(LanguageSettingsDto))]
-[JsonSerializable(typeof(AudioSettingDto))]
 [JsonSerializable(typeof(BalanceVo))]
 [JsonSerializable(typeof(DailyEnergyStateVo))]
 [JsonSerializable(typeof(TechnologiesVo))]

@@ -15,28 +15,26 @@ public interface IAudioService
     void Save();
 }
 
-public sealed class AudioService(IAudioSettingDatabase database, DataFiles files, IHost host)
+public sealed class AudioService(PlayerSettings settings, IAudioSettingDatabase database, IHost host)
     : IAudioService, IInitializable, IDisposable
 {
-    readonly AudioSettingDao dao = new(files);
-    readonly Subject<AudioSettingDto> changes = new();
+    readonly ReactiveProperty<AudioSettingDto> setting = settings.Of<AudioSettingDto>();
+    IDisposable subscription = Disposable.Empty;
 
-    public AudioSettingDto Setting { get; private set; } = new(database.DefaultMasterVolume);
-    public Observable<AudioSettingDto> OnVolumeChange() => changes;
+    public AudioSettingDto Setting => setting.Value;
+    public Observable<AudioSettingDto> OnVolumeChange() => setting.Skip(1);
 
     public void Initialize()
     {
-        SetMasterVolume(dao.Load(Setting).MasterVolume);
+        subscription = setting.Subscribe(now => host.Speaker.MasterVolume = now.MasterVolume);
         Save();
     }
 
-    public void SetMasterVolume(float volume)
+    public void SetMasterVolume(float volume) => setting.Value = setting.Value with
     {
-        Setting = new(float.IsFinite(volume) ? Math.Clamp(volume, 0, 1) : database.DefaultMasterVolume);
-        host.Speaker.MasterVolume = Setting.MasterVolume;
-        changes.OnNext(Setting);
-    }
+        MasterVolume = float.IsFinite(volume) ? Math.Clamp(volume, 0, 1) : database.DefaultMasterVolume,
+    };
 
-    public void Save() => dao.Save(Setting);
-    public void Dispose() => changes.Dispose();
+    public void Save() => settings.Save<AudioSettingDto>();
+    public void Dispose() => subscription.Dispose();
 }

@@ -99,17 +99,22 @@ public interface ILanguageService
 }
 
 /// <summary>Remembers the language that the player chose.</summary>
-public sealed class LanguageService(ILocalizationProvider provider, DataFiles files) : ILanguageService, IInitializable
+public sealed class LanguageService(ILocalizationProvider provider, PlayerSettings settings) : ILanguageService, IInitializable, IDisposable
 {
-    readonly LanguageSettingsDao dao = new(files);
+    readonly ReactiveProperty<LanguageSettingsDto> setting = settings.Of<LanguageSettingsDto>();
+    IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
     {
-        provider.CurrentLanguage = dao.Load(new(provider.CurrentLanguage)).Language;
+        subscriptions = Disposable.Combine(
+            setting.Subscribe(now => provider.CurrentLanguage = now.Language),
+            provider.OnLanguageChanged.Prepend(provider.CurrentLanguage).Subscribe(language =>
+                setting.Value = setting.Value with { Language = language }));
         Save();
     }
 
     public void Next() => provider.NextLanguage();
     public void Previous() => provider.PreviousLanguage();
-    public void Save() => dao.Save(new(provider.CurrentLanguage));
+    public void Save() => settings.Save<LanguageSettingsDto>();
+    public void Dispose() => subscriptions.Dispose();
 }

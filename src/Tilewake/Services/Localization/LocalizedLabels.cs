@@ -9,21 +9,35 @@ public enum TextCase { None, Lowwer, Upper }
 /// <summary>A label that finds its text by itself, for places that are no part of a window.</summary>
 public sealed class UiTextLocalization : Label
 {
+    readonly ILocalizationProvider provider;
+    readonly TextCase textCase;
+
     public UiTextLocalization(ILocalizationProvider provider, string key, TextCase textCase = TextCase.None)
     {
+        (this.provider, this.textCase) = (provider, textCase);
+        Key = key;
         provider.OnLanguageChanged.Subscribe(_ => Refresh()).AddTo(this);
-        Refresh();
+    }
 
-        void Refresh()
+    public string Key
+    {
+        get;
+        set
         {
-            string text = provider.Find(key);
-            Text = textCase switch
-            {
-                TextCase.Upper => text.ToUpperInvariant(),
-                TextCase.Lowwer => text.ToLowerInvariant(),
-                _ => text,
-            };
+            field = value;
+            Refresh();
         }
+    }
+
+    void Refresh()
+    {
+        string text = provider.Find(Key);
+        Text = textCase switch
+        {
+            TextCase.Upper => text.ToUpperInvariant(),
+            TextCase.Lowwer => text.ToLowerInvariant(),
+            _ => text,
+        };
     }
 }
 

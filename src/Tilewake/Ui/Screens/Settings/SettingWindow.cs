@@ -1,5 +1,6 @@
 using Loom.Ui;
 using R3;
+using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
@@ -10,54 +11,99 @@ public sealed class SettingWindow(SettingController controller) : WindowBase(Win
 
 public sealed class SettingView : DialogView
 {
-    public SettingView(Skin skin) : base(skin, 220)
-    {
-        TextSound = Sheet.Add(new Label());
-        SoundSlider = addRow("speaker").Add(new Regulator(skin) { Size = Px(156, 13) });
-        TextLanguageTitle = Sheet.Add(new Label());
-        var row = addRow("language");
-        PreviousLanguage = row.Add(new SignButton(skin, "arrow-left", "slot") { Size = Px(24, 22) });
-        var name = row.Add(new Picture(skin["field"]) { Size = Px(96, 22) });
-        TextLanguageSetting = name.Add(new Label());
-        NextLanguage = row.Add(new SignButton(skin, "arrow-right", "slot") { Size = Px(24, 22) });
+    readonly Skin skin;
+    readonly PlayerSettings settings;
+    readonly ILocalizationProvider texts;
+    readonly IUiReflectionManager reflection;
 
-        Row addRow(string sign)
-        {
-            var row = Sheet.Add(new Row { Spacing = Px(6) });
-            row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(skin[sign]));
-            return row;
-        }
+    public SettingView(Skin skin, PlayerSettings settings, ILocalizationProvider texts, IUiReflectionManager reflection) : base(skin, 220)
+    {
+        (this.skin, this.settings, this.texts, this.reflection) = (skin, settings, texts, reflection);
+        SoundSlider = AddSlider<AudioSettingDto>("speaker", "setting.sound",
+            audio => audio.MasterVolume, (audio, volume) => audio with { MasterVolume = volume });
+        AddChoice<LanguageSettingsDto, ELanguage>("language", "setting.language", texts.AvailableLanguages, _ => "languages",
+            language => language.Language, (language, chosen) => language with { Language = chosen });
     }
 
     [Localization("setting.title")] public Label Title => TitleText;
-    [Localization("setting.sound")] public Label TextSound { get; }
     public Slider SoundSlider { get; }
-    [Localization("setting.language")] public Label TextLanguageTitle { get; }
-    [Localization("languages")] public Label TextLanguageSetting { get; }
-    [AudioEvent] public Button PreviousLanguage { get; }
-    [AudioEvent] public Button NextLanguage { get; }
+
+    /// <summary>A line with a slider for a number from 0 to 1.</summary>
+    /// <param name="sign">The sprite beside it.</param>
+    /// <param name="title">The key of the text over it.</param>
+    Slider AddSlider<T>(string sign, string title, Func<T, float> get, Func<T, float, T> set) where T : class, ISettings
+    {
+        var record = settings.Of<T>();
+        var slider = AddLine(sign, title).Add(new Regulator(skin) { Size = Px(156, 13) });
+        record.Subscribe(now => slider.Value = get(now)).AddTo(this);
+        slider.OnValueChangedAsObservable().Subscribe(value => record.Value = set(record.Value, value));
+        return slider;
+    }
+
+    /// <summary>A line in which the player goes through values, from the last one on to the first.</summary>
+    /// <param name="text">The key of the text of each value.</param>
+    void AddChoice<T, TValue>(string sign, string title, IReadOnlyList<TValue> values, Func<TValue, string> text, Func<T, TValue> get,
+        Func<T, TValue, T> set) where T : class, ISettings
+    {
+        foreach (var value in values) CheckText(text(value));
+        var record = settings.Of<T>();
+        var choice = AddLine(sign, title).Add(new ChoiceView(skin, new(texts, text(get(record.Value)))));
+        reflection.Reflect(choice);
+        record.Subscribe(now => choice.Text.Key = text(get(now))).AddTo(this);
+        choice.PreviousButton.OnClickAsObservable().Subscribe(_ => step(-1));
+        choice.NextButton.OnClickAsObservable().Subscribe(_ => step(1));
+
+        void step(int way)
+        {
+            int at = values.TakeWhile(value => !Equals(value, get(record.Value))).Count();
+            record.Value = set(record.Value, values[(at + way + values.Count) % values.Count]);
+        }
+    }
+
+    Row AddLine(string sign, string title)
+    {
+        CheckText(title);
+        Sheet.Add(new UiTextLocalization(texts, title));
+        var row = Sheet.Add(new Row { Spacing = Px(6) });
+        row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(skin[sign]));
+        return row;
+    }
+
+    // Without any texts, as with damaged files, the game shows keys and can still be played
+    void CheckText(string key)
+    {
+        if (!texts.Find(key, out _) && texts.Find("setting.title", out _))
+            throw new InvalidDataException($"[SettingView] The text \"{key}\" is missing: write it into the files in assets/texts");
+    }
 }
 
-/// <summary>Both settings are heard and seen at once, and kept when the window closes.</summary>
+/// <summary>A value between two buttons that lead to the previous and to the next one.</summary>
+public sealed class ChoiceView : Row
+{
+    public ChoiceView(Skin skin, UiTextLocalization text)
+    {
+        Spacing = Px(6);
+        PreviousButton = Add(new SignButton(skin, "arrow-left", "slot") { Size = Px(24, 22) });
+        Text = Add(new Picture(skin["field"]) { Size = Px(96, 22) }).Add(text);
+        NextButton = Add(new SignButton(skin, "arrow-right", "slot") { Size = Px(24, 22) });
+    }
+
+    [AudioEvent] public Button PreviousButton { get; }
+    public UiTextLocalization Text { get; }
+    [AudioEvent] public Button NextButton { get; }
+}
+
+/// <summary>Settings are heard and seen at once, and kept when the window closes.</summary>
 public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    IAudioService audio, ILanguageService language)
-    : UiController<SettingView>(view), IInitializable, IDisposable
+    PlayerSettings settings) : UiController<SettingView>(view), IInitializable, IDisposable
 {
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        View.SoundSlider.Value = audio.Setting.MasterVolume;
-        View.SoundSlider.OnValueChangedAsObservable().Subscribe(audio.SetMasterVolume);
-        View.NextLanguage.OnClickAsObservable().Subscribe(_ => language.Next());
-        View.PreviousLanguage.OnClickAsObservable().Subscribe(_ => language.Previous());
     }
 
-    protected override void OnHide()
-    {
-        audio.Save();
-        language.Save();
-    }
+    protected override void OnHide() => settings.SaveAll();
 
     /// <summary>The game may end while the window is open.</summary>
     public void Dispose()
