@@ -16,7 +16,7 @@ public sealed class SettingButtonView : UiView
 {
     readonly Tweens tweens;
     readonly Vector2 slotMachinePlace;
-    readonly Glitter technologiesGlitter;
+    readonly EraGlitter technologiesGlitter;
     Tween hop;
 
     public SettingButtonView(Skin skin, Tweens tweens)
@@ -29,7 +29,7 @@ public sealed class SettingButtonView : UiView
         TechnologiesButton =
             Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
                 Name = "[MenuView] Button - Technologies" });
-        technologiesGlitter = TechnologiesButton.Add(new Glitter(tweens));
+        technologiesGlitter = TechnologiesButton.Add(new EraGlitter(tweens));
         MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
         // Lies in the menu, so that a press on it is no press elsewhere
         SettingButton =

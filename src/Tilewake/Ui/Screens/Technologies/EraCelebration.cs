@@ -38,7 +38,7 @@ static class EraCelebration
 }
 
 /// <summary>Lets the node in which it lies beat with the chords, and strews a star over it with each bell.</summary>
-public sealed class Glitter : UiNode
+public sealed class EraGlitter : UiNode
 {
     const float StarTime = 0.45f, BeatTime = 0.4f;
     const int LongestRay = 7;
@@ -47,7 +47,7 @@ public sealed class Glitter : UiNode
     Tween tween;
     float time;
 
-    public Glitter(Tweens tweens) => (this.tweens, Anchor, InLayout, BlocksRaycasts) = (tweens, Anchor.Fill, false, false);
+    public EraGlitter(Tweens tweens) => (this.tweens, Anchor, InLayout, BlocksRaycasts) = (tweens, Anchor.Fill, false, false);
 
     public void Play()
     {

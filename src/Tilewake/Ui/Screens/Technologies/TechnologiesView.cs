@@ -67,7 +67,7 @@ public sealed class EraHintPopUpView : Row
     readonly Look active, inactive;
     readonly Tweens tweens;
     readonly UiNode hint;
-    readonly Glitter glitter;
+    readonly EraGlitter glitter;
     Tween hintTween;
 
     public EraHintPopUpView(Skin skin, Tweens tweens)
@@ -80,7 +80,7 @@ public sealed class EraHintPopUpView : Row
         hint = Add(new Panel(skin["tip"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4),
             Padding = Px(7), Opacity = 0, BlocksRaycasts = false });
         HintText = hint.Add(new Label { Size = Px(296, 0), Align = Align.Center });
-        glitter = Add(new Glitter(tweens));
+        glitter = Add(new EraGlitter(tweens));
         SetLastEra(false);
     }
 
