@@ -50,6 +50,21 @@ public class ProfileTests
     }
 
     [Fact]
+    public void Settings_that_cannot_be_used_are_those_of_a_new_player()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        File.WriteAllText(Path.Combine(folder, "audio_settings"), """{"masterVolume":7}""");
+        File.WriteAllText(Path.Combine(folder, "language_settings"), """{"language":99}""");
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            Assert.Equal(fixture.Get<IAudioSettingDatabase>().DefaultMasterVolume, fixture.Get<IAudioService>().Setting.MasterVolume);
+            var language = fixture.Get<PlayerSettings>().Of<LanguageSettingsDto>().Value.Language;
+            Assert.Contains(language, fixture.Get<ILocalizationProvider>().AvailableLanguages);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void What_a_window_keeps_when_it_closes_is_kept_when_the_game_ends_over_it()
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;

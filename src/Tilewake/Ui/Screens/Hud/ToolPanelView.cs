@@ -82,8 +82,9 @@ public sealed class ToolItemView : Slot
         spring = tweens.Start(SpringTime, t =>
         {
             float way = Ease.OutQuad.Apply(t);
-            badge.Position = badgePlace + Px(-6 * way, 30 * way);
-            (badge.Scale, badge.Opacity) = (1 + way, 1 - t * t);
+            // Not above the upper row, where the panel ends
+            badge.Position = badgePlace + Px(-6 * way, 13 * way);
+            (badge.Scale, badge.Opacity) = (1 + 0.6f * way, 1 - t * t);
             icon.Scale = 1 + 0.5f * MathF.Abs(MathF.Sin(2 * MathF.PI * t)) * (1 - t);
         }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => ShowLock(ELockType.None));
     }
