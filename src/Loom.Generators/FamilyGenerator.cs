@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Loom.Generators;
 
 /// <summary>
-/// Finds members of an enumeration that have no class in their family, or two. A class stands for the member that it gives to its base or returns
-/// as its Type.
+/// Finds members of an enumeration that have no class in their family, or two. A class stands for the member that it gives to its base or
+/// returns as its Type.
 /// </summary>
 [Generator]
 public sealed class FamilyGenerator : IIncrementalGenerator
@@ -35,17 +35,19 @@ public sealed class FamilyGenerator : IIncrementalGenerator
         var found = new Dictionary<string, INamedTypeSymbol>();
         foreach (var type in TypesOf(compilation.Assembly.GlobalNamespace))
         {
-            if (type is not { TypeKind: TypeKind.Class, IsAbstract: false } || !type.AllInterfaces.Contains(contract, SymbolEqualityComparer.Default))
-                continue;
+            if (type is not { TypeKind: TypeKind.Class, IsAbstract: false }) continue;
+            if (!type.AllInterfaces.Contains(contract, SymbolEqualityComparer.Default)) continue;
             foreach (string member in NamedBy(type, members.Name))
             {
-                if (found.TryGetValue(member, out var other))
-                    output.ReportDiagnostic(Diagnostic.Create(Faults.TwoInFamily, type.Locations[0], members.Name, member, other.Name, type.Name));
-                else found.Add(member, type);
+                if (!found.TryGetValue(member, out var other)) found.Add(member, type);
+                else report(Faults.TwoInFamily, type, member, other.Name, type.Name);
             }
         }
         foreach (var member in members.GetMembers().OfType<IFieldSymbol>().Where(f => f.HasConstantValue && !found.ContainsKey(f.Name)))
-            output.ReportDiagnostic(Diagnostic.Create(Faults.NoneInFamily, contract.Locations[0], members.Name, member.Name, contract.Name));
+            report(Faults.NoneInFamily, contract, member.Name, contract.Name);
+
+        void report(DiagnosticDescriptor fault, ISymbol place, params string[] names) =>
+            output.ReportDiagnostic(Diagnostic.Create(fault, place.Locations[0], [members.Name, .. names]));
     }
 
     static IEnumerable<INamedTypeSymbol> TypesOf(INamespaceSymbol space) =>

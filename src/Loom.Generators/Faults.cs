@@ -35,7 +35,8 @@ internal static class Faults
         Category, DiagnosticSeverity.Error, true);
 
     public static readonly DiagnosticDescriptor NoneInFamily = new(
-        "LOOM008", "No class for a member", "{0}.{1} has no class: write one that implements {2} and gives {0}.{1} to its base, beside those of its kind",
+        "LOOM008", "No class for a member",
+        "{0}.{1} has no class: write one that implements {2} and gives {0}.{1} to its base, beside those of its kind",
         Category, DiagnosticSeverity.Error, true);
 
     public static readonly DiagnosticDescriptor TwoInFamily = new(

@@ -42,17 +42,20 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
         check.Rows([.. Brains.Where(row => !row.UnitType.IsBuilding())], row => row.UnitType, check.Objects.GetUnits(), isOrdered: false,
             place: "brains");
         foreach (var row in Brains)
-            check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}", "names an action twice: take one out");
+            check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}",
+                "names an action twice: take one out");
         if (check.Other<UnitTable>()?.Units is not { } units) return;
         foreach (var unit in units)
         {
+            void that(bool isTrue, string message) => check.That(isTrue, $"brains.{unit.Type}", message);
             string row = $"{unit.Type} in assets/tables/units.json";
-            bool hunts = Array.Exists(GetActionTypes(unit.Type), hunting.Contains), hasPrey = Array.Exists(unit.Consumes, ObjectParametersDatabase.IsUnit);
-            check.That(hunts || !hasPrey, $"brains.{unit.Type}",
-                $"it eats other units but never hunts: add one of {string.Join(", ", hunting)}, or take the units out of consumes of {row}");
-            check.That(hasPrey || !hunts, $"brains.{unit.Type}", $"it hunts but has no prey: add it to consumes of {row}");
-            check.That(unit is not { UnitType: EUnitType.Animal, EatingType: EUnitEatingType.Herbivoros }
-                || Array.Exists(units, hunter => hunter.UnitType == EUnitType.Animal && hunter.Consumes.Contains(unit.Type)), $"brains.{unit.Type}",
+            bool hunts = Array.Exists(Brains, brain => brain.UnitType == unit.Type && Array.Exists(brain.Actions, hunting.Contains));
+            bool hasPrey = Array.Exists(unit.Consumes, ObjectParametersDatabase.IsUnit);
+            bool isPrey = unit is { UnitType: EUnitType.Animal, EatingType: EUnitEatingType.Herbivoros };
+            that(hunts || !hasPrey, $"eats other units but never hunts: add one of {string.Join(", ", hunting)}, or take the units out of"
+                + $" consumes of {row}");
+            that(hasPrey || !hunts, $"hunts but has no prey: add some to consumes of {row}");
+            that(!isPrey || Array.Exists(units, other => other.UnitType == EUnitType.Animal && other.Consumes.Contains(unit.Type)),
                 $"no animal hunts it: add {unit.Type} to consumes of those that do in assets/tables/units.json");
         }
     }

@@ -84,8 +84,8 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
     {
         var types = Known.Select(k => k.Type).Concat(Needs.Select(n => n.Type)).Concat(Prices.Select(p => p.Type));
         foreach (var type in types.Distinct())
-            check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type), type.IsBuilding() ? "buildingBehaviours" : "unitBehaviours",
-                $"there is no row for {type}: add one");
+            check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type),
+                type.IsBuilding() ? "buildingBehaviours" : "unitBehaviours", $"there is no row for {type}: add one");
         foreach (var building in check.Other<BuildingTable>()?.Buildings ?? [])
             foreach (var (unit, level) in building.Levels.SelectMany(row => row.Units ?? []))
                 check.That(priceByLevel.ContainsKey((unit, level)), "prices",

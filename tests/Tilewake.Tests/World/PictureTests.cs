@@ -24,7 +24,8 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Who_lives_in_the_world_is_seen_up_close_and_from_far_away()
     {
-        Mock.MapWithSize(32, ETileType.Plain);
+        // Where nothing grows
+        Mock.MapWithSize(32, ETileType.GroundPlain);
         ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
         using var fixture = new GameFixture().Enter();
         var camera = fixture.Get<ISceneCamera>();

@@ -14,8 +14,8 @@ public interface ITable
 }
 
 /// <summary>
-/// What a table may ask about itself, other tables and the files that belong to it. Each fault is told with its file, the place in it and what
-/// to do.
+/// What a table may ask about itself, other tables and the files that belong to it. Each fault is told with its file, the place in it and
+/// what to do.
 /// </summary>
 public sealed class TableCheck(string file, Tables tables, IAssets assets, List<string> faults)
 {
@@ -62,7 +62,8 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
 
     /// <summary>There is a small picture for something that is seen from far away, and one for half way.</summary>
     public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
-        $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and run dotnet run --project tools/Artwork -- far");
+        $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt, and run"
+            + " dotnet run --project tools/Artwork -- far");
 
     /// <summary>The player reads a text with this key.</summary>
     public void Text(string key, string place) => That(tables.TextKeys("en")?.Contains(key) != false, place,
@@ -76,7 +77,8 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
         if (tables.TextKeys("en") is not { } english || tables.TextKeys(code) is not { } own) return;
         string[] missing = [.. english.Except(own)], strange = [.. own.Except(english)];
         That(missing.Length == 0, place, $"{texts} lacks {string.Join(", ", missing)}: translate it there");
-        That(strange.Length == 0, place, $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
+        That(strange.Length == 0, place,
+            $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
     }
 
     /// <summary>There is a sound of this name.</summary>
@@ -127,7 +129,7 @@ public sealed class Tables(IAssets assets)
 
     public T? Find<T>() where T : class, ITable => read.Select(entry => entry.Table).OfType<T>().FirstOrDefault();
 
-    /// <summary>The keys of all texts of a language; nothing when its file cannot be read, for then the game borrows those of another one.</summary>
+    /// <returns>The keys of a language's texts; nothing when its file can't be read, for then the game borrows those of another one.</returns>
     public IReadOnlySet<string>? TextKeys(string language)
     {
         if (textKeys.TryGetValue(language, out var known)) return known;

@@ -36,7 +36,8 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IT
             check.That(levels.All(l => l.Health > 0), $"{type}.levels", "health must be greater than 0");
             var (file, all) = type.IsBuilding() ? ("buildings", buildings) : ("units", units);
             check.That(all?.TryGetValue(type, out int count) != true || count == levels.Length, $"{type}.levels",
-                $"are {levels.Length}, but {type} has {all?.GetValueOrDefault(type)} in assets/tables/{file}.json: give each level its row in both");
+                $"are {levels.Length}, but {type} has {all?.GetValueOrDefault(type)} in assets/tables/{file}.json: give each level its row"
+                    + " in both");
         }
     }
 }

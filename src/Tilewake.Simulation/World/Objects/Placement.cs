@@ -34,7 +34,8 @@ public sealed class PlacementTable : IPlacementParametersDatabase, ITable
         // What only flows bears nothing
         foreach (var ground in check.Other<TerrainTable>()?.Tiles ?? [])
             check.That(!ground.Sets.Contains(ETileSet.Land) || Parameters.Any(row => row.MayExistOnTiles.Has(ground.Type)), "parameters",
-                $"nothing can stand on {ground.Type}: add it to mayExistOnTiles of what can, and to mayPlacedOnTiles of what grows or is built there");
+                $"nothing can stand on {ground.Type}: add it to mayExistOnTiles of what can, and to mayPlacedOnTiles of what grows or is"
+                    + " built there");
     }
 }
 

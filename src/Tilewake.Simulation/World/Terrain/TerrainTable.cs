@@ -130,8 +130,8 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     public void Check(TableCheck check)
     {
         int types = Enum.GetValues<ETileType>().Length;
-        check.That(types <= MostTypes, "tiles", $"there are {types} types, but a set of types has {MostTypes} bits and would take the next one for the"
-            + " first: give TileLayers.Flags and the masks of ITileLayersDatabase 64 bits before you add it");
+        check.That(types <= MostTypes, "tiles", $"there are {types} types, but a set of types has {MostTypes} bits, and the next one would"
+            + " count as the first: give TileLayers.Flags and the masks of ITileLayersDatabase 64 bits before you add it");
         check.Rows(Tiles, tile => tile.Type);
         check.Rows(Ways, way => way.MoveType);
         check.That(BurntRestoreCoeff > 0, "burntRestoreCoeff", "must be greater than 0");
@@ -141,9 +141,11 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
             that(tile.Preview.Length == 7 && tile.Preview[0] == '#', "preview", "must be a colour like #7DBB4B");
             that(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, "variants", "must have one with a weight");
             that(Layers.Contains(tile.On ?? tile.Type), "on",
-                $"must name the layer that it lies on, one of {string.Join(", ", Layers)}; if it is a layer itself, add it to layers instead");
+                $"must name the layer that it lies on, one of {string.Join(", ", Layers)}; if it is a layer itself, add it to layers"
+                    + " instead");
             that(tile.On is null || !Layers.Contains(tile.Type), "on", "must go, or the type must leave layers: a layer lies on nothing");
-            void becomes(ETileType? next, ETileSet set, string field) => that(next is not { } type || GetRow(type).Sets.Contains(set), field,
+            void becomes(ETileType? next, ETileSet set, string field) => that(
+                next is null || Array.Exists(Tiles, other => other.Type == next && other.Sets.Contains(set)), field,
                 $"leads to {next}, which is not {set}: name another type, or add {set} to the sets of {next}");
             becomes(tile.Water, ETileSet.Water, "water");
             becomes(tile.Grass, ETileSet.Grass, "grass");

@@ -133,13 +133,13 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             check.Text("technology.name." + row.Name, place);
             check.Text("technology.description." + row.Name, place);
         }
-        var taught = Technologies.SelectMany(row => row.Strategies).Where(s => s.Parameters.Length == 2).Select(s => $"{s.Parameters[0]} {s.Parameters[1]}")
-            .Concat(check.Other<SettlementBotTable>()?.Known.Select(known => $"{known.Type} {known.Level}") ?? []).ToHashSet();
+        var known = check.Other<SettlementBotTable>()?.Known.Select(known => $"{known.Type} {known.Level}") ?? [];
+        var possible = Technologies.SelectMany(row => row.Strategies).Select(s => string.Join(' ', s.Parameters)).Concat(known).ToHashSet();
         foreach (var building in check.Other<BuildingTable>()?.Buildings.Where(building => building.Race != ERaceType.None) ?? [])
             for (int level = 0; level < building.Levels.Length; level++)
-                check.That(taught.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level}, so no village builds"
-                    + " it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
-        foreach (var (era, tree) in Get(ERaceType.Human).Index()) check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "are missing");
+                check.That(possible.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level},"
+                    + " so no village builds it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
+        foreach (var (era, tree) in Get(ERaceType.Human).Index()) check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "has none: add some");
     }
 
     static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool
