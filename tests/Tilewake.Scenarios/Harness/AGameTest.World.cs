@@ -37,8 +37,13 @@ partial class AGameTest
         return Settlements.First(filter);
     }
 
-    protected void HasSettlementResourcesByItemType(SettlementEntity settlement, EItemType item, float seconds, int amount = 1) =>
-        WaitFor($"Has Settlement '{item}'", () => Stock(settlement, item) >= amount, seconds);
+    /// <summary>Waits until the stock holds some of it, all of it as one.</summary>
+    protected void HasSettlementResourcesByItemType(SettlementEntity settlement, EItemType item, float seconds)
+    {
+        bool isStored(ItemEntity entity) => entity is { hasOwner: true, hasItemType: true, amount.Value: > 0 }
+            && entity.owner.Uid == settlement.uid.Value && entity.itemType.Value == item;
+        WaitFor(new EntityMatch<ItemEntity>(Get<ItemContext>(), $"Has Settlement '{item}'", isStored, 1.Equals), seconds);
+    }
 
     protected void AssertTileType(string name, Vector2Short tile, ETileType type, float seconds) =>
         WaitFor(name, () => TypeOf(tile) == type, seconds);

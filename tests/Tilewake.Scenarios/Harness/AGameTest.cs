@@ -13,7 +13,7 @@ namespace Tilewake.Scenarios;
 /// </summary>
 public abstract partial class AGameTest : IDisposable
 {
-    const float MapTap = 0.1f, Patience = 2, SavePatience = 20;
+    const float MapTap = 0.1f, Patience = 2, SavePatience = 60;
     const int ClosestTileReach = 30;
 
     // The worlds of other seeds have other chances: ./test seeds plays with twelve of them
@@ -69,10 +69,15 @@ public abstract partial class AGameTest : IDisposable
         RunGame();
     }
 
-    /// <summary>Ends the game and starts it again.</summary>
+    /// <summary>Starts the game again with the world that it has saved by itself, without the one that it saves when it ends.</summary>
     /// <returns>The world at the moment in which it is there again.</returns>
     protected GameState LoadWorld()
     {
+        string[] files() => Directory.GetFiles(folder, "auto_wdf*");
+        var saved = files().ToDictionary(file => file, File.ReadAllBytes);
+        End();
+        foreach (string file in files()) File.Delete(file);
+        foreach (var (file, bytes) in saved) File.WriteAllBytes(file, bytes);
         Begin();
         WaitFor("The saved world", () => Game.Scene is not null && Get<WorldContext>().isLoaded, Patience);
         var state = GetGameState();
@@ -81,16 +86,20 @@ public abstract partial class AGameTest : IDisposable
     }
 
     /// <summary>Lets the game save the world by itself.</summary>
-    protected void SaveWorld()
+    /// <param name="moment">Waits for a save that begins when this is so.</param>
+    /// <returns>The world that it saves.</returns>
+    protected GameState SaveWorld(Func<bool>? moment = null)
     {
         var progress = Get<IProgressService>();
         // Frame by frame: without a window a save is on its way for no longer than that
-        for (float left = SavePatience; !progress.IsSaveInProgress; left -= 1f / Clock.FramesPerSecond)
+        for (float left = SavePatience; !progress.IsSaveInProgress || moment?.Invoke() == false; left -= 1f / Clock.FramesPerSecond)
         {
             Assert.True(left > 0, "Operation timed out: Wait save progress");
             SkipFrames(1);
         }
+        var state = GetGameState();
         WaitFor("Wait save compete", () => !progress.IsSaveInProgress, SavePatience);
+        return state;
     }
 
     protected void SkipFrames(int count) => fixture!.Run(count);

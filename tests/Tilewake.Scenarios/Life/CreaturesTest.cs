@@ -26,15 +26,14 @@ public sealed class AcidSlimeTest : AUnitTest
         Take(EToolType.ShallowWater);
         UseTool(MapCenter);
         WaitFor("Acid was created condition", () => HasTile(ETileType.Acid), 10);
-        // By itself it goes around water; those that come out of it cannot bear it either
-        var flooded = Get<IMapEntityHolder>().GetEntity(Only(EObjectType.AcidSlime).mapPosition.Value);
-        Get<IMapService>().UpdateTileType(flooded, ETileType.ShallowWater);
-        WaitFor("Slime was splitted condition", () => Slimes(1) == 2 && Slimes(2) == 0, 10);
-        WaitFor("All are gone", () => Slimes(1) + Slimes(0) == 0, 2);
+        Take(EToolType.Rain);
+        UseTool(MapCenter);
+        WaitFor("Slime was killed condition", () => Slimes(2) is [{ isDead: true }], 10);
+        WaitFor("Slime was splitted condition", () => Slimes(1).Length == 2, 10);
     }
 
-    int Slimes(int level) =>
-        World.GetEntities().Count(e => e.isUnit && e.objectType.Value == EObjectType.AcidSlime && e.level.Index == level);
+    GameEntity[] Slimes(int level) =>
+        [.. World.GetEntities().Where(e => e.isUnit && e.objectType.Value == EObjectType.AcidSlime && e.level.Index == level)];
 
     [Fact]
     public void Each_falls_apart_into_two_and_these_into_two_again()

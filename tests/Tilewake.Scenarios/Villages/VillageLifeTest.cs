@@ -20,19 +20,19 @@ public sealed class UnitsCreateGardenBedTest : AVillageLifeTest
     public void CreateCloseToMapBorder_DestroyTiles_UnitsRestore()
     {
         RunGame(16, ETileType.Plain);
-        // Each wants a tile of his own, and a bed has fifteen
-        PlaceHumans(new(15, 0), 30);
+        PlaceHumans(new(15, 0), 20);
+        // A village with a house has ground for a field
+        PlaceBuilding(EObjectType.HumanMainHut, new(12, 3), settlement: Assert.Single(Settlements));
         var (home, beds) = (FindSettlementEntity(settlement => settlement.hasGrid, 100), Get<IGardenBedSettlementService>());
         Vector2Short corner = new(0, 11);
         Assert.True(beds.TryCreateGardenBed(home, corner));
-        var bed = beds.FindGardenBedByPoint(home, corner)!.Zone;
-        bool isDug() => Enumerable.Range(0, bed.Points).All(i => TypeOf(bed[i]) == ETileType.GardenBed);
-        WaitFor("GardenBed Completed", isDug, 200);
+        var bed = beds.FindGardenBedByPoint(home, corner)!;
+        WaitFor("GardenBed Completed", () => bed.IsCompleted, 200);
         Take(EToolType.GroundForest);
         SelectBrush("rect", 2);
         UseTool(corner);
-        Assert.False(isDug());
-        WaitFor("Restore GardenBed Completed", isDug, 200);
+        Assert.False(bed.IsCompleted);
+        WaitFor("Restore GardenBed Completed", () => bed.IsCompleted, 200);
     }
 }
 
@@ -52,17 +52,20 @@ public sealed class ManySettlementCrashTest : AVillageLifeTest
 {
     static readonly Vector2Short[] settlementPositions = [new(0, 0), new(0, 127), new(127, 0), new(127, 127), new(64, 64)];
 
-    /// <summary>Five villages live through a flood.</summary>
+    /// <summary>Five villages grow, and nearly all of it is flooded. Nothing breaks, and whoever is counted is there.</summary>
     [Fact]
     public void ManySettlementCrash_Test()
     {
         RunGame(128, ETileType.Forest);
         foreach (var tile in settlementPositions) PlaceHumans(tile, 20);
-        Wait(100);
+        Wait(300);
+        Assert.Equal(settlementPositions.Length, All(EObjectType.HumanMainHut).Length);
         FillMap(EToolType.Ocean);
         FillMap(EToolType.Rain);
-        Wait(60);
-        Assert.True(HasTile(ETileType.Ocean) && Settlements.Any(village => village.population.Value > 0));
+        Wait(300);
+        Assert.True(HasTile(ETileType.Ocean));
+        Assert.Equal(World.GetEntities().Count(e => e is { isUnit: true, isDead: false, hasSettlement: true }),
+            Settlements.Sum(village => village.population.Value));
     }
 
     void FillMap(EToolType tool)
@@ -84,11 +87,8 @@ public sealed class SaveLoadSettlementTest : AVillageLifeTest
         PlaceHumans(MapCenter, 10);
         WaitFor("Wait construct building in settlement",
             () => World.GetEntities().Any(e => e is { isBuilding: true, level.Index: > 0 }), 150);
-        SaveWorld();
         // What is just being felled does not come back
-        WaitFor("Nothing goes down", () => !World.GetEntities().Any(e => e.hasDestroyAfterTime), 60);
-        Get<IBootstrap>().Pause(true);
-        var before = GetGameState();
+        var before = SaveWorld(moment: () => !World.GetEntities().Any(e => e.hasDestroyAfterTime));
         Assert.Equal(before, LoadWorld());
 
         foreach (var (tool, entity, window) in new[]

@@ -70,7 +70,7 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
         Bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
         HasSettlementResourcesByItemType(Home, product, 25);
         // He goes in again
-        HasSettlementResourcesByItemType(Home, product, 80, amount: 3);
+        WaitFor("He brings more of it", () => Stock(Home, product) >= 3, 80);
     }
 }
 

@@ -38,7 +38,8 @@ public sealed class VillageTest : AGameTest
         bool isFinished(GameEntity entity) => entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut, progress.Value: 0 };
         WaitFor("The main hut is finished", () => Get<GameContext>().GetEntities().Any(isFinished), 240);
         ClickOnToolView(EToolType.ZombieHouse);
-        UseTool(MapCenter + new Vector2Short(-2, -3));
+        // Where the hut leaves room for it
+        for (int x = -2; All(EObjectType.ZombieHouse).Length == 0; x++) UseTool(MapCenter + new Vector2Short(x, -3));
         WaitFor("Everybody is gone", () => Village.population.Value == 0 || Village.deaths.Value >= 3, 400);
     }
 

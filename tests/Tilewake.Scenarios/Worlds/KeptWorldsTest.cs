@@ -109,9 +109,7 @@ public sealed class SaveLoadTest : AKeptWorldTest
     {
         RunGame();
         Paint(EToolType.Hill);
-        SaveWorld();
-        Get<IBootstrap>().Pause(true);
-        var expected = GetGameState();
+        var expected = SaveWorld();
         Assert.Equal(expected, LoadWorld());
         Assert.All(World.GetEntities().Where(e => e.isPlant), plant => Assert.True(plant.hasSprite && plant.hasMapPosition));
     }

@@ -117,6 +117,33 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_grows_where_somebody_clears_the_ground_for_a_house()
+    {
+        Start(8, ETileType.Plain);
+        GameEntity? settler = null;
+        fixture!.Get<IUnitService>().Spawn(EObjectType.Human, new(0, 0), 0, spawned => settler = spawned);
+        fixture.Run(2);
+        settler!.brain.Value.SetStop(true);
+        settler.ReplacePlanedBuilding(EObjectType.HumanMainHut, new(4, 4), 0);
+        settler.ReplaceAction(EActionType.FoundationPlacement);
+        var site = fixture.Get<IBuildingPlacementService>().GetRect(new(4, 4), EObjectType.HumanMainHut, 0);
+        bool growsThere()
+        {
+            for (int second = 0; second < 60; second++)
+            {
+                // There is always room for more
+                foreach (var plant in fixture.Get<GameContext>().GetEntities().Where(e => e.isPlant)) plant.isDestroyed = true;
+                fixture.Run(2);
+                if (Within(1, () => Enumerable.Range(0, site.Points).Any(i => Map.PlacedOnTile.Has(site[i])))) return true;
+            }
+            return false;
+        }
+        Assert.False(growsThere());
+        settler.RemovePlanedBuilding();
+        Assert.True(growsThere());
+    }
+
+    [Fact]
     public void Grass_returns_to_what_acid_has_eaten()
     {
         Start(16, ETileType.Plain);

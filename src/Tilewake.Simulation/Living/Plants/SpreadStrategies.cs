@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Tilewake.Frame;
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -46,13 +47,17 @@ public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPl
     IRandomProvider random)
     : ASpreadStrategy(ESpreadType.Tree, parameters, spreads, plants, random);
 
-/// <summary>Lets each group of plants spread to a random tile now and then.</summary>
-public sealed class PlantSpreadSystem(IMap map, IPlantService plants, IRandomProvider random, ITimeProvider timeProvider,
-    IEnumerable<ISpreadStrategy> strategies)
+/// <summary>
+/// Lets each group of plants spread to a random tile now and then. Nothing grows where a settler clears the ground for a building:
+/// on a small island, or where all else is overgrown, he would never be done.
+/// </summary>
+public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService plants, IBuildingPlacementService buildings,
+    IRandomProvider random, ITimeProvider timeProvider, IEnumerable<ISpreadStrategy> strategies)
     : IInitializeSystem, IExecuteSystem
 {
     const int MaxIterations = 20;
 
+    readonly Group<GameEntity> builders = game.GetGroup(GameMatcher.AllOf(GameMatcher.PlanedBuilding, GameMatcher.Action));
     readonly ISpreadStrategy[] strategies = [.. strategies];
     readonly float[] cooldowns = new float[strategies.Count()];
 
@@ -69,7 +74,16 @@ public sealed class PlantSpreadSystem(IMap map, IPlantService plants, IRandomPro
             {
                 if (cooldowns[i] > now) continue;
                 var position = new Vector2Short(random.Range(map.RectPoints.width), random.Range(map.RectPoints.height));
-                if (plants.TryExecuteStrategy(strategies[i], position, out _)) cooldowns[i] = now + strategies[i].Interruption;
+                if (!IsBuildingSite(position) && plants.TryExecuteStrategy(strategies[i], position, out _))
+                    cooldowns[i] = now + strategies[i].Interruption;
             }
+    }
+
+    bool IsBuildingSite(Vector2Short tile)
+    {
+        foreach (var builder in builders)
+            if (builder.action.Value == EActionType.FoundationPlacement && builder.planedBuilding is var plan
+                && buildings.GetRect(plan.Position, plan.BuildingType, plan.Level).Contains(tile)) return true;
+        return false;
     }
 }
