@@ -79,8 +79,10 @@ public sealed class TechnologyTests
         Assert.All(items, item => Assert.Equal(1, item.Scale));
 
         // Nothing comes after the last era, but it is completed like the others
+        view.TechnologiesScrollView.SetEraVisible(EEraType.Medieval, isAnimated: false);
         while (technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
         Assert.Equal(Enum.GetValues<EEraType>(), completed);
+        Assert.False(view.EraHintPopUpView.EraButton.IsActive);
     }
 
     [Fact]

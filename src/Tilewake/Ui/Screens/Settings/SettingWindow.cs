@@ -73,7 +73,8 @@ public sealed class SettingView : DialogView
     void CheckText(string key)
     {
         if (!texts.Find(key, out _) && texts.Find("setting.title", out _))
-            throw new InvalidDataException($"[SettingView] The text \"{key}\" is missing: write it into the files in assets/texts");
+            throw new InvalidDataException(
+                $"[SettingView] There is no text {key}: add it to assets/texts/en.json and to the other languages");
     }
 }
 

@@ -59,12 +59,12 @@ public interface IEraHintPopUpHandler : IPanelHandler<TechnologiesView>
 }
 
 /// <summary>Tells where the present era is, and how to get on.</summary>
-public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras)
+public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras, SignalBus signalBus)
     : APanelHandler<TechnologiesView>, IEraHintPopUpHandler, IDisposable
 {
     const float HintTime = 5;
 
-    IDisposable subscription = Disposable.Empty;
+    IDisposable subscriptions = Disposable.Empty;
     ETechnologyState currentState;
 
     TechnologiesScrollView Pages => View.TechnologiesScrollView;
@@ -72,23 +72,26 @@ public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraSer
     public override void Initialize(TechnologiesView view, EWindowLayer layer)
     {
         base.Initialize(view, layer);
-        Pages.VisibleEraObservable.Subscribe(OnVisibleEra);
+        Pages.VisibleEraObservable.Subscribe(_ => OnVisibleEra());
         view.EraHintPopUpView.EraButton.OnClickAsObservable().Subscribe(_ => ShowHint());
-        subscription = technologies.Era.Subscribe(_ => Update());
+        subscriptions = Disposable.Combine(technologies.Era.Subscribe(_ => Update()),
+            signalBus.Subscribe<SignalEraCompleted>(_ => Update()));
     }
 
-    ETechnologyState Update()
+    /// <returns>Whether the last era is in view, with nothing left to learn.</returns>
+    bool Update()
     {
-        currentState = eras.GetEraState(Pages.VisibleEraObservable.CurrentValue);
+        var era = Pages.VisibleEraObservable.CurrentValue;
+        currentState = eras.GetEraState(era);
         View.EraHintPopUpView.SetEraButtonState(currentState);
-        return currentState;
+        bool isEnd = currentState == ETechnologyState.Learned && era == EEraType.Medieval;
+        View.EraHintPopUpView.SetLastEra(isEnd);
+        return isEnd;
     }
 
-    void OnVisibleEra(EEraType era)
+    void OnVisibleEra()
     {
-        bool isEnd = Update() == ETechnologyState.Learned && era == EEraType.Medieval;
-        View.EraHintPopUpView.SetLastEra(isEnd);
-        if (!isEnd && currentState != ETechnologyState.Opened && View.IsShow) View.EraHintPopUpView.ShowHint(HintTime);
+        if (!Update() && currentState != ETechnologyState.Opened && View.IsShow) View.EraHintPopUpView.ShowHint(HintTime);
     }
 
     public void ShowHint()
@@ -97,5 +100,5 @@ public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraSer
         else Pages.SetEraVisible(technologies.Era.Value, isAnimated: true);
     }
 
-    public void Dispose() => subscription.Dispose();
+    public void Dispose() => subscriptions.Dispose();
 }
