@@ -74,11 +74,18 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
         Line("{");
         foreach (var key in keys)
         {
-            bool isPrimary = key.Field.Key == KeyKind.Primary;
-            string name = key.Slot.Name, field = key.Field.Name;
-            string function = isPrimary ? $"{key.Entity}? GetEntityWith{name}" : $"HashSet<{key.Entity}> GetEntitiesWith{name}";
-            Line($"    public static {function}(this {key.Context.Name}Context context, {key.Field.Type} {field}) =>");
-            Line($"        (({key.Type})context.GetEntityIndex(Contexts.{name})).{(isPrimary ? "GetEntity" : "GetEntities")}({field});");
+            void lookup(string result, string function)
+            {
+                string name = key.Slot.Name, field = key.Field.Name;
+                Line($"    public static {result} {function}With{name}(this {key.Context.Name}Context context, {key.Field.Type} {field}) =>");
+                Line($"        (({key.Type})context.GetEntityIndex(Contexts.{name})).{function}({field});");
+            }
+            if (key.Field.Key == KeyKind.Primary) lookup($"{key.Entity}?", "GetEntity");
+            else
+            {
+                lookup($"HashSet<{key.Entity}>", "GetEntities");
+                lookup($"HashSet<{key.Entity}>", "PeekEntities");
+            }
         }
         Line("}");
         Line();

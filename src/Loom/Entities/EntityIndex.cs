@@ -42,32 +42,56 @@ public sealed class PrimaryEntityIndex<TEntity, TKey> : IEntityIndex where TEnti
 /// </summary>
 public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : Entity where TKey : notnull
 {
-    readonly Dictionary<TKey, HashSet<TEntity>> entities = [];
-    readonly Dictionary<TKey, WeakReference<HashSet<TEntity>>> idle = [];
+    sealed class KeySet : HashSet<TEntity>
+    {
+        /// <summary>Somebody got it from <see cref="GetEntities"/> and may have it still.</summary>
+        public bool IsHeld;
+    }
+
+    static readonly HashSet<TEntity> none = [];
+
+    readonly Dictionary<TKey, KeySet> entities = [];
+    readonly Dictionary<TKey, WeakReference<KeySet>> idle = [];
+    readonly Stack<KeySet> spare = new();
     int tidyAt = 1024;
 
     public EntityIndex(string name, Group<TEntity> group, GetKey<TEntity, TKey> getKey)
     {
         this.name = name;
-        foreach (var entity in group) GetEntities(getKey(entity, entity.GetComponent(group.Matcher.All.First))).Add(entity);
-        group.OnEntityAdded += (_, entity, _, added) => GetEntities(getKey(entity, added)).Add(entity);
-        group.OnEntityRemoved += (_, entity, _, removed) =>
-        {
-            var set = GetEntities(getKey(entity, removed));
-            // Emptied by removals alone, a set would list what comes next in another order than a new one
-            if (set.Remove(entity) && set.Count == 0) set.Clear();
-        };
+        foreach (var entity in group) Find(getKey(entity, entity.GetComponent(group.Matcher.All.First))).Add(entity);
+        group.OnEntityAdded += (_, entity, _, added) => Find(getKey(entity, added)).Add(entity);
+        group.OnEntityRemoved += (_, entity, _, removed) => Remove(getKey(entity, removed), entity);
     }
 
     public string name { get; }
 
     public HashSet<TEntity> GetEntities(TKey key)
     {
+        var set = Find(key);
+        set.IsHeld = true;
+        return set;
+    }
+
+    /// <summary>The same to be read at once: a key without entities costs nothing, and an emptied set may serve another key.</summary>
+    public HashSet<TEntity> PeekEntities(TKey key) => entities.TryGetValue(key, out var set) ? set : none;
+
+    KeySet Find(TKey key)
+    {
         if (entities.TryGetValue(key, out var set)) return set;
         if (entities.Count >= tidyAt) Tidy();
-        if (!idle.Remove(key, out var kept) || !kept.TryGetTarget(out set)) set = [];
+        if (!idle.Remove(key, out var kept) || !kept.TryGetTarget(out set)) set = spare.TryPop(out var free) ? free : [];
         entities.Add(key, set);
         return set;
+    }
+
+    void Remove(TKey key, TEntity entity)
+    {
+        if (!entities.TryGetValue(key, out var set) || !set.Remove(entity) || set.Count > 0) return;
+        // Emptied by removals alone, a set would list what comes next in another order than a new one
+        set.Clear();
+        if (set.IsHeld) return;
+        entities.Remove(key);
+        spare.Push(set);
     }
 
     // Most keys belong to things that are gone and will never be asked for again: their empty sets last only while somebody holds them

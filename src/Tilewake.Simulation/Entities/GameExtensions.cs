@@ -43,7 +43,7 @@ public static class GameExtensions
     /// <summary>Appends all who work on a target in a role.</summary>
     public static void GetInteractors(this GameContext context, Uid target, ETaskType interactionType, List<GameEntity> interactors)
     {
-        foreach (var entity in context.GetEntitiesWithTarget(target))
+        foreach (var entity in context.PeekEntitiesWithTarget(target))
             if (entity.target.TaskType == interactionType) interactors.Add(entity);
     }
 
@@ -53,7 +53,7 @@ public static class GameExtensions
     public static int GetInteractorsCount(this GameContext context, Uid target, ETaskType interactionType)
     {
         int count = 0;
-        foreach (var entity in context.GetEntitiesWithTarget(target))
+        foreach (var entity in context.PeekEntitiesWithTarget(target))
             if (entity.target.TaskType == interactionType) count++;
         return count;
     }
@@ -64,14 +64,14 @@ public static class GameExtensions
     /// <summary>Appends those who work in a building. Who has died in there is no hand any more.</summary>
     public static void GetWorkersInside(this GameContext context, Uid building, List<GameEntity> workers)
     {
-        foreach (var entity in context.GetEntitiesWithInside(building))
+        foreach (var entity in context.PeekEntitiesWithInside(building))
             if (!entity.isDead) workers.Add(entity);
     }
 
     public static int GetWorkersInsideCount(this GameContext context, Uid building)
     {
         int count = 0;
-        foreach (var entity in context.GetEntitiesWithInside(building))
+        foreach (var entity in context.PeekEntitiesWithInside(building))
             if (!entity.isDead) count++;
         return count;
     }

@@ -43,7 +43,7 @@ public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>
     protected override void Execute(List<GameEntity> entities)
     {
         foreach (var entity in entities)
-            foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
+            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
     }
 }
 

@@ -115,6 +115,10 @@ public class EntityTests
         var cage = animals.GetEntitiesWithCage(4);
         cat.ReplaceCage(5);
         Assert.Empty(cage);
+        Assert.Same(cat, Assert.Single(animals.PeekEntitiesWithCage(5)));
+        cat.ReplaceCage(6);
+        Assert.Empty(animals.PeekEntitiesWithCage(5));
+        cat.ReplaceCage(5);
         Assert.Same(cat, Assert.Single(animals.GetEntitiesWithCage(5)));
 
         var double_ = animals.CreateEntity();

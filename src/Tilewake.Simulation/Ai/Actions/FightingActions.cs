@@ -25,7 +25,7 @@ public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext ga
     bool IsEnemyNear(GameEntity entity)
     {
         int range = entity.rangeView.Value;
-        foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value))
+        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value))
             if (other.IsAttacking(entity) && (other.mapPosition.Value - entity.mapPosition.Value).sqrMagnitude < range * range) return true;
         return false;
     }

@@ -130,7 +130,7 @@ public sealed class StartProtectionTask(IVisionService vision, GameContext game)
     : AHuntTask(TaskNames.START_PROTECTION, vision, isNear: true)
 {
     protected override void GetCandidates(GameEntity entity, List<GameEntity> candidates) =>
-        candidates.AddRange(game.GetEntitiesWithTarget(entity.uid.Value));
+        candidates.AddRange(game.PeekEntitiesWithTarget(entity.uid.Value));
 
     protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
 }

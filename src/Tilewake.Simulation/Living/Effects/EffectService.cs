@@ -25,7 +25,7 @@ public sealed class EffectService(EffectContext context, IEffectVariablesDatabas
     // Also one that was asked for in this frame: a stroke with the plague tool goes over everybody many times
     bool IsThere(Uid owner, EEffectType type)
     {
-        foreach (var effect in context.GetEntitiesWithOwner(owner))
+        foreach (var effect in context.PeekEntitiesWithOwner(owner))
             if (effect.effectType.Value == type && !effect.isDestroyed) return true;
         return false;
     }
@@ -33,13 +33,13 @@ public sealed class EffectService(EffectContext context, IEffectVariablesDatabas
     public void RemoveEffect(Uid owner, EEffectType type)
     {
         if (type == EEffectType.None) return;
-        foreach (var effect in context.GetEntitiesWithOwner(owner))
+        foreach (var effect in context.PeekEntitiesWithOwner(owner))
             if (effect.effectType.Value == type) effect.isDestroyed = true;
     }
 
     public bool HasEffect(Uid owner, EEffectType type)
     {
-        foreach (var effect in context.GetEntitiesWithOwner(owner))
+        foreach (var effect in context.PeekEntitiesWithOwner(owner))
             if (effect.effectType.Value == type && effect is { isApply: true, isDestroyed: false }) return true;
         return false;
     }

@@ -164,7 +164,7 @@ public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects,
     protected override void Execute(List<GameEntity> entities)
     {
         foreach (var entity in entities)
-            foreach (var effect in effects.GetEntitiesWithOwner(entity.uid.Value))
+            foreach (var effect in effects.PeekEntitiesWithOwner(entity.uid.Value))
             {
                 if (effect is { isApplied: true, isDestroyed: false }) RemoveEffectSystem.End(effect, entity, variables, implementations);
                 effect.isDestroyed = true;

@@ -39,12 +39,12 @@ public sealed class ItemService(ItemContext context) : IItemService
 
     ItemEntity? Find(Uid holder, EItemType type)
     {
-        foreach (var item in context.GetEntitiesWithOwner(holder))
+        foreach (var item in context.PeekEntitiesWithOwner(holder))
             if (item.itemType.Value == type && !item.isDestroyed) return item;
         return null;
     }
 
-    public List<ItemVo> GetItems(Uid holder) => [.. context.GetEntitiesWithOwner(holder).Select(GetItemVo)];
+    public List<ItemVo> GetItems(Uid holder) => [.. context.PeekEntitiesWithOwner(holder).Select(GetItemVo)];
 
     public List<ItemVo> GetLoad(Uid carrier)
     {

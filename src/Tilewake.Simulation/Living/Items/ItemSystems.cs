@@ -43,6 +43,6 @@ public sealed class ItemCleanSystem(GameContext game, ItemContext items) : React
     protected override void Execute(List<GameEntity> entities)
     {
         foreach (var entity in entities)
-            foreach (var item in items.GetEntitiesWithOwner(entity.uid.Value)) item.isDestroyed = true;
+            foreach (var item in items.PeekEntitiesWithOwner(entity.uid.Value)) item.isDestroyed = true;
     }
 }

@@ -38,7 +38,7 @@ public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns,
     {
         foreach (var entity in entities)
         {
-            foreach (var other in game.GetEntitiesWithTarget(entity.uid.Value).ToArray()) other.SafeRemoveTarget();
+            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.SafeRemoveTarget();
             if (entity.hasTask) entity.ReplaceTask(ETaskType.None);
             entity.StopMove();
             if (entity.hasPath) entity.RemovePath();

@@ -64,7 +64,7 @@ public sealed class ZombieBuildingSpawnSystem(GameContext game, ICooldownService
             if (house.objectType.Value != EObjectType.ZombieHouse
                 || !cooldowns.AddCooldown(house.uid.Value, ECooldownType.Spawn, ConstantValues.Unit.ZOMBIE_HOUSE_INTERRUPTION))
                 continue;
-            if (game.GetEntitiesWithOwner(house.uid.Value).Count < ConstantValues.Unit.MAX_ZOMBIES_PER_HOUSE) Spawn(house);
+            if (game.PeekEntitiesWithOwner(house.uid.Value).Count < ConstantValues.Unit.MAX_ZOMBIES_PER_HOUSE) Spawn(house);
         }
     }
 

@@ -74,7 +74,7 @@ public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnit
         {
             int i = luck.Random.Range(list.Count);
             var uid = list[i].uid.Value;
-            if (dailyEnergy.GetEntitiesWithOwner(uid).Count == 0)
+            if (dailyEnergy.PeekEntitiesWithOwner(uid).Count == 0)
             {
                 int energy = luck.Random.Range(Settings.MinEnergy, Settings.MaxEnergy);
                 dailyEnergy.CreateBubble(energy, uid, time.Time + luck.Random.Range(Settings.MinDespawnTimeS, Settings.MaxDespawnTimeS));
