@@ -113,7 +113,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     public void Save(ReadOnlyMemory<byte> bytes, Action<Exception?> completed)
     {
         if (IsClosed) completed(new IOException("What it holds is unknown"));
-        else writer.Run(path, () => Replace(bytes.Span), completed);
+        else writer.Run(path, () => Replace(bytes.Span), completed, bytes.Length);
     }
 
     /// <summary>Writes it as soon as the disk takes it.</summary>

@@ -23,6 +23,8 @@ public sealed class FileWriter : IDisposable
         public bool IsLeftOut => isRepeated && IsOvertaken;
     }
 
+    const int BytesPerFrame = 1 << 18;
+
     readonly BlockingCollection<Job> waiting = [];
     readonly ConcurrentQueue<Job> done = new();
     readonly Patience patience = new(1000);
@@ -32,19 +34,24 @@ public sealed class FileWriter : IDisposable
     // As the main thread knows: the last one of each file that is not done, those that failed, and how many were not told yet
     readonly Dictionary<string, Job> latest = [];
     readonly HashSet<Job> failed = [];
-    int open;
+    int open, left;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
-        // Without a window time runs faster than any disk, so it waits: a write always takes one frame there
-        hook = loop.Add(FramePhase.Update, host is HeadlessHost ? Flush : Tell);
+        // Without a window time runs faster than any disk, so it waits: there the size of a file tells how many frames a write takes
+        hook = loop.Add(FramePhase.Update, host is HeadlessHost ? TellInTime : Tell);
         thread = new Thread(Work) { Name = "FileWriter", IsBackground = true };
         thread.Start();
     }
 
     /// <summary>Changes a file now or not at all.</summary>
     /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
-    public void Run(string path, Action change, Action<Exception?> completed) => Begin(new(path, change, completed, isRepeated: false));
+    /// <param name="size">How many bytes it writes.</param>
+    public void Run(string path, Action change, Action<Exception?> completed, int size = 0)
+    {
+        left = Math.Max(left, size / BytesPerFrame);
+        Begin(new(path, change, completed, isRepeated: false));
+    }
 
     /// <summary>Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.</summary>
     /// <param name="completed">Runs on the main thread when it is on the disk.</param>
@@ -80,6 +87,7 @@ public sealed class FileWriter : IDisposable
     /// <summary>Waits until nothing is left to write, and tells how it ended.</summary>
     public void Flush()
     {
+        Tell();
         // Who hears of an end may write again
         while (open > 0)
         {
@@ -88,6 +96,7 @@ public sealed class FileWriter : IDisposable
             reached.Wait();
             Tell();
         }
+        left = 0;
     }
 
     void Work()
@@ -115,6 +124,12 @@ public sealed class FileWriter : IDisposable
                 return e;
             }
         }
+    }
+
+    void TellInTime()
+    {
+        if (left > 0) left--;
+        else Flush();
     }
 
     void Tell()
