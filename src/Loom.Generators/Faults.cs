@@ -42,4 +42,7 @@ internal static class Faults
     public static readonly DiagnosticDescriptor TwoInFamily = new(
         "LOOM009", "Two classes for a member", "{0}.{1} belongs to {2} already: give {3} a member of its own", Category,
         DiagnosticSeverity.Error, true);
+
+    public static readonly DiagnosticDescriptor OldFiles = new(
+        "LOOM010", "Older files would be unreadable", "{0}", Category, DiagnosticSeverity.Error, true);
 }

@@ -81,28 +81,24 @@ public sealed class VersionTests : IDisposable
     [Fact]
     public void The_layouts_of_old_worlds_copy_them_byte_by_byte()
     {
-        // Settlements and units are what changed since
-        var world = WorldFileTests.Full();
-        world.Settlements.Clear();
-        world.Units.Clear();
-        byte[] bytes = WorldFileTests.BytesOf(world);
+        // Since then settlements have lost their technologies, and units got the place that they are inside of
+        static ByteConvertableListByteData list(IEnumerable<(string, IByteData)> fields) => new(new([.. fields]));
+        var old = GameStateLayouts.GameStateByteData_v_1_3_0;
+        var settlement = GameStateLayouts.SettlementStateByteData_v_1_3_0.Fields.SkipLast(1).ToArray();
+        var today = new ByteConvertableByteData([.. old.Fields.Select(field => field.Name switch
+        {
+            "Settlements" => (field.Name, list(settlement)),
+            "Units" => (field.Name, list([.. GameStateLayouts.UnitStateByteData_v_1_3_0.Fields, ("Inside", FieldForms.NullableUidByteData)])),
+            _ => field,
+        })]);
+        byte[] bytes = KeptFolderTests.World;
         var reader = new ByteReader(bytes);
         var writer = new ByteWriter();
-        GameStateLayouts.GameStateByteData_v_1_3_0.Transfer(writer, reader);
+        today.Transfer(writer, reader);
         Assert.Equal(bytes, writer.ToArray());
         reader.SeekZero();
-        GameStateLayouts.GameStateByteData_v_1_3_0.Skip(reader);
+        today.Skip(reader);
         Assert.Equal(0, reader.Left);
-
-        var settlement = new ByteWriter();
-        WorldFileTests.Full().Settlements[0].ToByte(settlement);
-        settlement.Write([7, 8]);
-        var (newer, older) = (GameStateLayouts.GameStateByteData_v_1_3_0, GameStateLayouts.GameStateByteData_v_1_2_0);
-        foreach (var (layout, left) in new[] { (newer, 0), (older, 13) })
-        {
-            var old = new ByteReader(settlement.ToArray());
-            ((ByteConvertableListByteData)layout.Fields.Single(f => f.Name == "Settlements").Form).Record.Skip(old);
-            Assert.Equal(left, old.Left);
-        }
+        Assert.Equal(settlement.SkipLast(1), GameStateLayouts.SettlementStateByteData_v_1_2_0.Fields);
     }
 }

@@ -66,15 +66,11 @@ public sealed class WorldFileTests
     [Fact]
     public void Records_lie_in_the_file_byte_by_byte_as_they_always_did()
     {
-        var fish = new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = EItemType.Fish, Amount = 10 };
-        Assert.Equal("05000000" + "0107000000" + "0300" + "0A000000", Convert.ToHexString(BytesOf(fish)));
-        Assert.Equal("00" + "010A000000", Convert.ToHexString(BytesOf(new WorldState { Age = 10 })));
-
-        var small = new GameState();
-        var map = small.MapState;
-        (map.Width, map.Height, map.Uids, map.TileTypes) = (2, 2, new Uid[4], new ETileType[4]);
-        (map.SpriteIndexes, map.NotSleeps) = (new int[4], [0]);
-        Assert.Equal(122, BytesOf(small).Length);
+        static T read<T>(string bytes) where T : IByteConvertable, new() =>
+            new ByteReader(Convert.FromHexString(bytes)) { Layout = 1 }.Read<T>();
+        Assert.Equal(new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = EItemType.Fish, Amount = 10 },
+            read<ItemState>("05000000" + "0107000000" + "0300" + "0A000000"));
+        Assert.Equal(new WorldState { Age = 10 }, read<WorldState>("00" + "010A000000"));
     }
 
     [Fact]

@@ -56,6 +56,8 @@ public sealed class ByteBuffer(byte[]? array = null)
     public byte[] AsArraySegment() => Written.ToArray();
     public void SeekZero() => Position = 0;
 
+    public void StepBack(int count) => Position -= count;
+
     public void Replace(byte[] array) => (buffer, Position) = (array, 0);
 
     public override string ToString() => $"NetBuf sz:{Length} pos:{Position}";

@@ -19,6 +19,20 @@ public sealed class ByteReader(byte[]? array = null)
     public void Replace(byte[] array) => buffer.Replace(array);
     public override string ToString() => buffer.ToString();
 
+    /// <summary>The layout of the file. Fields that came with a later one are not in its bytes.</summary>
+    public int Layout { get; set; } = int.MaxValue;
+
+    /// <summary>Reads what <see cref="ByteWriter.WriteLayout"/> wrote at the start of a file.</summary>
+    /// <param name="newest">The last layout that this game knows.</param>
+    public void ReadLayout(int newest)
+    {
+        int mark = ReadInt32();
+        if (mark >= 0) buffer.StepBack(sizeof(int));
+        Layout = mark < 0 ? -mark : 1;
+        if (Layout > newest)
+            throw new InvalidDataException($"[ByteReader] The file has the layout {Layout} of a newer game; this one knows {newest}");
+    }
+
     /// <summary>A value of fixed size that lies in the file just as in memory: a number, a position, a colour, a rectangle.</summary>
     public T ReadItem<T>() where T : unmanaged => MemoryMarshal.Read<T>(buffer.ReadValue(Unsafe.SizeOf<T>()));
 

@@ -7,14 +7,23 @@ public interface IByteConvertable
     void FromByte(ByteReader reader);
 }
 
-/// <summary>The next build gives the record both, from the numbers of its fields.</summary>
+/// <summary>
+/// The next build gives the record both, from the numbers of its fields. A file of the first layout has the first <see cref="Fields"/> of
+/// them. A field that came later tells with <see cref="ByteDataIndexAttribute.Since"/> from which layout on files have it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ByteDataContextAttribute(string name) : Attribute
 {
     public string Name => name;
+
+    /// <summary>How many fields the record had when it was first saved. This number never changes.</summary>
+    public int Fields { get; init; }
+
+    /// <summary>The record is a whole file, which tells its layout.</summary>
+    public bool IsFile { get; init; }
 }
 
-/// <summary>The place of a field in its record. A field never changes its place: older files would be misread.</summary>
+/// <summary>The place of a field in its record. A field never changes its place or its type: older files would be misread.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ByteDataIndexAttribute(int index) : Attribute
 {
@@ -22,4 +31,7 @@ public sealed class ByteDataIndexAttribute(int index) : Attribute
 
     /// <summary>How a reader calls it, when not by its type.</summary>
     public string? Form { get; init; }
+
+    /// <summary>The layout that brought the field. When an older file is read, the field keeps its first value.</summary>
+    public int Since { get; init; } = 1;
 }

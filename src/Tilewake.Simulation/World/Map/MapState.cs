@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
 /// <summary>The tile map as it is saved, each store by tile index or as a list of the tiles it knows.</summary>
-[ByteDataContext("MapState")]
+[ByteDataContext("MapState", Fields = 10)]
 public sealed partial record MapState : IByteConvertable
 {
     [ByteDataIndex(0)] public int Width { get; set; }

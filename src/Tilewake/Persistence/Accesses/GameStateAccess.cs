@@ -18,6 +18,7 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
 {
     public void WriteState(ByteWriter writer)
     {
+        writer.WriteLayout(GameState.Layout);
         map.WriteState(writer);
         info.WriteState(writer);
         settlements.WriteState(writer);

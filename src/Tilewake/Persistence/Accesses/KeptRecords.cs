@@ -8,7 +8,6 @@ namespace Tilewake.Persistence;
 /// </summary>
 public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, new()
 {
-    const int Longest = 32;             // bytes of a record
     const int PerFrame = 1000;
 
     readonly Context<TEntity> context;
@@ -16,13 +15,14 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     readonly int[] components;
     readonly Action<ByteWriter, TEntity> write;
     readonly ComponentChanged<TEntity> change;
-    readonly ByteWriter record = new(new byte[Longest * 2]);
+    readonly ByteWriter record = new();
 
     readonly Dictionary<int, int> places = [];      // by creation index
     readonly Stack<int> changed = new();
     TEntity?[] entities = new TEntity?[64];         // what is gone leaves a gap until many are there
-    byte[] lengths = new byte[64];                  // 0 for what has changed, and for gaps
-    byte[] bytes = new byte[64 * Longest];
+    int[] lengths = new int[64];                    // 0 for what has changed, and for gaps
+    byte[] bytes = new byte[64 * 32];
+    int width = 32;                                 // bytes between two records
     int end;
 
     /// <param name="components">What is saved of them, apart from what makes them members of the group.</param>
@@ -57,7 +57,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         {
             Array.Resize(ref entities, end * 2);
             Array.Resize(ref lengths, end * 2);
-            Array.Resize(ref bytes, end * 2 * Longest);
+            Array.Resize(ref bytes, end * 2 * width);
         }
         entities[end] = entity;
         places.Add(entity.creationIndex, end);
@@ -89,9 +89,16 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         record.SeekZero();
         write(record, entity);
         var written = record.Written.Span;
-        if (written.Length > Longest) throw new InvalidOperationException($"[KeptRecords] {entity} has {written.Length} bytes");
-        written.CopyTo(bytes.AsSpan(place * Longest));
-        lengths[place] = (byte)written.Length;
+        if (written.Length > width) Widen(written.Length);
+        written.CopyTo(bytes.AsSpan(place * width));
+        lengths[place] = written.Length;
+    }
+
+    void Widen(int longest)
+    {
+        var wider = new byte[entities.Length * longest];
+        for (int i = 0; i < end; i++) bytes.AsSpan(i * width, lengths[i]).CopyTo(wider.AsSpan(i * longest));
+        (bytes, width) = (wider, longest);
     }
 
     /// <param name="others">How many records follow that are not kept here.</param>
@@ -100,7 +107,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         Refresh(int.MaxValue);
         if (end > 2 * places.Count + 64) CloseGaps();
         writer.Write(places.Count + others);
-        for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * Longest, lengths[i]));
+        for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * width, lengths[i]));
     }
 
     void CloseGaps()
@@ -111,7 +118,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
             if (entities[from] is not { } entity) continue;
             places[entity.creationIndex] = to;
             (entities[to], lengths[to]) = (entity, lengths[from]);
-            bytes.AsSpan(from * Longest, Longest).CopyTo(bytes.AsSpan(to++ * Longest));
+            bytes.AsSpan(from * width, width).CopyTo(bytes.AsSpan(to++ * width));
         }
         Array.Clear(entities, to, end - to);
         Array.Clear(lengths, to, end - to);

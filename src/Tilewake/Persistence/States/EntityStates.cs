@@ -3,14 +3,14 @@ namespace Tilewake.Persistence;
 // One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file.
 // Two are equal when they show the same thing in the same state; what moves on by itself from frame to frame is not compared.
 
-[ByteDataContext("WorldState")]
+[ByteDataContext("WorldState", Fields = 2)]
 public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
 {
     [ByteDataIndex(0)] public int? Deaths { get; set; }
     [ByteDataIndex(1)] public int? Age { get; set; }
 }
 
-[ByteDataContext("SettlementState")]
+[ByteDataContext("SettlementState", Fields = 11)]
 public sealed partial record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
     IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
 {
@@ -36,7 +36,7 @@ public sealed partial record SettlementState : IByteConvertable, IUidProperty, I
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-[ByteDataContext("EffectState")]
+[ByteDataContext("EffectState", Fields = 4)]
 public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
@@ -49,7 +49,7 @@ public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwne
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-[ByteDataContext("ItemState")]
+[ByteDataContext("ItemState", Fields = 4)]
 public sealed partial record ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
@@ -58,7 +58,7 @@ public sealed partial record ItemState : IByteConvertable, IUidProperty, IOwnerP
     [ByteDataIndex(3)] public int Amount { get; set; }
 }
 
-[ByteDataContext("PlantState")]
+[ByteDataContext("PlantState", Fields = 6)]
 public sealed partial record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
     ILevelProperty
 {
@@ -70,7 +70,7 @@ public sealed partial record PlantState : IByteConvertable, IUidProperty, IObjec
     [ByteDataIndex(5)] public int? Level { get; set; }
 }
 
-[ByteDataContext("UnitState")]
+[ByteDataContext("UnitState", Fields = 19)]
 public sealed partial record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty,
     IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty, IDefenceProperty, IAccuracyProperty, IDodgeProperty,
     IKillsProperty, IAgeProperty, IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
@@ -105,7 +105,7 @@ public sealed partial record UnitState : IByteConvertable, IUidProperty, IObject
         (Uid, ObjectType, Health, Hunger, Settlement, Level, Name, Defence, Kills, Age, Experience, Friends, SpriteIndex, Dead, Owner);
 }
 
-[ByteDataContext("BuildingState")]
+[ByteDataContext("BuildingState", Fields = 8)]
 public sealed partial record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty,
     IHealthProperty, IProgressProperty, IPositionProperty
 {

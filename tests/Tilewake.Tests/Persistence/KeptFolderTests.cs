@@ -1,0 +1,123 @@
+using System.Collections;
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using Loom.Signals;
+using Tilewake.Messages;
+
+namespace Tilewake.Tests.Persistence;
+
+/// <summary>
+/// The data folder of a player of version 1.5.0, as the game left it. Its files never change, and every later game must load all that they
+/// hold; world.txt and profile.txt tell what that is.
+/// </summary>
+public sealed class KeptFolderTests
+{
+    static readonly string kept = Path.Combine(AppContext.BaseDirectory, "Persistence", "Kept", "1.5.0");
+
+    internal static byte[] World => File.ReadAllBytes(Path.Combine(kept, "auto_wdf"));
+
+    // Identities stand before each record. Looks may become fewer, and times run on.
+    static readonly string[] ignored = ["Uid", "Uids", "SpriteIndex", "SpriteIndexes", "Timeouts", "NextTick"];
+
+    static string Show(object? value) => value switch
+    {
+        string text => text,
+        float number => number.ToString("0.##", CultureInfo.InvariantCulture),
+        Vector2 place => string.Create(CultureInfo.InvariantCulture, $"({place.X:0.##}, {place.Y:0.##})"),
+        IEnumerable items => string.Join(' ', Count(items.Cast<object>().Select(Show))),
+        _ => string.Create(CultureInfo.InvariantCulture, $"{value}"),
+    };
+
+    // A map has many equal neighbours
+    static IEnumerable<string> Count(IEnumerable<string> items)
+    {
+        var (last, count) = ("", 0);
+        foreach (string item in items.Append(""))
+        {
+            if (item != last && count > 0) yield return count == 1 ? last : $"{count}*{last}";
+            (last, count) = (item, item == last ? count + 1 : 1);
+        }
+    }
+
+    // A value has a text of its own; a record can get more fields, so each of them stands alone
+    static bool IsRecord(object? value) => value is not null and not IEnumerable && value.GetType().GetMethod("ToString", [])! is var text
+        && (text.DeclaringType == typeof(object) || Attribute.IsDefined(text, typeof(CompilerGeneratedAttribute)));
+
+    static IEnumerable<string> FactsOf(object record, string path = "") =>
+        from field in record.GetType().GetProperties()
+        where !ignored.Contains(field.Name)
+        let value = field.GetValue(record)
+        from fact in IsRecord(value) ? FactsOf(value, $"{path}{field.Name}.")
+            : value is IList { Count: > 0 } list && IsRecord(list[0])
+            ? list.Cast<object>().SelectMany((item, i) => FactsOf(item, $"{path}{field.Name}.{i}."))
+            : Show(value) is { Length: > 0 } text ? [$"{path}{field.Name} = {text}"] : []
+        select fact;
+
+    /// <summary>All that a world holds, one line for each record.</summary>
+    static IEnumerable<string> Describe(GameState world) =>
+        from part in typeof(GameState).GetProperties()
+        let value = part.GetValue(world)
+        from record in value is IList list ? list.Cast<object>() : [value]
+        select $"{part.Name} {(int?)(record as IUidProperty)?.Uid} | {string.Join(" | ", FactsOf(record))}";
+
+    static HashSet<string> Split(IEnumerable<string> lines) =>
+        [.. lines.Select(line => line.Split(" | ")).SelectMany(parts => parts[1..].Select(fact => $"{parts[0]}: {fact}"))];
+
+    static void HoldsAll(string list, Func<IEnumerable<string>> load, string way)
+    {
+        string[] lost;
+        try { lost = [.. Split(File.ReadLines(Path.Combine(kept, list))).Except(Split(load()))]; }
+        catch (InvalidDataException e) { lost = [e.Message]; }
+        Assert.True(lost.Length == 0, $"A player of version 1.5.0 would lose this:\n{string.Join('\n', lost.Take(10))}\n\n{way}");
+    }
+
+    [Fact]
+    public void A_world_of_today_is_whole_in_every_later_game()
+    {
+        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(World)), """
+            A saved field keeps its number, its type and its place. What the game needs in another form is a new field behind the last one.
+            A new kind (EObjectType, EItemType, EEffectType, ETileType ...) goes behind the last one of its enum. Never change the kept files.
+            """);
+        using var fixture = new GameFixture().Enter();
+        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(WorldFileTests.Load(fixture, World))), """
+            The game reads it well, but then saves something else. Look into src/Tilewake/Persistence/Accesses: MapStateAccess must write each
+            field of MapState in the order of its number, GameStateAccess each list, and EntityAccesses.cs names the access of each field.
+            """);
+        fixture.Run(60);
+    }
+
+    [Fact]
+    public void What_a_player_of_today_owns_is_his_in_every_later_game()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        foreach (string file in Directory.GetFiles(kept)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        using (var loose = new LooseFiles(folder))
+        {
+            static string line<T>(string file, IDao<T> dao, T none) => $"{file} | {string.Join(" | ", FactsOf(dao.Load(none)!))}";
+            var files = loose.Files;
+            HoldsAll("profile.txt", () =>
+            [
+                line("balance", new BalanceStateDao(files), new(0, 0)),
+                line("daily_energy", new DailyEnergyStateDao(files), new(0, 0)),
+                line("technologies", new TechnologiesStateDao(files), new(default, [])),
+                line("slot_machine", new SlotMachineStateDao(files), new(0, 0, default, default)),
+                line("unlocked_tools", new UnlockedToolsDao(files), new([])),
+                line("unlocked_world_slots", new UnlockedWorldSlotsDao(files), new([])),
+                line("audio_settings", new AudioSettingDao(files), new(0)),
+                line("language_settings", new LanguageSettingsDao(files), new(default)),
+                line("tutorial", new TutorialDao(files), new(default)),
+            ], "A saved member of a record in ProfileRecords.cs keeps its name and type. One that is new has a default value.");
+        }
+        using (var fixture = new GameFixture(folder: folder))
+        {
+            var told = new List<SignalOpenErrorWindow>();
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(told.Add);
+            fixture.Enter();
+            Assert.Empty(told);
+            Assert.Equal(("Fernstead", 1234), (fixture.Get<SettlementContext>().GetEntityWithUid((Uid)1557)?.name.Value,
+                fixture.Get<IBalanceState>().Coins.Value));
+        }
+        Assert.Empty(Directory.GetFiles(folder, "*" + FileUtils.Damaged + "*"));
+        Directory.Delete(folder, recursive: true);
+    }
+}
