@@ -58,8 +58,8 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
                 }
 
                 public void FromByte(ByteReader reader)
-                {{{(isFile ? "\n        reader.ReadLayout(Layout);" : "")}}{{lines(field =>
-                    (field.Since > 1 ? $"if (reader.Layout >= {field.Since}) " : "") + $"{field.Symbol.Name} = reader.{Reading(field.Symbol)};")}}
+                {{{(isFile ? "\n        reader.ReadLayout(Layout);" : "")}}{{lines(field => (field.Since > 1
+                    ? $"if (reader.Layout >= {field.Since}) " : "") + $"{field.Symbol.Name} = reader.{Reading(field.Symbol)};")}}
                 }
             }
             """, isFile ? FindFault(type, all, layout) : null);
@@ -110,7 +110,8 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
         for (int i = 0; i < later.Length; i++)
             if (later[i].Since != i + 2)
                 return at(later[i].Symbol, i > 0 && later[i - 1].Since == later[i].Since
-                    ? $"{later[i - 1].FullName} and {later[i].FullName} have the same Since: the newer field takes the next number, {layout + 1}"
+                    ? $"{later[i - 1].FullName} and {later[i].FullName} have the same Since: "
+                        + $"the newer field takes the next number, {layout + 1}"
                     : $"{later[i].FullName} must have Since = {i + 2}: each new field takes the next number");
         return null;
     }

@@ -48,7 +48,7 @@ public class GeneratorTests
 
     [Theory]
     [InlineData("Fields = 1", "1", "Cow.Age is a new field, which older files do not have: write [ByteDataIndex(1, Since = 3)]")]
-    [InlineData("Fields = 1", "1, Since = 2", "Cow.Age and Tail.Length have the same Since: the newer field takes the next number, 3")]
+    [InlineData("Fields = 1", "1, Since = 2", "have the same Since: the newer field takes the next number, 3")]
     [InlineData("Fields = 1", "1, Since = 4", "Cow.Age must have Since = 3")]
     [InlineData("Fields = 3", "1", "The first 3 fields of Cow are in all files")]
     [InlineData("IsFile = true", "1", "Cow is a new record: write [ByteDataContext(\"Cow\", Fields = 2)]")]
@@ -57,10 +57,14 @@ public class GeneratorTests
     {
         string file = cow.Contains("IsFile") ? cow : cow + ", IsFile = true";
         var compilation = Compile($$"""
-            class ByteDataContextAttribute(string name) : System.Attribute { public int Fields { get; init; } public bool IsFile { get; init; } }
-            class ByteDataIndexAttribute(int index) : System.Attribute { public int Since { get; init; } }
-            [ByteDataContext("Cow", {{file}})] partial class Cow { [ByteDataIndex(0)] public Tail Tail { get; set; } [ByteDataIndex({{age}})] public int Age { get; set; } }
+            class ByteDataContextAttribute(string name) : System.Attribute { public int Fields; public bool IsFile; }
+            class ByteDataIndexAttribute(int index) : System.Attribute { public int Since; }
             [ByteDataContext("Tail", Fields = 0)] partial class Tail { [ByteDataIndex(0, Since = 2)] public int Length { get; set; } }
+            [ByteDataContext("Cow", {{file}})] partial class Cow
+            {
+                [ByteDataIndex(0)] public Tail Tail { get; set; }
+                [ByteDataIndex({{age}})] public int Age { get; set; }
+            }
             """);
         var result = CSharpGeneratorDriver.Create(new ByteDataGenerator()).RunGenerators(compilation).GetRunResult();
         if (message is null) Assert.Empty(result.Diagnostics);

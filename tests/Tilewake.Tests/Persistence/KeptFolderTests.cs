@@ -75,13 +75,15 @@ public sealed class KeptFolderTests
     public void A_world_of_today_is_whole_in_every_later_game()
     {
         HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(World)), """
-            A saved field keeps its number, its type and its place. What the game needs in another form is a new field behind the last one.
-            A new kind (EObjectType, EItemType, EEffectType, ETileType ...) goes behind the last one of its enum. Never change the kept files.
+            A saved field keeps its number and its type. What the game needs in another form is a new field behind the last one.
+            A new kind (EObjectType, EItemType, EEffectType, ETileType ...) goes behind the last one of its enum.
+            The kept files never change.
             """);
         using var fixture = new GameFixture().Enter();
         HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(WorldFileTests.Load(fixture, World))), """
-            The game reads it well, but then saves something else. Look into src/Tilewake/Persistence/Accesses: MapStateAccess must write each
-            field of MapState in the order of its number, GameStateAccess each list, and EntityAccesses.cs names the access of each field.
+            The game reads it well, but then saves something else. Look into src/Tilewake/Persistence/Accesses: MapStateAccess
+            must write each field of MapState in the order of its number, GameStateAccess each list, and EntityAccesses.cs
+            names the access of each field.
             """);
         fixture.Run(60);
     }

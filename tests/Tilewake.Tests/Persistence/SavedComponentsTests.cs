@@ -150,6 +150,81 @@ public class SavedComponentsTests
         }, 2);
     }
 
+    static object SampleOf(Type type) => type switch
+    {
+        _ when type == typeof(string) => "?",
+        _ when type == typeof(bool) => true,
+        _ when type == typeof(int) => 1,
+        _ when type == typeof(Uid) => (Uid)1,
+        { IsEnum: true } => Enum.ToObject(type, 1),
+        _ => Activator.CreateInstance(Nullable.GetUnderlyingType(type) ?? type)!,
+    };
+
+    /// <summary>A record with something in each of its fields.</summary>
+    static T Sample<T>() where T : new()
+    {
+        var record = new T();
+        foreach (var field in typeof(T).GetProperties()) field.SetValue(record, SampleOf(field.PropertyType));
+        return record;
+    }
+
+    static IEnumerable<string> NeverSaved<TEntity, TState>(AEntityAccess<TEntity, TState> saved)
+        where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+    {
+        var record = Sample<TState>();
+        foreach (var access in saved.Accesses) access.Reset(record);
+        return from field in typeof(TState).GetProperties()
+               where SampleOf(field.PropertyType).Equals(field.GetValue(record))
+               select $"{typeof(TState).Name}.{field.Name}";
+    }
+
+    /// <returns>Accesses that change a component without a new record.</returns>
+    static IEnumerable<string> Unwatched<TEntity, TState>(AMultipleEntityAccess<TEntity, TState> kept,
+        Func<AMultipleEntityAccess<TEntity, TState>> make, TEntity entity)
+        where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+    {
+        static byte[] write(IAccess<List<TState>> access)
+        {
+            var writer = new ByteWriter();
+            access.WriteState(writer);
+            return writer.ToArray();
+        }
+        for (int i = 0; i < kept.Accesses.Count; i++)
+        {
+            write(kept);
+            if (kept.Accesses[i] != (object)SavedComponents.UidPropertyAccess) kept.Accesses[i].SetObjectValue(entity, Sample<TState>());
+            using var fresh = make();
+            if (!write(kept).SequenceEqual(write(fresh))) yield return $"number {i + 1} of {kept.GetType().Name}";
+        }
+    }
+
+    [Fact]
+    public void Every_field_is_saved_as_it_is_now()
+    {
+        using var fixture = new GameFixture().Enter();
+        T the<T>() where T : notnull => fixture.Get<T>();
+        string[] forgotten = [.. NeverSaved(the<WorldStateEntityAccess>()), .. NeverSaved(the<SettlementStateEntityAccess>()),
+            .. NeverSaved(the<EffectStateEntityAccess>()), .. NeverSaved(the<ItemStateEntityAccess>()),
+            .. NeverSaved(the<PlantStateEntityAccess>()), .. NeverSaved(the<UnitStateEntityAccess>()),
+            .. NeverSaved(the<BuildingStateEntityAccess>())];
+        // The game no longer needs these
+        forgotten = [.. forgotten.Except(["PlantState.PlacedOnTile", "UnitState.Inside", "BuildingState.SpriteIndex"])];
+        Assert.True(forgotten.Length == 0, $"{string.Join(", ", forgotten)} will always be empty: "
+            + "write an access in Persistence/States/SavedComponents.cs and name it in Persistence/Accesses/EntityAccesses.cs");
+
+        var (game, items) = (the<GameContext>(), the<ItemContext>());
+        var plant = game.CreatePlant(EObjectType.Tree, new(1, 1));
+        var item = items.CreateEntity();
+        SavedComponents.UidPropertyAccess.SetObjectValue(item, new Snapshot { Uid = UidGenerator.Next() });
+        foreach (var access in the<ItemStateEntityAccess>().Accesses.Skip(1)) access.SetObjectValue(item, new() { Amount = 3 });
+        string[] late =
+        [
+            .. Unwatched(the<PlantStateEntityAccess>(), () => new PlantStateEntityAccess(game, the<IPlantsParametersDatabase>()), plant),
+            .. Unwatched(the<ItemStateEntityAccess>(), () => new ItemStateEntityAccess(items, game), item),
+        ];
+        Assert.True(late.Length == 0, $"A change of {string.Join(", ", late)} is not saved: KeepRecords there must name its component");
+    }
+
     [Fact]
     public void What_an_entity_lacks_it_lacks_after_loading()
     {

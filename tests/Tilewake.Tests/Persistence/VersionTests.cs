@@ -85,10 +85,11 @@ public sealed class VersionTests : IDisposable
         static ByteConvertableListByteData list(IEnumerable<(string, IByteData)> fields) => new(new([.. fields]));
         var old = GameStateLayouts.GameStateByteData_v_1_3_0;
         var settlement = GameStateLayouts.SettlementStateByteData_v_1_3_0.Fields.SkipLast(1).ToArray();
+        var unit = GameStateLayouts.UnitStateByteData_v_1_3_0.Fields.Append(("Inside", FieldForms.NullableUidByteData));
         var today = new ByteConvertableByteData([.. old.Fields.Select(field => field.Name switch
         {
             "Settlements" => (field.Name, list(settlement)),
-            "Units" => (field.Name, list([.. GameStateLayouts.UnitStateByteData_v_1_3_0.Fields, ("Inside", FieldForms.NullableUidByteData)])),
+            "Units" => (field.Name, list(unit)),
             _ => field,
         })]);
         byte[] bytes = KeptFolderTests.World;

@@ -12,6 +12,8 @@ public abstract class AEntityAccess<TEntity, TState>(
     // One record serves for all: it is written before the next one is filled
     readonly TState record = new();
 
+    internal IReadOnlyList<IPropertyAccess<TEntity, TState>> Accesses => accesses;
+
     protected Group<TEntity> Group { get; } = context.GetGroup(matcher);
 
     protected void Write(ByteWriter writer, TEntity? entity)

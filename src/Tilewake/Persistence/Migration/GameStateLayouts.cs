@@ -2,7 +2,10 @@ using static Tilewake.Persistence.FieldForms;
 
 namespace Tilewake.Persistence;
 
-/// <summary>How worlds lay in their files before. These layouts never change: migrators read old worlds through them.</summary>
+/// <summary>
+/// How worlds lay in their files up to 1.3.0. These layouts never change: migrators read old worlds through them. Later fields need
+/// neither a layout here nor a migrator, see <see cref="ByteDataIndexAttribute.Since"/>.
+/// </summary>
 public static class GameStateLayouts
 {
     public static readonly ByteConvertableByteData
