@@ -68,7 +68,7 @@ public class GeneratorTests
             """);
         var result = CSharpGeneratorDriver.Create(new ByteDataGenerator()).RunGenerators(compilation).GetRunResult();
         if (message is null) Assert.Empty(result.Diagnostics);
-        else Assert.Contains(message, Assert.Single(result.Diagnostics, fault => fault.Id == "LOOM008").GetMessage());
+        else Assert.Contains(message, Assert.Single(result.Diagnostics, fault => fault.Id == "LOOM010").GetMessage());
     }
 
     [Fact]
