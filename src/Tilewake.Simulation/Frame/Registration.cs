@@ -20,11 +20,13 @@ public static class Registration
     static Type[] ClassesOf(Assembly assembly) => classes.GetOrAdd(assembly, static assembly => [.. assembly.GetTypes().Where(type =>
         type is { IsClass: true, IsAbstract: false, IsGenericType: false })]);
 
+    public static IEnumerable<Type> ClassesOf<TContract>() =>
+        ClassesOf(typeof(TContract).Assembly).Where(type => type.IsAssignableTo(typeof(TContract)));
+
     /// <summary>Every class of a family in the project of its contract, so that a new member only needs its class.</summary>
     public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull
     {
-        foreach (var type in ClassesOf(typeof(TContract).Assembly))
-            if (type.IsAssignableTo(typeof(TContract))) builder.RegisterType(type).As<TContract>().SingleInstance();
+        foreach (var type in ClassesOf<TContract>()) builder.RegisterType(type).As<TContract>().SingleInstance();
     }
 
     /// <summary>A new instance for each who asks.</summary>

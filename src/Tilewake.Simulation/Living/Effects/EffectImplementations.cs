@@ -1,3 +1,4 @@
+using System.Reflection;
 using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.Settlements;
@@ -5,21 +6,34 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-public abstract class AEffect(EEffectType type) : IEffect, IEffectAppliable
+/// <summary>The type for which an effect class stands.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class EffectAttribute(EEffectType type) : Attribute
 {
     public EEffectType Type => type;
+    public static EEffectType? Of(Type effect) => effect.GetCustomAttribute<EffectAttribute>()?.Type;
+}
+
+public abstract class AEffect : IEffect, IEffectAppliable
+{
+    protected AEffect() => Type = EffectAttribute.Of(GetType()) ?? EEffectType.None;
+
+    public EEffectType Type { get; }
     public virtual void Apply(EffectEntity effect, GameEntity owner) { }
     public virtual void End(EffectEntity effect, GameEntity owner) { }
 }
 
-public abstract class AEffectWithVariables<T>(EEffectType type, IEffectVariablesDatabase database) : AEffect(type) where T : class
+/// <typeparam name="T">The record of the variables in the row of its type.</typeparam>
+public abstract class AEffectWithVariables<T> : AEffect where T : class
 {
-    protected T Variables { get; } = database.GetVariables<T>(type);
+    protected AEffectWithVariables(IEffectVariablesDatabase database) => Variables = database.GetVariables<T>(Type);
+
+    protected T Variables { get; }
 }
 
 /// <summary>Does something once each so many seconds; a long frame does several steps at once.</summary>
-public abstract class ATickableEffectWithVariables<T>(EEffectType type, IEffectVariablesDatabase database, ITimeProvider timeProvider)
-    : AEffectWithVariables<T>(type, database), IEffectExecutable where T : class, ITickVariable
+public abstract class ATickableEffectWithVariables<T>(IEffectVariablesDatabase database, ITimeProvider timeProvider)
+    : AEffectWithVariables<T>(database), IEffectExecutable where T : class, ITickVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => effect.ReplaceNextTick(Variables.Tick);
 
@@ -36,8 +50,9 @@ public abstract class ATickableEffectWithVariables<T>(EEffectType type, IEffectV
 }
 
 /// <summary>Eats up what a unit has in its belly, and hurts when that is empty.</summary>
+[Effect(EEffectType.Hunger)]
 public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages)
-    : ATickableEffectWithVariables<HungerVariables>(EEffectType.Hunger, database, timeProvider)
+    : ATickableEffectWithVariables<HungerVariables>(database, timeProvider)
 {
     protected override void Tick(GameEntity owner, int steps)
     {
@@ -52,9 +67,10 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
 }
 
 /// <summary>Colours its owner and weakens him. Plants only carry it.</summary>
+[Effect(EEffectType.Plague)]
 public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IColorsDatabase colors, SettlementContext settlements)
-    : ATickableEffectWithVariables<PlagueVariables>(EEffectType.Plague, database, timeProvider)
+    : ATickableEffectWithVariables<PlagueVariables>(database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -83,9 +99,10 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
     }
 }
 
+[Effect(EEffectType.Burning)]
 public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     ISettlementMaterialService materials)
-    : ATickableEffectWithVariables<BurningVariables>(EEffectType.Burning, database, timeProvider)
+    : ATickableEffectWithVariables<BurningVariables>(database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -106,9 +123,10 @@ public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimePr
 }
 
 /// <summary>Hurts as long as its owner stands in lava, and leaves him burning.</summary>
+[Effect(EEffectType.LavaBurning)]
 public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IEffectService effects, IMapEntityHolder tiles, ITileLayersService layers)
-    : ATickableEffectWithVariables<LavaBurningVariables>(EEffectType.LavaBurning, database, timeProvider)
+    : ATickableEffectWithVariables<LavaBurningVariables>(database, timeProvider)
 {
     public override void Apply(EffectEntity effect, GameEntity owner)
     {
@@ -127,9 +145,9 @@ public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITi
 }
 
 /// <summary>Makes a unit stronger or weaker, by parts of what its kind and level give it.</summary>
-public abstract class AHealthAttackEffectImpl<T>(EEffectType type, IEffectVariablesDatabase database, ICombatDatabase combat,
+public abstract class AHealthAttackEffectImpl<T>(IEffectVariablesDatabase database, ICombatDatabase combat,
     IHealthService health)
-    : AEffectWithVariables<T>(type, database) where T : class, IHealthAttackEffectVariable
+    : AEffectWithVariables<T>(database) where T : class, IHealthAttackEffectVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, 1);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -1);
@@ -143,14 +161,16 @@ public abstract class AHealthAttackEffectImpl<T>(EEffectType type, IEffectVariab
     }
 }
 
+[Effect(EEffectType.Blessing)]
 public sealed class BlessingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
-    : AHealthAttackEffectImpl<BlessingVariables>(EEffectType.Blessing, database, combat, health);
+    : AHealthAttackEffectImpl<BlessingVariables>(database, combat, health);
 
+[Effect(EEffectType.Cursing)]
 public sealed class CursingEffectImpl(IEffectVariablesDatabase database, ICombatDatabase combat, IHealthService health)
-    : AHealthAttackEffectImpl<CursingVariables>(EEffectType.Cursing, database, combat, health);
+    : AHealthAttackEffectImpl<CursingVariables>(database, combat, health);
 
-public abstract class ASpeedEffectModifier<T>(EEffectType type, IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : AEffectWithVariables<T>(type, database) where T : class, ISpeedEffectVariable
+public abstract class ASpeedEffectModifier<T>(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
+    : AEffectWithVariables<T>(database) where T : class, ISpeedEffectVariable
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value + Change(owner));
     public override void End(EffectEntity effect, GameEntity owner) => owner.ReplaceSpeed(owner.speed.Value - Change(owner));
@@ -158,15 +178,17 @@ public abstract class ASpeedEffectModifier<T>(EEffectType type, IEffectVariables
     float Change(GameEntity owner) => settings.GetParameters(owner.objectType.Value, owner.level.Index).Speed * Variables.SpeedModifier;
 }
 
+[Effect(EEffectType.Accelerating)]
 public sealed class AcceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : ASpeedEffectModifier<AcceleratingEffectVariable>(EEffectType.Accelerating, database, settings);
+    : ASpeedEffectModifier<AcceleratingEffectVariable>(database, settings);
 
+[Effect(EEffectType.Decelerating)]
 public sealed class DeceleratingEffectImpl(IEffectVariablesDatabase database, IUnitSettingsDatabase settings)
-    : ASpeedEffectModifier<DeceleratingEffectVariable>(EEffectType.Decelerating, database, settings);
+    : ASpeedEffectModifier<DeceleratingEffectVariable>(database, settings);
 
 /// <summary>A house gives room for more settlers.</summary>
-public abstract class AExpandSettlementEffect(EEffectType type, IEffectVariablesDatabase database, SettlementContext settlements)
-    : AEffectWithVariables<ExpandSettlementVariables>(type, database)
+public abstract class AExpandSettlementEffect(IEffectVariablesDatabase database, SettlementContext settlements)
+    : AEffectWithVariables<ExpandSettlementVariables>(database)
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => Change(owner, Variables.Amount);
     public override void End(EffectEntity effect, GameEntity owner) => Change(owner, -Variables.Amount);
@@ -178,17 +200,21 @@ public abstract class AExpandSettlementEffect(EEffectType type, IEffectVariables
     }
 }
 
+[Effect(EEffectType.ExpandSettlement3)]
 public sealed class ExpandSettlement3EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
-    : AExpandSettlementEffect(EEffectType.ExpandSettlement3, database, settlements);
+    : AExpandSettlementEffect(database, settlements);
 
+[Effect(EEffectType.ExpandSettlement4)]
 public sealed class ExpandSettlement4EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
-    : AExpandSettlementEffect(EEffectType.ExpandSettlement4, database, settlements);
+    : AExpandSettlementEffect(database, settlements);
 
+[Effect(EEffectType.ExpandSettlement5)]
 public sealed class ExpandSettlement5EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
-    : AExpandSettlementEffect(EEffectType.ExpandSettlement5, database, settlements);
+    : AExpandSettlementEffect(database, settlements);
 
+[Effect(EEffectType.ExpandSettlement6)]
 public sealed class ExpandSettlement6EffectImpl(IEffectVariablesDatabase database, SettlementContext settlements)
-    : AExpandSettlementEffect(EEffectType.ExpandSettlement6, database, settlements);
+    : AExpandSettlementEffect(database, settlements);
 
 public interface IPlagueService
 {

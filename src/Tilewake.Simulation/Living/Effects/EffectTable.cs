@@ -1,6 +1,5 @@
+using System.Reflection;
 using System.Text.Json;
-using System.Text.Json.Serialization;
-using System.Text.Json.Serialization.Metadata;
 using Tilewake.Frame;
 
 namespace Tilewake.Living;
@@ -59,60 +58,81 @@ public interface IEffectVariablesDatabase
 
 public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariablesDatabase, ITable
 {
-    static readonly Dictionary<EEffectType, JsonTypeInfo> records = new()
-    {
-        [EEffectType.Hunger] = EffectJson.Default.HungerVariables,
-        [EEffectType.Plague] = EffectJson.Default.PlagueVariables,
-        [EEffectType.Burning] = EffectJson.Default.BurningVariables,
-        [EEffectType.LavaBurning] = EffectJson.Default.LavaBurningVariables,
-        [EEffectType.Blessing] = EffectJson.Default.BlessingVariables,
-        [EEffectType.Cursing] = EffectJson.Default.CursingVariables,
-        [EEffectType.Accelerating] = EffectJson.Default.AcceleratingEffectVariable,
-        [EEffectType.Decelerating] = EffectJson.Default.DeceleratingEffectVariable,
-        [EEffectType.ExpandSettlement3] = EffectJson.Default.ExpandSettlementVariables,
-        [EEffectType.ExpandSettlement4] = EffectJson.Default.ExpandSettlementVariables,
-        [EEffectType.ExpandSettlement5] = EffectJson.Default.ExpandSettlementVariables,
-        [EEffectType.ExpandSettlement6] = EffectJson.Default.ExpandSettlementVariables,
-    };
-
-    readonly Dictionary<EEffectType, object> variables = Effects.Where(e => !e.IsFlag).ToDictionary(e => e.Type, Read);
-
-    static object Read(EffectVariablesVo row)
-    {
-        if (row.Variables.ValueKind != JsonValueKind.Object) throw new InvalidDataException($"{row.Type}: has no variables");
-        try { return row.Variables.Deserialize(records[row.Type])!; }
-        // The place that it tells is one within the row
-        catch (JsonException e) { throw new InvalidDataException($"{row.Type}.variables: {e.Message}"); }
-    }
+    readonly Dictionary<EEffectType, object> variables = [];
 
     // The rows stand in the order of the types, without None
     public EffectVariablesVo Get(EEffectType type) => Effects[(int)type - 1];
     public bool IsFlag(EEffectType type) => Get(type).IsFlag;
 
-    public T GetVariables<T>(EEffectType type) where T : class => variables.TryGetValue(type, out object? found) ? (T)found
-        : throw new KeyNotFoundException($"[EffectVariablesDatabase] Cannot find effect variables type {type}");
+    public T GetVariables<T>(EEffectType type) where T : class => (T)GetVariables(type, typeof(T));
+
+    object GetVariables(EEffectType type, Type record) =>
+        variables.TryGetValue(type, out object? found) ? found : variables[type] = Read(Get(type).Variables, record);
+
+    /// <summary>Gives each parameter of the record the variable of its name.</summary>
+    static object Read(JsonElement row, Type record)
+    {
+        var parameters = record.GetConstructors()[0].GetParameters();
+        static string nameOf(ParameterInfo parameter) => JsonNamingPolicy.CamelCase.ConvertName(parameter.Name!);
+        string all = string.Join(", ", parameters.Select(nameOf));
+        if (row.ValueKind != JsonValueKind.Object) throw new InvalidDataException($"must be an object with {all}");
+        foreach (var variable in row.EnumerateObject())
+            if (!parameters.Any(parameter => nameOf(parameter) == variable.Name))
+                throw new InvalidDataException($"{record.Name} has no {variable.Name}, only {all}");
+        return record.GetConstructors()[0].Invoke([.. parameters.Select(parameter =>
+            row.TryGetProperty(nameOf(parameter), out var value) ? Convert(value, parameter)
+            : parameter.HasDefaultValue ? parameter.DefaultValue : throw new InvalidDataException($"needs {nameOf(parameter)}"))]);
+    }
+
+    static object Convert(JsonElement value, ParameterInfo parameter)
+    {
+        try
+        {
+            return parameter.ParameterType switch
+            {
+                { IsEnum: true } type => Enum.Parse(type, value.GetString()!),
+                var type when type == typeof(int) => value.GetInt32(),
+                var type when type == typeof(float) => value.GetSingle(),
+                var type when type == typeof(bool) => value.GetBoolean(),
+                var type when type == typeof(string) => value.GetString()!,
+                var type => throw new InvalidDataException($"{parameter.Name} is of a type that variables cannot have: {type.Name}"),
+            };
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException)
+        {
+            throw new InvalidDataException($"{parameter.Name} must be of the type {parameter.ParameterType.Name}, not {value.GetRawText()}");
+        }
+    }
 
     public void Check(TableCheck check)
     {
-        check.That(Effects.Select(e => e.Type).SequenceEqual(Enum.GetValues<EEffectType>().Skip(1)), "effects",
-            "must have one row for each effect, in order");
-        foreach (var (type, read) in variables)
-            check.That(read is not ITickVariable { Tick: <= 0 }, $"{type}.tick", "must be greater than 0");
+        check.Rows(Effects, effect => effect.Type, Enum.GetValues<EEffectType>().Skip(1));
+        var classes = Registration.ClassesOf<IEffect>().ToLookup(EffectAttribute.Of);
+        foreach (var effect in classes[null])
+            check.That(false, "effects", $"{effect.Name} has no type: write [Effect(EEffectType. ...)] above the class");
+        foreach (var row in Effects)
+        {
+            Type[] own = [.. classes[row.Type]];
+            check.That(own.Length <= 1, $"{row.Type}", $"has {own.Length} classes, {string.Join(" and ", own.Select(c => c.Name))}: keep one");
+            if (row.IsFlag)
+                check.That(own.Length == 0, $"{row.Type}.isFlag", $"{own.FirstOrDefault()?.Name} would never run: take isFlag out");
+            else if (own.Length == 0)
+                check.That(false, $"{row.Type}", $"has no class: write one with [Effect(EEffectType.{row.Type})] above it in "
+                    + "Living/Effects/EffectImplementations.cs, or add \"isFlag\": true when it only is a mark for other rules");
+            else CheckVariables(row, own[0], check);
+        }
+    }
+
+    void CheckVariables(EffectVariablesVo row, Type? effect, TableCheck check)
+    {
+        while (effect is not null && !(effect.IsGenericType && effect.GetGenericTypeDefinition() == typeof(AEffectWithVariables<>)))
+            effect = effect.BaseType;
+        if (effect is null) return;
+        try
+        {
+            check.That(GetVariables(row.Type, effect.GenericTypeArguments[0]) is not ITickVariable { Tick: <= 0 },
+                $"{row.Type}.variables", "tick must be greater than 0");
+        }
+        catch (InvalidDataException e) { check.That(false, $"{row.Type}.variables", e.Message); }
     }
 }
-
-/// <summary>How the numbers of each effect lie in the table.</summary>
-[JsonSourceGenerationOptions(
-    PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
-    UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    ReadCommentHandling = JsonCommentHandling.Skip, RespectRequiredConstructorParameters = true, RespectNullableAnnotations = true)]
-[JsonSerializable(typeof(HungerVariables))]
-[JsonSerializable(typeof(PlagueVariables))]
-[JsonSerializable(typeof(BurningVariables))]
-[JsonSerializable(typeof(LavaBurningVariables))]
-[JsonSerializable(typeof(BlessingVariables))]
-[JsonSerializable(typeof(CursingVariables))]
-[JsonSerializable(typeof(AcceleratingEffectVariable))]
-[JsonSerializable(typeof(DeceleratingEffectVariable))]
-[JsonSerializable(typeof(ExpandSettlementVariables))]
-sealed partial class EffectJson : JsonSerializerContext;

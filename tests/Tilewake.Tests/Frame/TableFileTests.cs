@@ -1,0 +1,70 @@
+using Loom.Frames;
+
+namespace Tilewake.Tests.Frame;
+
+/// <summary>What a start says to a table with a fault.</summary>
+public sealed class TableFileTests : IDisposable
+{
+    static readonly string own = Path.Combine(AppContext.BaseDirectory, "assets");
+
+    readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+
+    string Assets => Path.Combine(folder, "assets");
+
+    public TableFileTests()
+    {
+        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts", "sounds"])
+        {
+            Directory.CreateDirectory(Path.Combine(Assets, room));
+            foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
+                File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Change(string table, string from, string to)
+    {
+        string file = Path.Combine(Assets, "tables", table + ".json"), text = File.ReadAllText(file);
+        Assert.Contains(from, text);
+        File.WriteAllText(file, text.Replace(from, to));
+    }
+
+    string Fault()
+    {
+        var options = new GameOptions(folder, 1) { AssetsFolder = Assets };
+        string fault = Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options)).Message;
+        // The folder is free again, the game could start now
+        Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options));
+        return fault;
+    }
+
+    [Theory]
+    [InlineData("plants", "\"type\": \"Cactus\"", "\"type\": \"Cactos\"", "plants.json: $.plants[1].type in line 4: ")]
+    [InlineData("plants", "\"health\": 60, ", "", "plants.json: $.plants[2] in line 5: ")]
+    [InlineData("plants", "\"health\": 60", "\"heath\": 60", "plants.json: $.plants[2].heath in line 5: ")]
+    [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
+    [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "terrain.json: row 6: expected Ice, found Acid")]
+    [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: needs tick")]
+    [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]
+    [InlineData("effects", "{\"type\": \"Plague\"", "{\"type\": \"Plague\", \"isFlag\": true", "PlagueEffectImpl would never run")]
+    [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: nobody is called fox")]
+    [InlineData("store", "\"rewardValue\": 60,", "\"rewardValue\": 0,", "store.json: productRewards: CoinsPack1: needs a reward")]
+    [InlineData("technologies", "[2, 3, 4]", "[99]", "technologies.json: technologies: Shelter: has a child that is not of its era")]
+    [InlineData("publishing", "\"url\": \"\"", "\"url\": \"file:///game\"", "publishing.json: invitation.url: needs a web address or none")]
+    public void A_fault_is_told_with_its_file_row_and_field(string table, string from, string to, string expected)
+    {
+        Change(table, from, to);
+        Assert.Contains(expected, Fault());
+    }
+
+    [Fact]
+    public void All_faults_are_told_at_once()
+    {
+        Change("camera", "{", "");
+        Change("generation", "{", "[");
+        Change("plants", "\"palm\"", "\"plam\"");
+        string fault = Fault();
+        Assert.All(["camera.json", "generation.json", "plants.json"], file => Assert.Contains(file, fault));
+    }
+}
