@@ -100,7 +100,7 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException)
         {
-            throw new InvalidDataException($"{parameter.Name} must be of the type {parameter.ParameterType.Name}, not {value.GetRawText()}");
+            throw new InvalidDataException($"{parameter.Name} must be {parameter.ParameterType.Name}, not {value.GetRawText()}");
         }
     }
 
@@ -113,7 +113,7 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
         foreach (var row in Effects)
         {
             Type[] own = [.. classes[row.Type]];
-            check.That(own.Length <= 1, $"{row.Type}", $"has {own.Length} classes, {string.Join(" and ", own.Select(c => c.Name))}: keep one");
+            check.That(own.Length <= 1, $"{row.Type}", $"has two classes, {string.Join(" and ", own.Select(c => c.Name))}: keep one");
             if (row.IsFlag)
                 check.That(own.Length == 0, $"{row.Type}.isFlag", $"{own.FirstOrDefault()?.Name} would never run: take isFlag out");
             else if (own.Length == 0)
