@@ -13,12 +13,16 @@ public sealed class TableFileTests : IDisposable
 
     public TableFileTests()
     {
-        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts", "sounds"])
+        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts"])
         {
             Directory.CreateDirectory(Path.Combine(Assets, room));
             foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
                 File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
         }
+        // Sounds are only looked for by their names
+        Directory.CreateDirectory(Path.Combine(Assets, "sounds"));
+        foreach (string file in Directory.GetFiles(Path.Combine(own, "sounds")))
+            File.Create(Path.Combine(Assets, "sounds", Path.GetFileName(file))).Dispose();
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -44,7 +48,7 @@ public sealed class TableFileTests : IDisposable
     [InlineData("plants", "\"health\": 60, ", "", "plants.json: $.plants[2] in line 5: ")]
     [InlineData("plants", "\"health\": 60", "\"heath\": 60", "plants.json: $.plants[2].heath in line 5: ")]
     [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
-    [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "terrain.json: row 6: expected Ice, found Acid")]
+    [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "there is no row for Ice: add one after that of ShallowWater")]
     [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: needs tick")]
     [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]
     [InlineData("effects", "{\"type\": \"Plague\"", "{\"type\": \"Plague\", \"isFlag\": true", "PlagueEffectImpl would never run")]
