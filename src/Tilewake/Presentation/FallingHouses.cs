@@ -40,8 +40,9 @@ public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDu
         float sway = float.Lerp(ShortestSway, LongestSway, random.NextFloat());
         int side = random.NextFloat() < 0.5f ? -1 : 1;
         dust.Fall(place, (Vector2)size / 16, sway, FallTime);
-        var swaying = tweens.Start(sway, t =>
-            sprites[id].Lean = (int)MathF.Round((1 + 2 * t) * MathF.Sin(t * sway * SwaysPerSecond * MathF.Tau) * side)).SetEase(Ease.Linear);
+        float turns = sway * SwaysPerSecond * MathF.Tau;
+        var swaying = tweens.Start(sway, t => sprites[id].Lean = (int)MathF.Round((1 + 2 * t) * MathF.Sin(t * turns) * side))
+            .SetEase(Ease.Linear);
         var sinking = tweens.Start(FallTime, t =>
         {
             sprites[id].Sunk = (int)(size.y * t);

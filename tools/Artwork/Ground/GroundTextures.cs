@@ -55,7 +55,7 @@ public static class GroundTextures
     static Canvas Snow(char hollow, int seed) => Paint((x, y) =>
     {
         double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .7 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .3;
-        return n < .2 ? Mix('v', hollow, .35) : n < .3 ? Mix('W', 'v', .6) : 'W';
+        return n < .13 ? Mix('v', hollow, .35) : n < .24 ? Mix('W', 'v', .6) : 'W';
     });
 
     /// <summary>Stones with a lit upper left side and a dark lower right side.</summary>

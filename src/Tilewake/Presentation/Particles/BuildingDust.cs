@@ -12,7 +12,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     readonly Sprite[][] clods = [.. particles.Sprites("clod").Select(clod => new[] { clod })];
     RandomGenerator random = new(9);
 
-    /// <summary>It trickles from the walls, then bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
+    /// <summary>It trickles from the walls, bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
     /// <param name="sway">Seconds before it falls.</param>
     public void Fall(Vector2 foot, Vector2 size, float sway, float fall)
     {
@@ -38,7 +38,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     /// <param name="risen">From 0 to 1.</param>
     public void Rise(Vector2 foot, Vector2 size, float risen)
     {
-        Add(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), Between(3, 6)), 0, Between(0.8f, 1.6f), drag: 1.6f);
+        Add(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), Between(3, 6)), 0, Between(0.8f, 1.6f), 1.6f);
         for (int i = 0; i < 7; i++)
         {
             // Its foot is round: nearest to us in the middle
