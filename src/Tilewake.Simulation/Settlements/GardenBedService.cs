@@ -19,7 +19,8 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 }
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
-    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, IAllowForMovingService moving)
+    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, IAllowForMovingService moving,
+    PalisadeCorners corners)
     : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
@@ -113,7 +114,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool Lay(SettlementEntity settlement, Vector2Short corner)
     {
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
-        if (!IsWhole(zone) || walkways.HasPlannedPosition(settlement, zone)) return false;
+        if (!IsWhole(zone) || walkways.HasPlannedPosition(settlement, zone)
+            || corners.GetKeptTiles(settlement.uid.Value).Exists(zone.Contains)) return false;
         grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
         settlement.ReplaceArea(grids.GetArea(settlement.grid));
         settlement.gardenBed.Value.Add(new() { Zone = zone });

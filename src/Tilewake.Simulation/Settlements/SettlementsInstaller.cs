@@ -39,6 +39,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<PierFindPlaceStrategy>();
         builder.Single<TowerFindPlaceStrategy>();
         builder.Single<WallFindPlaceStrategy>();
+        builder.Single<PalisadeCorners>();
         builder.Single<BuildingResourceService>();
         builder.Single<PlaceInObjectService>();
         builder.Single<BuildingProduceResourceService>();

@@ -4,7 +4,7 @@ using Tilewake.World;
 namespace Tilewake.Settlements;
 
 public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayersService layers, IBuildingParametersDatabase buildings,
-    GameContext game) : ISettlementWalkwayService
+    GameContext game, PalisadeCorners corners) : ISettlementWalkwayService
 {
     const int Longest = 40;
 
@@ -108,13 +108,14 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, Vector2Short start, Vector2Short end)
     {
         var steps = new Dictionary<Vector2Short, int> { [end] = 0 };
+        var kept = corners.GetKeptTiles(settlement.uid.Value);
         foreach (var walkway in settlement.walkways.Value)
             foreach (var cell in walkway.PlannedWalkwayCells) steps[cell] = 0;
         var border = new Queue<Vector2Short>(steps.Keys);
         while (!steps.ContainsKey(start) && border.TryDequeue(out var tile))
             foreach (var direction in ConstantValues.DistributionDirections)
-                if (steps[tile] < Longest && IsFree(settlement, tile + direction) && steps.TryAdd(tile + direction, steps[tile] + 1))
-                    border.Enqueue(tile + direction);
+                if (steps[tile] < Longest && IsFree(settlement, tile + direction) && !kept.Contains(tile + direction)
+                    && steps.TryAdd(tile + direction, steps[tile] + 1)) border.Enqueue(tile + direction);
         return steps;
     }
 

@@ -46,7 +46,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void A_corner_of_the_palisade_is_begun_only_where_all_of_it_fits()
+    public void A_corner_of_the_palisade_is_begun_only_where_all_of_it_fits_and_gets_whole()
     {
         var hut = Build(EObjectType.HumanMainHut, 20, 20).mapPosition.Value;
         game.Get<IMapService>().UpdateTileType(game.Get<IMapEntityHolder>().GetEntity(hut.x - 3, hut.y - 1), ETileType.Ocean);
@@ -56,6 +56,8 @@ public sealed class BuildingTests : IDisposable
         {
             Build(EObjectType.WoodenWall, next.x, next.y);
             built.Add(next - hut);
+            // Its other tiles are kept free
+            if (built.Count == 1) Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)));
         }
         Vector2Short[] corners = [new(3, -2), new(2, -2), new(3, -1), new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2)];
         Assert.Equal(corners, built);

@@ -11,15 +11,17 @@ public interface IBuildingFindPlaceStrategy
 
 /// <summary>Anywhere on the ground of the settlement, but not on its roads.</summary>
 public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grids, IBuildingPlacementService placement,
-    ISettlementWalkwayService roads)
+    ISettlementWalkwayService roads, PalisadeCorners corners)
 {
     const int Tries = 5;
 
     public Vector2Short? TryFind(SettlementEntity settlement, EObjectType type)
     {
+        var kept = corners.GetKeptTiles(settlement.uid.Value);
         for (int i = 0; i < Tries; i++)
             if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point)
-                && !roads.HasPlannedPosition(settlement, placement.GetRect(point, type, 0))) return point;
+                && placement.GetRect(point, type, 0) is var area && !roads.HasPlannedPosition(settlement, area)
+                && !kept.Exists(area.Contains)) return point;
         return null;
     }
 }
@@ -75,56 +77,30 @@ public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anyw
     }
 }
 
-/// <summary>
-/// Palisades stand at the corners of the main hut and to both sides of watch towers, and leave everybody a way. A corner is begun only
-/// where all of it fits: a lone stake guards nothing.
-/// </summary>
-public sealed class WallFindPlaceStrategy(GameContext game, IMap map, IBuildingPlacementService placement, ISettlementWalkwayService roads)
-    : IBuildingFindPlaceStrategy
+/// <summary>Palisades stand at the corners of the main hut, then to both sides of watch towers, and leave everybody a way.</summary>
+public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads,
+    PalisadeCorners corners) : IBuildingFindPlaceStrategy
 {
-    static readonly Vector2Short[][] besideTower = [[new(1, 0)], [new(-1, 0)], [new(2, 0)], [new(-2, 0)]];
-
-    static readonly Vector2Short[][] aroundHut =
-    [
-        [new(-3, -2), new(-2, -2), new(-3, -1)], [new(3, -2), new(2, -2), new(3, -1)],
-        [new(-3, 3), new(-2, 3), new(-3, 2)], [new(3, 3), new(2, 3), new(3, 2)],
-    ];
+    static readonly Vector2Short[] besideTower = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0)];
 
     public EObjectType Type => EObjectType.WoodenWall;
 
     public Vector2Short? TryFind(SettlementEntity settlement)
     {
+        Vector2Short? second = null;
         foreach (var building in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
             if (building is not { isBuilding: true, hasMapPosition: true }) continue;
-            Vector2Short[][] corners = building.objectType.Value switch
-            {
-                EObjectType.HumanArcherTower => besideTower,
-                EObjectType.HumanMainHut => aroundHut,
-                _ => [],
-            };
-            foreach (var corner in corners)
-                if (FindNext(settlement, building.mapPosition.Value, corner) is { } next) return next;
+            if (building.objectType.Value == EObjectType.HumanMainHut && corners.FindNext(building, isFree) is { } next) return next;
+            if (second is not null || building.objectType.Value != EObjectType.HumanArcherTower) continue;
+            foreach (var place in besideTower)
+                if (isFree(building.mapPosition.Value + place)) second ??= building.mapPosition.Value + place;
         }
-        return null;
-    }
+        return second;
 
-    // The first tile without a wall, if all of these are free
-    Vector2Short? FindNext(SettlementEntity settlement, Vector2Short middle, Vector2Short[] corner)
-    {
-        Vector2Short? next = null;
-        foreach (var place in corner)
-        {
-            var tile = middle + place;
-            if (HasWall(tile)) continue;
-            if (!placement.CanPlaceDefault(Type, tile) || roads.HasPlannedPosition(settlement, tile)) return null;
-            next ??= tile;
-        }
-        return next;
+        bool isFree(Vector2Short tile) => placement.CanPlaceDefault(Type, tile) && !roads.HasPlannedPosition(settlement, tile)
+            && !(settlement.hasGardenBed && SettlementUtils.IsGardenBedArea(settlement.gardenBed, tile));
     }
-
-    bool HasWall(Vector2Short tile) => map.RectPoints.Contains(tile)
-        && game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is { isBuilding: true } building && building.objectType.Value == Type;
 }
 
 /// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
