@@ -10,6 +10,7 @@ public sealed class Assets : IAssets, IDisposable
 {
     readonly string folder;
     SpriteAtlas? world, far, theatre;
+    string[]? groundLooks;
 
     public Assets(string folder)
     {
@@ -38,8 +39,15 @@ public sealed class Assets : IAssets, IDisposable
 
     public bool HasSprite(string name) => World.Has(name) || World.Has(name + "/0");
     public bool HasFarSprite(string name) => Far.Has(name + "/0") && Far.Has($"half/{name}/0");
+    public IReadOnlyList<string> GroundLooks => groundLooks ??= ReadGroundLooks();
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;
+
+    string[] ReadGroundLooks()
+    {
+        using var names = JsonDocument.Parse(File.ReadAllBytes(Path("shaders", "ground.json")));
+        return [.. names.RootElement.EnumerateArray().Select(name => name.GetString()!)];
+    }
 
     /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>
     public IEnumerable<float> Load()

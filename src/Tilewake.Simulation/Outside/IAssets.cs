@@ -11,6 +11,9 @@ public interface IAssets
     /// <summary>There is a picture for something that is seen from far away, and one for half way.</summary>
     bool HasFarSprite(string name);
 
+    /// <summary>What the ground painter can draw, by its number.</summary>
+    IReadOnlyList<string> GroundLooks { get; }
+
     /// <summary>There is a picture for something on the display.</summary>
     bool HasSign(string name);
 

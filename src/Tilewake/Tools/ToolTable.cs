@@ -127,10 +127,10 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
         check.Rows(ToolCategories, c => c.Category);
         check.Rows([.. ToolCategories.SelectMany(c => c.Tools)], tool => tool.Type, isOrdered: false, place: "toolCategories");
         var sounds = check.Other<AudioTable>();
-        foreach (var (tool, row) in tools)
+        foreach (var tool in Enum.GetValues<EToolType>())
         {
-            check.That(row.Sound is null || sounds?.Get(row.Sound) is not null || sounds is null, $"toolCategories: {tool}",
-                $"there is no sound {row.Sound}: add it to soundPacks in assets/tables/sounds.json");
+            check.That(tools.GetValueOrDefault(tool)?.Sound is not { } sound || sounds?.Get(sound) is not null || sounds is null,
+                $"toolCategories: {tool}", "there is no such sound: add it to soundPacks in assets/tables/sounds.json");
             check.Sign("tool/" + Assets.NameOf(tool), $"toolCategories: {tool}");
             check.Text("tool.name." + tool, $"toolCategories: {tool}");
         }

@@ -13,6 +13,7 @@ public sealed class TableTests : IDisposable
 
         public bool HasSprite(string name) => assets.HasSprite(name);
         public bool HasFarSprite(string name) => assets.HasFarSprite(name);
+        public IReadOnlyList<string> GroundLooks => assets.GroundLooks;
         public bool HasSign(string name) => assets.HasSign(name);
         public bool HasCostume(string name) => assets.HasCostume(name);
     }

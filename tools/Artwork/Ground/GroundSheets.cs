@@ -5,14 +5,12 @@ namespace Artwork.Ground;
 /// <summary>Writes all that the ground's shaders read: textures near and far, noise, and the palette as constants.</summary>
 public static class GroundSheets
 {
-    const int Columns = 8, Rows = 4, Near = GroundTextures.Size, Far = 128, Noise = 256;
+    const int Columns = 8, Rows = 4, Near = GroundTextures.Size, Far = 128, Noise = 256, Mark = 8;
 
-    // Flowers, shells and the like share the slot behind the last kind
+    // Flowers, shells and the like lie in a row below the kinds
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
-    // The colour of each kind from far away, and a lighter and a darker one for its patches
-    static readonly Dictionary<char, char> plain = "D1 O2 S4 I5 sy 4v Go Fn 5W hs 6W rS 7W Rt AB xE yF zY bd gd fb 1k 2r 3x".Split(' ')
-        .ToDictionary(p => p[0], p => p[1]);
+    // For the colour of a kind from far away a lighter and a darker one for its patches
     static readonly Dictionary<char, (char Light, char Dark)> patches =
         "opn nom yzx str STR WWv vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
@@ -23,26 +21,30 @@ public static class GroundSheets
         DrawNear().Save(Files.Assets("shaders", "ground.png"));
         DrawFar().Save(Files.Assets("shaders", "far.png"));
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
-        File.WriteAllText(Files.Assets("shaders", "palette.glsl"),
-            "// Written by tools/Artwork from its palette\n" + string.Concat(Palette.All.Select(Constant)));
+        File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
+            + string.Concat(Palette.All.Select(Constant)) + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift));
+        File.WriteAllText(Files.Assets("shaders", "ground.json"),
+            $"[{string.Join(", ", GroundTextures.Kinds.Select(kind => $"\"{kind.Name}\""))}]\n");
     }
+
+    static string Numbers(string name, Func<GroundKind, int> number) =>
+        $"const int {name}[{GroundTextures.Kinds.Length}] = int[]({string.Join(", ", GroundTextures.Kinds.Select(number))});\n";
 
     /// <summary>A texture for each kind of ground, in the order of <see cref="GroundTextures.Kinds"/>.</summary>
     public static Canvas DrawNear()
     {
-        var sheet = new Canvas(Columns * Near, Rows * Near);
-        string kinds = GroundTextures.Kinds;
-        for (int i = 0; i < kinds.Length; i++) sheet.Stamp(GroundTextures.Draw(kinds[i]), i % Columns * Near, i / Columns * Near);
+        var sheet = new Canvas(Columns * Near, Rows * Near + Mark);
+        var kinds = GroundTextures.Kinds;
+        for (int i = 0; i < kinds.Length; i++) sheet.Stamp(GroundTextures.Draw(kinds[i].Letter), i % Columns * Near, i / Columns * Near);
         var motifs = Grid.Load("motifs.txt");
-        int left = kinds.Length % Columns * Near, top = kinds.Length / Columns * Near;
-        for (int i = 0; i < rareMarks.Length; i++) sheet.Stamp(motifs[rareMarks[i]], left + (i + 1) * 8, top);
+        for (int i = 0; i < rareMarks.Length; i++) sheet.Stamp(motifs[rareMarks[i]], (i + 1) * Mark, Rows * Near);
         return sheet;
     }
 
     static Canvas DrawFar()
     {
-        var slots = GroundTextures.Kinds.Select(Plain).ToList();
-        slots.Add(new(Far, Far));
+        var slots = GroundTextures.Kinds.Select(kind => Plain(kind.Letter)).ToList();
+        while (slots.Count < Columns * Rows) slots.Add(new(Far, Far));
         slots.Add(Cover('F', ["tree0", "tree1"], 4, 3, .8, 1));
         slots.Add(Cover('F', ["pine0", "pine1"], 4, 3, .8, 5));
         slots.Add(Cover('5', ["pineS"], 6, 5, .5, 9));
@@ -50,14 +52,14 @@ public static class GroundSheets
         slots.Add(Cover('7', ["peakS0", "peakS1"], 9, 7, .9, 17));
         slots.Add(Cover('G', ["tree2"], 9, 8, .35, 21));
         slots.Add(Cover('s', ["palm0", "cactus0"], 10, 9, .3, 25));
-        var sheet = new Canvas(Columns * Far, Rows * Far);
+        var sheet = new Canvas(Columns * Far, (Rows + 1) * Far);
         for (int i = 0; i < slots.Count; i++) sheet.Stamp(slots[i], i % Columns * Far, i / Columns * Far);
         return sheet;
     }
 
     static Canvas Plain(char kind) => new Canvas(Far, Far).Paint((x, y, _) =>
     {
-        char color = plain[kind];
+        char color = GroundTextures.Kinds.First(k => k.Letter == kind).Far;
         if (kind == 'b') return (y & 3) == 3 ? 'c' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'x' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;

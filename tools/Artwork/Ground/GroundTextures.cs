@@ -1,16 +1,49 @@
 namespace Artwork.Ground;
 
+/// <summary>A kind of ground as the shaders know it: by its place in the list.</summary>
+/// <param name="Letter">Of its texture.</param>
+/// <param name="Far">Its colour from far away.</param>
+/// <param name="Level">How high it lies, from 0 for the deep sea to 7 for rock: higher ground has a bank and throws shadows.</param>
+/// <param name="Lift">The same for the far view, from 0 for the sea to 6 for rock.</param>
+public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift);
+
 /// <summary>The seamless texture of every kind of ground: mostly its plain colour, some patches and small marks.</summary>
 public static class GroundTextures
 {
     public const int Size = 64;
 
-    /// <summary>The kinds of ground in the order in which the shaders number them.</summary>
-    public const string Kinds = "DOSAxyzIs4567GFgfhrRb123";
+    /// <summary>Rows of assets/tables/terrain.json name them by their numbers, so a new one goes to the end. There can be 32.</summary>
+    public static readonly GroundKind[] Kinds =
+    [
+        new("deep-ocean", 'D', '1', 0, 0),
+        new("ocean", 'O', '2', 1, 0),
+        new("shallow-water", 'S', '4', 2, 0),
+        new("acid", 'A', 'B', 4, 1),
+        new("red-lava", 'x', 'E', 4, 4),
+        new("orange-lava", 'y', 'F', 4, 4),
+        new("yellow-lava", 'z', 'Y', 4, 4),
+        new("ice", 'I', '5', 2, 0),
+        new("sand", 's', 'y', 3, 1),
+        new("snow-on-sand", '4', 'v', 3, 1),
+        new("snow-on-soil", '5', 'W', 4, 2),
+        new("snow-on-hill", '6', 'W', 6, 4),
+        new("snow-on-rock", '7', 'W', 7, 6),
+        new("meadow", 'G', 'o', 4, 2),
+        new("forest-floor", 'F', 'n', 5, 3),
+        new("soil", 'g', 'd', 4, 2),
+        new("forest-soil", 'f', 'b', 5, 3),
+        new("hill", 'h', 's', 6, 4),
+        new("rock", 'r', 'S', 7, 6),
+        new("road", 'R', 't', 4, 2),
+        new("garden-bed", 'b', 'd', 4, 2),
+        new("dry-deep-ocean", '1', 'k', 0, 0),
+        new("dry-ocean", '2', 'r', 1, 0),
+        new("dry-shallow-water", '3', 'x', 2, 0),
+    ];
 
     static readonly Dictionary<string, Grid> motifs = Grid.Load("motifs.txt");
 
-    /// <param name="kind">A letter of <see cref="Kinds"/>. Of the sea there are only the wave marks, clear between them.</param>
+    /// <param name="kind">The letter of one of the <see cref="Kinds"/>. Of the sea there are only the wave marks, clear between them.</param>
     public static Canvas Draw(char kind) => kind switch
     {
         'D' => Marks(new(Size, Size), 15, ("dwave1", 8), ("dwave2", 8)),

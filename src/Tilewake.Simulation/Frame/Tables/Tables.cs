@@ -60,6 +60,11 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
     public void Sprite(string name, string place) => That(assets.HasSprite(name), place,
         $"there is no sprite {name}: draw it in tools/Artwork/World and run dotnet run --project tools/Artwork -- world");
 
+    /// <summary>The ground painter can draw a kind of ground.</summary>
+    public void Ground(int look, string place) => That(look < assets.GroundLooks.Count, place,
+        $"there is no ground {look}: take one of {string.Join(", ", assets.GroundLooks.Select((name, i) => $"{i} {name}"))}, or add one to"
+            + " tools/Artwork/Ground/GroundTextures.cs and run dotnet run --project tools/Artwork -- ground");
+
     /// <summary>There is a small picture for something that is seen from far away, and one for half way.</summary>
     public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
         $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt, and run"

@@ -30,13 +30,13 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
     public static readonly TileFireDistributionSettingVo Default = new(false, false, 100, 100, 0);
 }
 
-/// <param name="Look">How the ground painter knows it.</param>
+/// <param name="Look">Its number in assets/shaders/ground.json.</param>
 /// <param name="Preview">Its colour on the small pictures of saved worlds.</param>
 /// <param name="Open">The ways of moving that can cross it.</param>
 /// <param name="On">The layer that it lies on and that comes to light below it. A layer itself has none.</param>
 /// <param name="Water">What it becomes under water; only an empty basin has one.</param>
 /// <param name="Grass">What it becomes when grass spreads to it.</param>
-/// <param name="Snow">What it becomes when it snows. The first snow only kills the grass.</param>
+/// <param name="Snow">What it becomes when it snows; the first snow only kills the grass. Snow melts to the first type that names it.</param>
 public sealed record TileRow(ETileType Type, byte Look, string Preview, EMoveType[] Open, ETileSet[] Sets, ETileType? On = null,
     ETileType? Water = null, ETileType? Grass = null, ETileType? Snow = null, TileFireDistributionSettingVo? Fire = null,
     TileVariant[]? Variants = null);
@@ -138,6 +138,7 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
         foreach (var tile in Tiles)
         {
             void that(bool isTrue, string field, string message) => check.That(isTrue, $"{tile.Type}.{field}", message);
+            check.Ground(tile.Look, $"{tile.Type}.look");
             that(tile.Preview.Length == 7 && tile.Preview[0] == '#', "preview", "must be a colour like #7DBB4B");
             that(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, "variants", "must have one with a weight");
             that(Layers.Contains(tile.On ?? tile.Type), "on",
@@ -150,8 +151,8 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
             becomes(tile.Water, ETileSet.Water, "water");
             becomes(tile.Grass, ETileSet.Grass, "grass");
             if (!tile.Sets.Contains(ETileSet.Grass)) becomes(tile.Snow, ETileSet.Snow, "snow");
-            that(!tile.Sets.Contains(ETileSet.Snow) || Tiles.Count(other => other.Snow == tile.Type) == 1, "sets",
-                $"holds Snow, so exactly one other row must have \"snow\": \"{tile.Type}\": it is what the snow melts to");
+            that(!tile.Sets.Contains(ETileSet.Snow) || Array.Exists(Tiles, other => other.Snow == tile.Type), "sets",
+                $"holds Snow, but nothing comes to light when it melts: add \"snow\": \"{tile.Type}\" to the row of what lies below");
         }
     }
 }
