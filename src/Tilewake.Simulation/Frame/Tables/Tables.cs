@@ -127,7 +127,14 @@ public sealed class Tables(IAssets assets)
         {
             // A table may also stumble over its own values while it files them
             string place = e is JsonException { Path: { } path, LineNumber: { } line } ? $"{path} in line {line + 1}: " : "";
-            faults.Add($"{file}: {place}{e.Message.Split(" Path: ")[0]}");
+            string advice = e switch
+            {
+                JsonException when e.Message.Contains("could not be converted") => "write a value that this type has, or add the new one to it",
+                JsonException => "correct it there",
+                ArgumentException => "keep one row of those that are there twice",
+                _ => "is the file there, and can it be read?",
+            };
+            faults.Add($"{file}: {place}{e.Message.Split(" Path: ")[0].TrimEnd('.')}: {advice}");
             return null;
         }
     }
