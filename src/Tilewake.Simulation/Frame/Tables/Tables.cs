@@ -129,7 +129,7 @@ public sealed class Tables(IAssets assets)
             string place = e is JsonException { Path: { } path, LineNumber: { } line } ? $"{path} in line {line + 1}: " : "";
             string advice = e switch
             {
-                JsonException when e.Message.Contains("could not be converted") => "write a value that this type has, or add the new one to it",
+                JsonException when e.Message.Contains("could not be converted") => "correct it there, or add the new member to its enumeration",
                 JsonException => "correct it there",
                 ArgumentException => "keep one row of those that are there twice",
                 _ => "is the file there, and can it be read?",

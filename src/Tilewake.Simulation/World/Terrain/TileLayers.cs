@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
@@ -23,8 +24,19 @@ public readonly record struct TileLayers(int Flags)
 
 sealed class TileLayersConverter : JsonConverter<TileLayers>
 {
-    public override TileLayers Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-        new(JsonSerializer.Deserialize(ref reader, TypeOf(options)));
+    // Read by hand, or a fault would not know its place in the table
+    public override TileLayers Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+    {
+        if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("must be a list of types of ground");
+        int flags = 0;
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+        {
+            if (reader.TokenType != JsonTokenType.String || !Enum.TryParse<ETileType>(reader.GetString(), out var type))
+                throw new JsonException($"holds {Encoding.UTF8.GetString(reader.ValueSpan)}, which is no type of ground");
+            flags |= 1 << (int)type;
+        }
+        return new(flags);
+    }
 
     public override void Write(Utf8JsonWriter writer, TileLayers value, JsonSerializerOptions options) =>
         JsonSerializer.Serialize(writer, Enum.GetValues<ETileType>().Where(value.Has).ToArray(), TypeOf(options));
