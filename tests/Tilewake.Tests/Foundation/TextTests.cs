@@ -26,7 +26,7 @@ public class TextTests
     public void Cells_of_a_table_name_tiles()
     {
         var tiles = TileDeserializer.Deserialize(["Sand", "All", "Sand"]);
-        Assert.Equal((25, ETileType.Sand), (tiles.Length, tiles[0]));
+        Assert.Equal((Enum.GetValues<ETileType>().Length, ETileType.Sand), (tiles.Length, tiles[0]));
         Assert.Equal(tiles.Distinct(), tiles);
         Assert.Throws<ArgumentException>(() => "Sandy".ToEnum<ETileType>());
     }

@@ -13,7 +13,7 @@ public sealed class TableFileTests : IDisposable
 
     public TableFileTests()
     {
-        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts"])
+        foreach (string room in (ReadOnlySpan<string>)["tables", "sprites", "brushes", "texts", "shaders"])
         {
             Directory.CreateDirectory(Path.Combine(Assets, room));
             foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
