@@ -58,7 +58,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
 
     /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
     public void Sprite(string name, string place) => That(assets.HasSprite(name), place,
-        $"there is no sprite {name}: draw it in tools/Artwork/World and run dotnet run --project tools/Artwork -- world");
+        $"there is no sprite {name}: draw it in tools/Artwork/World and run dotnet run --project tools/Artwork -- world far");
 
     /// <summary>The ground painter can draw a kind of ground.</summary>
     public void Ground(int look, string place) => That(look < assets.GroundLooks.Count, place,

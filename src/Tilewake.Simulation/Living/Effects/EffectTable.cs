@@ -64,10 +64,10 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
     public EffectVariablesVo Get(EEffectType type) => Effects[(int)type - 1];
     public bool IsFlag(EEffectType type) => Get(type).IsFlag;
 
-    public T GetVariables<T>(EEffectType type) where T : class => (T)GetVariables(type, typeof(T));
+    public T GetVariables<T>(EEffectType type) where T : class => (T)GetVariables(Get(type), typeof(T));
 
-    object GetVariables(EEffectType type, Type record) =>
-        variables.TryGetValue(type, out object? found) ? found : variables[type] = Read(Get(type).Variables, record);
+    object GetVariables(EffectVariablesVo row, Type record) =>
+        variables.TryGetValue(row.Type, out object? found) ? found : variables[row.Type] = Read(row.Variables, record);
 
     /// <summary>Gives each parameter of the record the variable of its name.</summary>
     static object Read(JsonElement row, Type record)
@@ -110,16 +110,17 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
         var classes = Registration.ClassesOf<IEffect>().ToLookup(EffectAttribute.Of);
         foreach (var effect in classes[null])
             check.That(false, "effects", $"{effect.Name} has no type: write [Effect(EEffectType. ...)] above the class");
-        foreach (var row in Effects)
+        foreach (var type in Enum.GetValues<EEffectType>().Skip(1))
         {
-            Type[] own = [.. classes[row.Type]];
-            check.That(own.Length <= 1, $"{row.Type}", $"has two classes, {string.Join(" and ", own.Select(c => c.Name))}: keep one");
-            if (row.IsFlag)
-                check.That(own.Length == 0, $"{row.Type}.isFlag", $"{own.FirstOrDefault()?.Name} would never run: take isFlag out");
+            var row = Array.Find(Effects, row => row.Type == type);
+            Type[] own = [.. classes[type]];
+            check.That(own.Length <= 1, $"{type}", $"has two classes, {string.Join(" and ", own.Select(c => c.Name))}: keep one");
+            if (row?.IsFlag == true)
+                check.That(own.Length == 0, $"{type}.isFlag", $"{own.FirstOrDefault()?.Name} would never run: take isFlag out");
             else if (own.Length == 0)
-                check.That(false, $"{row.Type}", $"has no class: write one with [Effect(EEffectType.{row.Type})] above it in "
-                    + "Living/Effects/EffectImplementations.cs, or add \"isFlag\": true when it only is a mark for other rules");
-            else CheckVariables(row, own[0], check);
+                check.That(false, $"{type}", $"has no class: write one with [Effect(EEffectType.{type})] above it in "
+                    + "Living/Effects/EffectImplementations.cs, or add \"isFlag\": true to its row when it only is a mark for other rules");
+            else if (row is not null) CheckVariables(row, own[0], check);
         }
     }
 
@@ -130,7 +131,7 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
         if (effect is null) return;
         try
         {
-            check.That(GetVariables(row.Type, effect.GenericTypeArguments[0]) is not ITickVariable { Tick: <= 0 },
+            check.That(GetVariables(row, effect.GenericTypeArguments[0]) is not ITickVariable { Tick: <= 0 },
                 $"{row.Type}.variables", "tick must be greater than 0");
         }
         catch (InvalidDataException e) { check.That(false, $"{row.Type}.variables", e.Message); }
