@@ -1,5 +1,5 @@
 // Lets worlds live alone and tells how they fare.
-// dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned] [--size 256]
+// dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
 using System.Diagnostics;
 using Life;
 using Loom.Frames;
@@ -21,17 +21,24 @@ if (!uint.TryParse(range[0], out uint first) || !uint.TryParse(range[^1], out ui
 if (!Number("minutes", 60, out int minutes) || !Number("villages", 2, out int villages) || !Number("people", 6, out int people)
     || !Number("size", 256, out int size)) return Usage("Minutes, villages, people and size are whole numbers.");
 
+// Without names all technologies are learned
+string[]? learned = !options.TryGetValue("learned", out string? names) ? [] : names.Length > 0 ? names.Split(',') : null;
 ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new Square(new(size, size)));
+int[] marks = [.. new[] { 5, 10 }.Concat(Enumerable.Range(1, minutes / 15).Select(quarter => quarter * 15))
+    .Where(minute => minute < minutes), minutes];
 var total = new Summary();
 for (uint seed = first; seed <= last; seed++)
 {
     var watch = Stopwatch.StartNew();
-    using var world = new World(seed, villages, people, options.ContainsKey("learned"));
+    using var world = new World(seed, villages, people, learned);
     Console.WriteLine($"Seed {seed}: {world.Villages} villages");
-    for (int minute = 10; minute <= minutes; minute += 10)
+    int passed = 0;
+    foreach (int minute in marks)
     {
-        world.Run(10 * 60 * Clock.FramesPerSecond);
+        world.Run((minute - passed) * 60 * Clock.FramesPerSecond);
+        passed = minute;
         Console.WriteLine($"  {minute,3} min  {world.Tell()}");
+        total.Add(minute, world);
     }
     total.Add(world);
     Console.WriteLine($"  took {watch.Elapsed.TotalSeconds:0} s");
@@ -47,7 +54,8 @@ bool Number(string name, int usual, out int value)
 
 static int Usage(string fault)
 {
-    Console.Error.WriteLine(fault + " Usage: --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned] [--size 256]");
+    Console.Error.WriteLine(fault + " Usage: --seeds 1-10 --minutes 60 --villages 2 [--people 6] "
+        + "[--learned [Shelter,Storage]] [--size 256]");
     return 1;
 }
 

@@ -3,20 +3,44 @@ namespace Life;
 /// <summary>What all worlds of a run have in common.</summary>
 sealed class Summary
 {
-    int worlds, people, raidsBegun, raidsArrived, boatsLost, starvedBesideFood, highestLevels;
+    readonly SortedDictionary<int, (int People, double InView)> byMinute = [];
+    readonly List<List<int>> minutesByLevel = [];
+    int worlds, villages, raidsBegun, raidsArrived, boatsLost, starvedBesideFood, withoutField;
+    double scaffoldShare;
+
+    public void Add(int minute, World world)
+    {
+        var (people, inView) = byMinute.GetValueOrDefault(minute);
+        byMinute[minute] = (people + world.People, inView + world.ShareInView);
+    }
 
     public void Add(World world)
     {
         worlds++;
-        people += world.People;
+        villages += world.Villages;
         raidsBegun += world.RaidsBegun;
         raidsArrived += world.RaidsArrived;
         boatsLost += world.BoatsLost;
         starvedBesideFood += world.StarvedBesideFood;
-        if (world.HighestLevel >= 3) highestLevels++;
+        withoutField += world.WithoutField;
+        scaffoldShare += world.ScaffoldShare;
+        for (int i = 0; i < world.LevelMinutes.Count; i++)
+        {
+            if (minutesByLevel.Count <= i) minutesByLevel.Add([]);
+            minutesByLevel[i].Add(world.LevelMinutes[i]);
+        }
     }
 
-    public override string ToString() =>
-        $"{worlds} worlds: {people / (double)worlds:0.0} people at the end on average; {highestLevels} with a third level; "
-        + $"{raidsArrived} of {raidsBegun} raids arrived; {boatsLost} boats lost; {starvedBesideFood} starved beside food";
+    public override string ToString() => $"""
+        {worlds} worlds, {villages} villages
+        people in a village: {List(byMinute.Select(row => $"{row.Value.People / (double)villages:0} after {row.Key} min"))}
+        units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / worlds:0%} until {row.Key} min"))}
+        first building: {List(minutesByLevel.Select((minutes, i) =>
+            $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds"))}
+        a scaffold in {scaffoldShare / worlds:0%} of the first quarter of an hour
+        {withoutField} villages without a field; {starvedBesideFood} starved beside food; {raidsArrived} of {raidsBegun} raids arrived; {
+            boatsLost} boats lost
+        """;
+
+    static string List(IEnumerable<string> parts) => string.Join(", ", parts);
 }

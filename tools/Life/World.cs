@@ -22,13 +22,22 @@ sealed class World : IDisposable
         public bool HasArrived, IsOver;
     }
 
+    const int ScaffoldTime = 15 * 60;
+
+    // In tiles, as large as the picture that a new world begins with
+    const int ViewWidth = 80, ViewHeight = 45;
+
     readonly LoneWorld world;
     readonly GameContext game;
     readonly Group<GameEntity> dead, units, buildings;
     readonly Dictionary<Uid, Raid> underWay = [];
+    readonly List<Vector2Short> places;
+    readonly List<Uid> homes = [];
+    int seconds, scaffoldSeconds;
 
     /// <param name="people">How many come to each place at the beginning.</param>
-    public World(uint seed, int villages, int people, bool isAllLearned)
+    /// <param name="learned">Names of technologies, or nothing for all of them.</param>
+    public World(uint seed, int villages, int people, string[]? learned)
     {
         world = new(seed);
         game = world.Get<GameContext>();
@@ -36,46 +45,86 @@ sealed class World : IDisposable
         units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.ObjectType).NoneOf(GameMatcher.Dead, GameMatcher.Destroyed));
         buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.ObjectType).NoneOf(GameMatcher.Destroyed));
         dead.OnEntityAdded += Bury;
-        if (isAllLearned) LearnAll();
+        Learn(learned);
         world.Run(30);
-        foreach (var place in FindPlaces(villages))
+        places = FindPlaces(villages);
+        if (places.Count == 0) throw new ArgumentException($"There is no green land in world {seed}.");
+        foreach (var place in places)
         {
             var home = Uid.Empty;
             for (int i = 0; i < people; i++)
                 world.Get<IUnitService>().Spawn(EObjectType.Human, place + new Vector2(i % 3 - 1, i / 3 % 3 - 1), 0, settler =>
                 {
-                    if (home == Uid.Empty) home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value;
+                    if (home == Uid.Empty) homes.Add(home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value);
                     settler.ReplaceSettlement(home);
                 });
-            Villages++;
         }
     }
 
-    public int Villages { get; private set; }
+    public int Villages => places.Count;
     public SortedDictionary<string, int> Deaths { get; } = new(StringComparer.Ordinal);
     public int RaidsBegun { get; private set; }
     public int RaidsArrived { get; private set; }
     public int BoatsLost { get; private set; }
     public int StarvedBesideFood { get; private set; }
+
+    /// <summary>Villages with people and without a field. All of them were founded on green land.</summary>
+    public int WithoutField => homes.Count(home => world.Get<SettlementContext>().GetEntityWithUid(home)
+        is { population.Value: > 0, gardenBed.Value.Count: 0 });
+
     public int People => Count(units, unit => unit.unitType.Value == EUnitType.Humanoid);
-    public int HighestLevel => buildings.Select(LevelOf).DefaultIfEmpty().Max();
+
+    /// <summary>The minute in which the first building of each level was finished; the first level has index 0.</summary>
+    public List<int> LevelMinutes { get; } = [];
+
+    /// <summary>How much of the time of its first villages somebody was building a house.</summary>
+    public double ScaffoldShare => scaffoldSeconds / (double)Math.Max(1, Math.Min(seconds, ScaffoldTime) * Villages);
+
+    /// <summary>How many of all units were around the first village in the last run: energy comes from any of them.</summary>
+    public double ShareInView { get; private set; }
 
     public void Run(int frames)
     {
+        ShareInView = 0;
         for (int i = 0; i < frames; i += Clock.FramesPerSecond)
         {
             world.Run(Clock.FramesPerSecond);
             WatchRaids();
+            WatchGrowth();
+            ShareInView += CountInView() * Clock.FramesPerSecond / frames;
         }
     }
 
-    void LearnAll()
+    void WatchGrowth()
     {
+        if (seconds++ < ScaffoldTime)
+            scaffoldSeconds += homes.Count(home => game.GetEntitiesWithSettlement(home).Any(member =>
+                member.isBuilding && !member.IsProgressComplete()));
+        foreach (var building in buildings)
+            while (building.IsProgressComplete() && LevelOf(building) > LevelMinutes.Count) LevelMinutes.Add(seconds / 60);
+    }
+
+    double CountInView()
+    {
+        // Who is inside a house gives no energy
+        var outside = units.Where(unit => unit.hasMapPosition).Select(unit => unit.mapPosition.Value - places[0]).ToList();
+        return outside.Count(IsInView) / (double)Math.Max(1, outside.Count);
+    }
+
+    static bool IsInView(Vector2Short way) => Math.Abs(way.x) <= ViewWidth / 2 && Math.Abs(way.y) <= ViewHeight / 2;
+
+    void Learn(string[]? names)
+    {
+        var technologies = world.Get<ITechnologyDatabase>().Settings;
+        if (names?.Except(technologies.Select(technology => technology.Name)).FirstOrDefault() is { } unknown)
+            throw new ArgumentException($"There is no technology {unknown}.");
         var buildings = new UnlockBuildingTechnologyStrategy(world.Get<IAvailableBuildingManager>());
         var units = new UnlockUnitTechnologyStrategy(world.Get<IAvailableUnitManager>());
-        foreach (var strategy in world.Get<ITechnologyDatabase>().Settings.SelectMany(technology => technology.Strategies))
-            foreach (var known in (ITechnologyStrategy[])[buildings, units])
-                if (known.StrategyType == strategy.StrategyType) known.Apply(strategy.Parameters);
+        foreach (var technology in technologies)
+            if (names is null || names.Contains(technology.Name))
+                foreach (var strategy in technology.Strategies)
+                    foreach (var known in (ITechnologyStrategy[])[buildings, units])
+                        if (known.StrategyType == strategy.StrategyType) known.Apply(strategy.Parameters);
     }
 
     // Green land with green land around it, as far from the other villages as there is
