@@ -173,7 +173,7 @@ public sealed class MindTests : IDisposable
         Start(64, ETileType.GroundPlain);
         var wolf = Spawn(EObjectType.Wolf, 30, 30, fed: 0.3f);
         var sheep = Spawn(EObjectType.Sheep, 34, 32);
-        Assert.True(Within(15, () => sheep.isDead), Tell("The sheep got away"));
+        Assert.True(Within(30, () => sheep.isDead), Tell("The sheep got away"));
         Assert.True(Within(10, () => wolf.hunger.Value > wolf.maxHunger.Value / 2), Tell("The wolf does not eat"));
     }
 

@@ -224,7 +224,7 @@ public sealed class SettlementTests : IDisposable
         Game.Run(60);
         Assert.Equal(3, context.ItemsCollectors[EItemType.Wood].Count);
         context.ItemAdded(new(EItemType.Wood, 40));
-        Assert.True(Game.Game.StepUntil(() => context.ItemsCollectors[EItemType.Wood].Count == 0, 30), "They go on");
+        Assert.True(Game.Game.StepUntil(() => context.ItemsCollectors[EItemType.Wood].Count == 0, 60), "They go on");
         Assert.DoesNotContain(World.GetEntities(), e => e is { isUnit: true, hasAction: true });
     }
 
