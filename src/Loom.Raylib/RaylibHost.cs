@@ -43,6 +43,7 @@ public sealed class RaylibHost : IHost, IDisposable
             SetWindowIcon(image);
             UnloadImage(image);
         }
+        unsafe { if (OperatingSystem.IsWindows()) SessionEnd.Watch((nint)GetWindowHandle(), () => SessionEnded?.Invoke()); }
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
@@ -63,6 +64,9 @@ public sealed class RaylibHost : IHost, IDisposable
 
     /// <summary>At most so many are drawn; 0 is as many as the machine can.</summary>
     public int PicturesPerSecond { set => SetTargetFPS(value); }
+
+    /// <summary>Windows logs the player off, and ends the program as soon as this has returned.</summary>
+    public Action? SessionEnded { get; set; }
 
     public void OpenPage(string address) => WebPage.Open(address);
     public void Quit() => quits = true;

@@ -52,7 +52,14 @@ try
         using var game = new Game(host, options);
         game.Start();
         fault = "message.game.failed";
-        host.Run(game.Loop);
+        host.SessionEnded = () =>
+        {
+            game.Dispose();
+            CloseLog();
+            Environment.Exit(0);
+        };
+        try { host.Run(game.Loop); }
+        finally { host.SessionEnded = null; }
         fault = "";
         PersistantNativeAllocator.OnApplicationQuitting();
         return 0;

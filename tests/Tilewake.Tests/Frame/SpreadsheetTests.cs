@@ -15,14 +15,12 @@ public sealed class SpreadsheetTests : IDisposable
 
     Process Start(string address, params string[] tables)
     {
-        string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
-            Path.Combine("tools", "Tables")), "Tables.dll");
-        return Process.Start(new ProcessStartInfo("dotnet", [program, .. tables, "--to", folder])
-        {
-            Environment = { ["TILEWAKE_SHEET_URL"] = address, ["TILEWAKE_SHEET"] = "game", ["TILEWAKE_SHEET_PASSWORD"] = "a&b" },
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        })!;
+        var call = OtherProgram.Call("Tables", [.. tables, "--to", folder]);
+        call.Environment["TILEWAKE_SHEET_URL"] = address;
+        call.Environment["TILEWAKE_SHEET"] = "game";
+        call.Environment["TILEWAKE_SHEET_PASSWORD"] = "a&b";
+        call.RedirectStandardError = true;
+        return Process.Start(call)!;
     }
 
     /// <summary>Runs the program once, for a spreadsheet that gives this answer to every question.</summary>

@@ -9,7 +9,7 @@ public sealed class VersionTests : IDisposable
     string this[string name] => Path.Combine(folder, name);
 
     string[] Files => [.. Directory.GetFiles(folder, "*", SearchOption.AllDirectories)
-        .Select(f => Path.GetRelativePath(folder, f)).Where(f => !f.StartsWith("preferences")).Order()];
+        .Select(f => Path.GetRelativePath(folder, f).Replace('\\', '/')).Where(f => !f.StartsWith("preferences")).Order()];
 
     void StartAfter(string stored)
     {

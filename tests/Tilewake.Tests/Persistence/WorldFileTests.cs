@@ -431,12 +431,12 @@ public sealed class WorldFileTests
     public void A_killed_game_finds_its_last_finished_save_again()
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
-        string program = Path.Combine(AppContext.BaseDirectory.Replace("Tilewake.Tests", "Tilewake.Survivor"), "Tilewake.Survivor.dll");
+        var call = OtherProgram.Call("Tilewake.Survivor", folder);
         var random = new Random(11);
         int found = 0;
         for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
         {
-            using var process = Process.Start(new ProcessStartInfo("dotnet", [program, folder]) { RedirectStandardOutput = true })!;
+            using var process = Process.Start(call)!;
             int first = 0, told = 0;
             process.OutputDataReceived += (_, line) =>
             {

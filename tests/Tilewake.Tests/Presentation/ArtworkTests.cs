@@ -8,10 +8,7 @@ public sealed class ArtworkTests
     public void Two_runs_draw_the_same_files()
     {
         string[] folders = [Directory.CreateTempSubdirectory("artwork").FullName, Directory.CreateTempSubdirectory("artwork").FullName];
-        string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tests", "Tilewake.Tests"),
-            Path.Combine("tools", "Artwork")), "Artwork.dll");
-        var runs = folders.Select(folder =>
-            Process.Start(new ProcessStartInfo("dotnet", [program, "--to", folder]) { RedirectStandardOutput = true })!).ToArray();
+        var runs = folders.Select(folder => Process.Start(OtherProgram.Call("Artwork", "--to", folder))!).ToArray();
         foreach (var run in runs)
         {
             run.StandardOutput.ReadToEnd();

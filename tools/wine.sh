@@ -1,0 +1,19 @@
+# Sourced by ./test windows: Wine with a folder of its own, which is gone again afterwards.
+command -v wine >/dev/null || { echo "./test windows needs Wine: install the packages wine and wine64 first" >&2; exit 1; }
+
+export WINEPREFIX WINEDEBUG=-all DOTNET_EnableWriteXorExecute=0 DOTNET_gcConcurrent=0
+WINEPREFIX=$(mktemp -d)
+trap 'wineserver -k; rm -rf "$WINEPREFIX"' EXIT
+# Without mscoree Wine makes its folder without offering to download a .NET of its own. The programs themselves need mscoree to load
+WINEDLLOVERRIDES="mscoree=;mshtml=" wine wineboot --init >/dev/null 2>&1
+# Wine takes itself for a Windows 7, which .NET no longer knows
+wine winecfg -v win10 >/dev/null 2>&1
+
+# Wine 8 has an empty FlushProcessWriteBuffers, on which garbage collection relies: programs crash or hang now and then, but not on one core
+core=$(taskset -cp $$ | grep -oE '[0-9]+$')
+under_wine() { taskset -c "$core" timeout 1800 wine "$@"; }
+
+publish_for_windows() {
+    local output
+    output=$(dotnet publish "$1" -c Release -r win-x64 --self-contained -v q --nologo 2>&1) || { echo "$output" >&2; return 1; }
+}
