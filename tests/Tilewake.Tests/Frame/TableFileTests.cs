@@ -50,6 +50,7 @@ public sealed class TableFileTests : IDisposable
     [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
     [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "there is no row for Ice: add one after that of ShallowWater")]
     [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: needs tick")]
+    [InlineData("effects", "\"damage\": 4}", "\"damage\": \"4\"}", "effects.json: LavaBurning.variables: damage must be Single, not")]
     [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]
     [InlineData("effects", "{\"type\": \"Plague\"", "{\"type\": \"Plague\", \"isFlag\": true", "PlagueEffectImpl would never run")]
     [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: nobody is called fox")]

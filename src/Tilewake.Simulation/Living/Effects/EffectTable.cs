@@ -69,19 +69,20 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
     object GetVariables(EffectVariablesVo row, Type record) =>
         variables.TryGetValue(row.Type, out object? found) ? found : variables[row.Type] = Read(row.Variables, record);
 
+    static string NameOf(ParameterInfo parameter) => JsonNamingPolicy.CamelCase.ConvertName(parameter.Name!);
+
     /// <summary>Gives each parameter of the record the variable of its name.</summary>
     static object Read(JsonElement row, Type record)
     {
         var parameters = record.GetConstructors()[0].GetParameters();
-        static string nameOf(ParameterInfo parameter) => JsonNamingPolicy.CamelCase.ConvertName(parameter.Name!);
-        string all = string.Join(", ", parameters.Select(nameOf));
+        string all = string.Join(", ", parameters.Select(NameOf));
         if (row.ValueKind != JsonValueKind.Object) throw new InvalidDataException($"must be an object with {all}");
         foreach (var variable in row.EnumerateObject())
-            if (!parameters.Any(parameter => nameOf(parameter) == variable.Name))
+            if (!parameters.Any(parameter => NameOf(parameter) == variable.Name))
                 throw new InvalidDataException($"{record.Name} has no {variable.Name}, only {all}");
         return record.GetConstructors()[0].Invoke([.. parameters.Select(parameter =>
-            row.TryGetProperty(nameOf(parameter), out var value) ? Convert(value, parameter)
-            : parameter.HasDefaultValue ? parameter.DefaultValue : throw new InvalidDataException($"needs {nameOf(parameter)}"))]);
+            row.TryGetProperty(NameOf(parameter), out var value) ? Convert(value, parameter)
+            : parameter.HasDefaultValue ? parameter.DefaultValue : throw new InvalidDataException($"needs {NameOf(parameter)}"))]);
     }
 
     static object Convert(JsonElement value, ParameterInfo parameter)
@@ -95,12 +96,12 @@ public sealed record EffectTable(EffectVariablesVo[] Effects) : IEffectVariables
                 var type when type == typeof(float) => value.GetSingle(),
                 var type when type == typeof(bool) => value.GetBoolean(),
                 var type when type == typeof(string) => value.GetString()!,
-                var type => throw new InvalidDataException($"{parameter.Name} is of a type that variables cannot have: {type.Name}"),
+                var type => throw new InvalidDataException($"{NameOf(parameter)} is of a type that variables cannot have: {type.Name}"),
             };
         }
         catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException)
         {
-            throw new InvalidDataException($"{parameter.Name} must be {parameter.ParameterType.Name}, not {value.GetRawText()}");
+            throw new InvalidDataException($"{NameOf(parameter)} must be {parameter.ParameterType.Name}, not {value.GetRawText()}");
         }
     }
 
