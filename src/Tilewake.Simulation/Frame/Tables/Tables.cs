@@ -129,7 +129,8 @@ public sealed class Tables(IAssets assets)
             string place = e is JsonException { Path: { } path, LineNumber: { } line } ? $"{path} in line {line + 1}: " : "";
             string advice = e switch
             {
-                JsonException when e.Message.Contains("could not be converted") => "correct it there, or add the new member to its enumeration",
+                JsonException when e.Message.Contains("could not be converted") =>
+                    "correct it there, or add the new member to its enumeration",
                 JsonException => "correct it there",
                 ArgumentException => "keep one row of those that are there twice",
                 _ => "is the file there, and can it be read?",
@@ -141,7 +142,7 @@ public sealed class Tables(IAssets assets)
 
     public T? Find<T>() where T : class, ITable => read.Select(entry => entry.Table).OfType<T>().FirstOrDefault();
 
-    /// <returns>The keys of a language's texts; nothing when its file can't be read, for then the game borrows those of another one.</returns>
+    /// <returns>The keys of a language's texts; nothing when its file can't be read: the game borrows those of another one.</returns>
     public IReadOnlySet<string>? TextKeys(string language)
     {
         if (textKeys.TryGetValue(language, out var known)) return known;

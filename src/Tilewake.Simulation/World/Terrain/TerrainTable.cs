@@ -36,7 +36,8 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
 /// <param name="On">The layer that it lies on and that comes to light below it. A layer itself has none.</param>
 /// <param name="Water">What it becomes under water; only an empty basin has one.</param>
 /// <param name="Grass">What it becomes when grass spreads to it.</param>
-/// <param name="Snow">What it becomes when it snows; the first snow only kills the grass. Snow melts to the first type that names it.</param>
+/// <param name="Snow">What it becomes when it snows; the first snow only kills the grass. Snow melts to the first type that names it.
+/// </param>
 public sealed record TileRow(ETileType Type, byte Look, string Preview, EMoveType[] Open, ETileSet[] Sets, ETileType? On = null,
     ETileType? Water = null, ETileType? Grass = null, ETileType? Snow = null, TileFireDistributionSettingVo? Fire = null,
     TileVariant[]? Variants = null);
@@ -58,8 +59,8 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     readonly int[] heights;
 
     [JsonConstructor]
-    public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, int burntForDistribute, float burntRestoreCoeff, float fireDistributionBonus,
-        MoveRow[] ways, TileRow[] tiles)
+    public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, int burntForDistribute, float burntRestoreCoeff,
+        float fireDistributionBonus, MoveRow[] ways, TileRow[] tiles)
     {
         (Layers, MaxFire, MaxBurnt, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Ways, Tiles) =
             (layers, maxFire, maxBurnt, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, ways, tiles);
