@@ -116,7 +116,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
         return null;
     }
 
-    // What is not called like its type has its form beside its number
+    // A field whose name differs from its type names its form beside its number
     static string Reading(IPropertySymbol field) =>
         OptionOf(field, Index, "Form") is string form ? $"Read{form}()" : Reading(field.Type);
 
@@ -143,7 +143,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
         _ => $"Read{Form(type)}()",
     };
 
-    /// <summary>What a type is called by those who read it: ETileType is a TileType, and the state of a store the store itself.</summary>
+    /// <summary>The name of a type in the methods that read it: ETileType is read by TileType.</summary>
     static string Form(ITypeSymbol type) => type switch
     {
         { TypeKind: TypeKind.Enum } => type.Name.Substring(1),

@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-// Records need it, and the framework that generators are built for does not have it
+// Records need this type, and the framework that generators are built for lacks it
 internal static class IsExternalInit;

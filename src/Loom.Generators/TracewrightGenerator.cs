@@ -37,7 +37,7 @@ public sealed class TracewrightGenerator : IIncrementalGenerator
         var methods = members.OfType<IMethodSymbol>().Where(m => m.MethodKind == MethodKind.Ordinary).Select(ReadMethod);
         var properties = members.OfType<IPropertySymbol>().Select(p =>
             new ProxiedPropertyInfo(p.Name, p.Type.ToDisplayString(Written), p.GetMethod is not null, p.SetMethod is not null));
-        // What two interfaces ask for alike is written once
+        // Members that two interfaces share are written once
         return new(type.Name.Substring(1), type.ToDisplayString(Written),
             new([.. methods.GroupBy(SignatureOf).Select(g => g.First())]),
             new([.. properties.GroupBy(p => p.Name).Select(g => g.First())]));

@@ -41,7 +41,7 @@ sealed class PaintPass : IDisposable
     public void Draw(Texture2D source, Rectangle target)
     {
         BeginShaderMode(shader);
-        // Only between these two do they reach the shader
+        // The window library passes values to a shader only between these two calls
         foreach (var (place, texture) in textures) SetShaderValueTexture(shader, place, texture);
         DrawTexturePro(source, new Rectangle(0, 0, 1, 1), target, Vector2.Zero, 0, Raylib_cs.Color.White);
         EndShaderMode();

@@ -76,7 +76,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     public Vector2Int Size { get; set; }
 
-    /// <summary>Begins a picture, whatever a drawing that failed has left open in the last one.</summary>
+    /// <summary>Begins a picture, and closes what a failed drawing has left open in the last one.</summary>
     public void Begin()
     {
         isShadow = false;
@@ -86,7 +86,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         Resume();
     }
 
-    /// <summary>Takes the graphics card back after someone else has used it.</summary>
+    /// <summary>Restores the state of the graphics card after other code has drawn.</summary>
     public void Resume() => BeginShaderMode(shader);
 
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Drawing.Material? material = null)
@@ -202,7 +202,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     {
         if (texture.Handle is not Upload upload)
         {
-            // A new one is a good moment to let go of those whose pictures are gone
+            // Textures whose pictures are gone are freed here, when a new one is made
             foreach (var old in uploads)
                 if (!old.IsWanted) UnloadTexture(old.Texture);
             uploads.RemoveAll(old => !old.IsWanted);

@@ -26,10 +26,10 @@ public sealed class RaylibHost : IHost, IDisposable
         if (OperatingSystem.IsLinux() && screen == 0)
             throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
         SetTraceLogLevel(TraceLogLevel.Error);
-        // In the task bar the game goes on too: without the last flag it would stand still there, and neither save nor end
+        // AlwaysRunWindow: without it a minimised game would stop, and neither save nor end when the system asks
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         InitWindow(width, height, title);
-        // Not before there is a window: a bare screen starts anew when its last guest leaves, and lets nobody in meanwhile
+        // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(880, 680);
@@ -62,7 +62,7 @@ public sealed class RaylibHost : IHost, IDisposable
 
     public IGround CreateGround(int width, int height, string shaders) => new GroundPainter(width, height, shaders);
 
-    /// <summary>At most so many are drawn; 0 is as many as the machine can.</summary>
+    /// <summary>Upper limit of drawn pictures; 0 for no limit.</summary>
     public int PicturesPerSecond { set => SetTargetFPS(value); }
 
     /// <summary>Windows logs the player off, and ends the program as soon as this has returned.</summary>
@@ -91,7 +91,7 @@ public sealed class RaylibHost : IHost, IDisposable
                 loop.Step();
                 Input.Clear();
             }
-            // A picture without a step has time to spare: what is collected now does not hold up a step later
+            // A picture without a step has time to spare, so garbage is collected now and not during a step
             if (!hasStepped && now - collected > CollectionPause)
             {
                 GC.Collect(1);

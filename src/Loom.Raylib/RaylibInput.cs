@@ -45,7 +45,7 @@ sealed class RaylibInput
             if (IsKeyDown(from)) frame.Held.Add(to);
             if (Repeats(to) && IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
         }
-        // The queue also knows the keys that were let go before this picture
+        // The queue also holds keys that were pressed and released since the last picture
         for (int key = GetKeyPressed(); key != 0; key = GetKeyPressed())
             foreach (var (from, to) in keys)
                 if ((int)from == key) frame.Pressed.Add(to);
@@ -53,7 +53,7 @@ sealed class RaylibInput
             if (c < char.MaxValue) frame.Typed.Add((char)c);
     }
 
-    // What edits a text or moves in it goes on while its key is held; all else acts once a press
+    // Keys that edit a text repeat while they are held; all others act once a press
     static bool Repeats(Key key) => key is Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Up or Key.Down;
 
     void Press(Vector2 mouse)

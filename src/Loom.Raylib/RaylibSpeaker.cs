@@ -25,7 +25,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         public void Stop() { }
     }
 
-    /// <summary>A sound that has ended gives its buffer back. Others may still hold its voice: nothing reaches it from then on.</summary>
+    /// <summary>A sound that has ended gives its buffer back. Callers may still hold its voice; their calls then do nothing.</summary>
     abstract class Voice : IVoice
     {
         float volume, pan;
@@ -62,7 +62,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             Release();
         }
 
-        /// <summary>Hands the loudspeaker what it plays next.</summary>
+        /// <summary>Fills the buffer of the loudspeaker.</summary>
         public virtual void Feed(float seconds) { }
 
         protected abstract bool Plays { get; }
@@ -176,7 +176,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         return voice;
     }
 
-    /// <summary>Ends the quietest sound if the new one drowns it.</summary>
+    /// <summary>Ends the quietest sound if the new one is much louder.</summary>
     bool MakeRoom(float volume)
     {
         int quietest = -1;
@@ -202,7 +202,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         return sound;
     }
 
-    /// <summary>Feeds the loops and lets go of what has ended.</summary>
+    /// <summary>Reads loops ahead and frees sounds that have ended.</summary>
     public void Update()
     {
         for (int i = voices.Count - 1; i >= 0; i--)

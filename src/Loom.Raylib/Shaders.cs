@@ -8,11 +8,11 @@ static class Shaders
     const string Version = "#version 330\n";
 
     /// <summary>
-    /// Without it the picture would be wrong in some strange way, so a shader that the graphics card refuses ends the start.
+    /// A shader that the graphics card refuses ends the start: without it the picture would be wrong in ways that nobody can explain.
     /// </summary>
     public static Shader Load(string name, string pixels, string? corners = null)
     {
-        // The library tells the card's reason as a warning
+        // The window library logs the reason of the graphics card as a warning
         SetTraceLogLevel(TraceLogLevel.Warning);
         var shader = LoadShaderFromMemory(corners is null ? null : Version + corners, Version + pixels);
         SetTraceLogLevel(TraceLogLevel.Error);

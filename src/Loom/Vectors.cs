@@ -10,7 +10,7 @@ public readonly record struct Vector2Int(int x, int y)
     public override string ToString() => $"({x}, {y})";
 }
 
-/// <summary>The pair in which path searches and other number crunching speak of tiles.</summary>
+/// <summary>A tile as path searches and other fast loops use it.</summary>
 public readonly record struct Int2(int x, int y)
 {
     public override string ToString() => $"({x}, {y})";

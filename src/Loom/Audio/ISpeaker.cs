@@ -33,7 +33,7 @@ public interface IVoice
     /// <summary>From -1, left, to 1, right.</summary>
     float Pan { get; set; }
 
-    /// <summary>A loop fades out, but not before it was heard.</summary>
+    /// <summary>A loop fades out, but is heard for a moment at least.</summary>
     void Stop();
 }
 

@@ -34,7 +34,7 @@ public struct FieldSprite
     public bool IsFlipped;
     public Shadow Shadow;
 
-    /// <summary>Higher layers lie over lower ones; within a layer whoever stands farther south is in front.</summary>
+    /// <summary>Higher layers lie over lower ones; within a layer, things farther south are in front.</summary>
     public byte Layer;
 
     /// <summary>Where its foot stands, in tiles.</summary>
@@ -180,7 +180,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
             int steps = view.IsFar ? 0 : Math.Min(Math.Abs(sprite.Lean), look.Size.y - 1);
             for (int i = 0; i <= steps; i++)
             {
-                // Nothing is turned: who leans stands in steps
+                // Sprites are never rotated: a leaning one is drawn in shifted rows
                 int from = look.Size.y * i / (steps + 1), to = look.Size.y * (i + 1) / (steps + 1);
                 var part = steps == 0 ? look : look.Rows(from, to - from);
                 var place = Place(sprite, part, view);
@@ -255,7 +255,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     {
         if (sprite.Shadow == Shadow.None || view.IsFar) return;
         int zoom = view.Zoom;
-        // What sways has a steady shadow
+        // Swaying moves the sprite, not its shadow
         float width = (sprite.Sprite ?? sprite.Look(clock.Time)!).Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
         var foot = (Foot(sprite, view) + Vector2.UnitX) * zoom - view.Corner;

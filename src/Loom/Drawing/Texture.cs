@@ -32,7 +32,7 @@ public sealed class Texture
     public int Height { get; }
     public int Version { get; private set; }
 
-    /// <summary>What the host keeps for this picture.</summary>
+    /// <summary>The host's own object for this picture, such as its texture on the graphics card.</summary>
     public object? Handle { get; set; }
 
     public byte[] Pixels => pixels ??= ImageResult.FromMemory(File.ReadAllBytes(file!), ColorComponents.RedGreenBlueAlpha).Data;
@@ -43,7 +43,7 @@ public sealed class Texture
         return new Texture(file, ImageInfo.FromStream(stream) ?? throw new InvalidDataException($"[Texture] Not a picture: {file}"));
     }
 
-    /// <summary>Lets go of pixels that can be read from the file again.</summary>
+    /// <summary>Frees the pixels if they can be read from the file again.</summary>
     public void Release()
     {
         if (file is not null) pixels = null;

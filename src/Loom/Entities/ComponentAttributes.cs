@@ -12,7 +12,7 @@ public abstract class ContextAttribute(string context, int index) : Attribute
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class UniqueAttribute : Attribute;
 
-/// <summary>Which change of a component its listeners hear, and whose listeners are called.</summary>
+/// <summary>Which change of a component calls its listeners, and on which entities.</summary>
 public enum EventKind
 {
     /// <summary>Added or replaced: the listeners on the changed entity.</summary>

@@ -10,7 +10,7 @@ public interface IContext
     void DestroyAllEntities();
     void ResetCreationIndex();
 
-    /// <summary>Destroys all entities, starts counting anew and forgets who listened to the context.</summary>
+    /// <summary>Destroys all entities, restarts the creation indices and removes all listeners of the context.</summary>
     void Reset();
 }
 
@@ -27,7 +27,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     readonly int startCreationIndex;
     readonly Stack<TEntity> reusable = new();
     readonly Dictionary<Matcher<TEntity>, Group<TEntity>> groups = [];
-    readonly Group<TEntity>[][] groupsOf;               // by component index: the groups whose matcher speaks of it
+    readonly Group<TEntity>[][] groupsOf;               // by component index: the groups whose matcher names it
     readonly ComponentChanged<TEntity>?[] watchersOf;   // by component index
     readonly Group<TEntity> everything;
     (string Name, IEntityIndex Index)[] indices = [];
@@ -70,11 +70,11 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         try { entity.RemoveAllComponents(); }
         catch
         {
-            // Somebody who heard of it failed: the entity goes all the same, with what it still holds
+            // A listener threw: the entity is destroyed all the same, with the components that it still has
             DestroyEntity(entity);
             throw;
         }
-        if (!entity.isEnabled) return;      // who heard of it was quicker
+        if (!entity.isEnabled) return;      // a listener has destroyed it already
         everything.RemoveSilently(entity);
         entity.isEnabled = false;
         OnEntityDestroyed?.Invoke(this, entity);
@@ -141,7 +141,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         throw new EntityException($"The context {name} has no entity index '{index}'.");
     }
 
-    /// <summary>Tells of every change of one component, on any entity, after the groups were told.</summary>
+    /// <summary>Calls a listener on every change of one component, on any entity, after the groups were updated.</summary>
     public void Watch(int component, ComponentChanged<TEntity> watcher) => watchersOf[component] += watcher;
     public void Unwatch(int component, ComponentChanged<TEntity> watcher) => watchersOf[component] -= watcher;
 
@@ -166,7 +166,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         watchersOf[index]?.Invoke(changed, previous, null);
     }
 
-    // Whoever fails on hearing of a change must not keep the other groups from learning of it
+    // If one group's listener throws, the remaining groups are still updated
     static void Check(Group<TEntity>[] groups, int at, TEntity entity, int index, IComponent component)
     {
         try
@@ -182,7 +182,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     internal override void Reuse(Entity entity) => reusable.Push((TEntity)entity);
 
-    /// <summary>The holder of a unique component where the caller counts on one.</summary>
+    /// <summary>The entity that holds a unique component; throws when there is none.</summary>
     protected TEntity Needed(TEntity? holder, int index) => holder ?? throw new EntityException(
         $"No entity of the context {name} holds '{Info.ComponentNames[index]}'.", "Ask the context whether it has the component.");
 

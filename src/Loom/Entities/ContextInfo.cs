@@ -1,4 +1,4 @@
 namespace Loom.Entities;
 
-/// <summary>What a context is called and which components it knows, by index.</summary>
+/// <summary>The name of a context and of its components, by index.</summary>
 public sealed record ContextInfo(string Name, string[] ComponentNames, Type[] ComponentTypes);

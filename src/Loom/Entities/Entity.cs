@@ -87,7 +87,7 @@ public abstract class Entity : IEntity
     public T CreateComponent<T>(int index) where T : class, IComponent, new() =>
         (T?)Store.Pool(index).Pop() ?? new T();
 
-    /// <summary>Turns a flag on or off, if it is not so already; <paramref name="shared"/> serves while no spare object is there.</summary>
+    /// <summary>Turns a flag on or off; <paramref name="shared"/> is used while no spare object is there.</summary>
     protected void SetFlag(int index, bool value, IComponent shared)
     {
         if (value == HasComponent(index)) return;
@@ -100,7 +100,7 @@ public abstract class Entity : IEntity
         while (!present.IsEmpty) Take(present.First);
     }
 
-    /// <summary>Keeps the entity object from being used again after its destruction until it is released as often.</summary>
+    /// <summary>A destroyed entity object is used again only after as many releases as retains.</summary>
     public void Retain() => retainCount++;
 
     public void Release()
@@ -117,7 +117,7 @@ public abstract class Entity : IEntity
     EntityException Fault(string action, int index, string state, string? hint = null) =>
         new($"Cannot {action} component '{Store.Info.ComponentNames[index]}' of {this}: it {state}.", hint);
 
-    /// <summary>Equal by creation index: an object that lives again as another entity is not found where the first one was filed.</summary>
+    /// <summary>Equal by creation index: an entity object that is used again counts as another entity in sets and dictionaries.</summary>
     public sealed override bool Equals(object? other) =>
         ReferenceEquals(this, other)
         || other is Entity entity && creationIndex == entity.creationIndex && ReferenceEquals(Store, entity.Store);

@@ -37,7 +37,7 @@ public sealed class PrimaryEntityIndex<TEntity, TKey> : IEntityIndex where TEnti
 }
 
 /// <summary>
-/// Finds all entities whose component holds a key. The set of a key is one object for as long as anybody holds it, and the index keeps
+/// Finds all entities whose component holds a key. The set of a key is one object for as long as it is in use, and the index keeps
 /// it current.
 /// </summary>
 public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : Entity where TKey : notnull
@@ -87,14 +87,14 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
     void Remove(TKey key, TEntity entity)
     {
         if (!entities.TryGetValue(key, out var set) || !set.Remove(entity) || set.Count > 0) return;
-        // Emptied by removals alone, a set would list what comes next in another order than a new one
+        // A set that was emptied by removals would list new entities in another order than a new set
         set.Clear();
         if (set.IsHeld) return;
         entities.Remove(key);
         spare.Push(set);
     }
 
-    // Most keys belong to things that are gone and will never be asked for again: their empty sets last only while somebody holds them
+    // Most keys belong to things that are gone and will never be asked for again: their empty sets last only while something refers to them
     void Tidy()
     {
         foreach (var (key, set) in idle)

@@ -6,7 +6,7 @@ public delegate void GroupChanged<TEntity>(Group<TEntity> group, TEntity entity,
 
 /// <summary>
 /// The entities that match, in the order in which they came to match. They lie in one array; one that leaves makes a gap, and gaps
-/// are closed when nobody walks the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
+/// are closed when no loop runs over the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
 /// </summary>
 public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 {

@@ -10,7 +10,7 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
 
     protected ReactiveSystem(Context<TEntity> context) => collector = GetTrigger(context);
 
-    /// <summary>Is asked while the system is being constructed.</summary>
+    /// <summary>Called once, by the constructor.</summary>
     protected abstract Collector<TEntity> GetTrigger(Context<TEntity> context);
 
     protected abstract bool Filter(TEntity entity);
@@ -53,8 +53,8 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
 }
 
 /// <summary>
-/// Calls the listeners of one component's change event; the generator writes one for each event. Who is told leaves the entity's list for
-/// this event as it is: it is being walked, and the next in it would be skipped.
+/// Calls the listeners of one component's change event; the generator writes one for each event. A listener must not change the entity's
+/// list of listeners for this event: it is being walked, and the next listener would be skipped.
 /// </summary>
 public abstract class EventSystem<TEntity>(Context<TEntity> context) : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
 {
@@ -64,7 +64,7 @@ public abstract class EventSystem<TEntity>(Context<TEntity> context) : ReactiveS
     {
         foreach (var entity in entities)
         {
-            // An earlier listener may have taken away what this one hears
+            // An earlier listener may have removed the component
             if (!Filter(entity)) continue;
             try { Notify(entity); }
             catch (Exception e) { Log.Error(e, "[{System}] A listener of {Entity} failed", GetType().Name, entity); }

@@ -18,7 +18,7 @@ public interface ICleanupSystem : ISystem
     void Cleanup();
 }
 
-/// <summary>Ends what the system holds, when its world is over.</summary>
+/// <summary>Releases what the system holds when its world ends.</summary>
 public interface ITearDownSystem : ISystem
 {
     void TearDown();

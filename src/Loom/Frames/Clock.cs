@@ -15,10 +15,10 @@ public sealed class Clock
     /// <summary>0 stands still, 1 is normal.</summary>
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>A world that begins at 0 goes the same way however long its loading took.</summary>
+    /// <summary>Every world begins at time 0, so that it develops the same way however long its loading took.</summary>
     public void Restart() => Time = 0;
 
-    /// <summary>Goes on by one frame. The frame loop does it; who steps a part of the game by itself does it too.</summary>
+    /// <summary>Goes on by one frame. The frame loop calls it; so does code that steps a part of the game without the loop.</summary>
     public void Advance()
     {
         Frame++;

@@ -4,7 +4,7 @@ using Serilog;
 namespace Loom.Frames;
 
 /// <summary>
-/// One frame of the game, step by step: whoever has something to do in a phase adds it here and takes it away by disposing what he got.
+/// One frame of the game, step by step: add an action to a phase here, and dispose the returned object to remove it.
 /// Hosts call <see cref="Step"/> 30 times a second of game time and <see cref="Draw"/> as often as the screen wants it.
 /// </summary>
 public sealed class FrameLoop
@@ -42,7 +42,7 @@ public sealed class FrameLoop
 
     public Clock Clock { get; } = new();
 
-    /// <summary>Hears what an entry let through; the others of its phase still run.</summary>
+    /// <summary>Raised with the exception of an entry; the other entries of its phase still run.</summary>
     public event Action<Exception>? Failed;
 
     /// <summary>Lower orders run first, equal ones in the order in which they were added.</summary>

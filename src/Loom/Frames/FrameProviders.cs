@@ -3,12 +3,12 @@ using Serilog;
 
 namespace Loom.Frames;
 
-/// <summary>The frames and timers of one game as streams know them. They belong to the game, never to the process.</summary>
+/// <summary>The frames and timers of one game as streams know them. Each game has its own, so several can run in one process.</summary>
 public sealed class FrameProviders
 {
     readonly Runner update, endOfFrame;
 
-    // What a subscriber lets through would otherwise end on a console that nobody reads
+    // Without this, exceptions of subscribers would only go to the console
     static FrameProviders() =>
         ObservableSystem.RegisterUnhandledExceptionHandler(e => Log.Error(e, "[FrameProviders] A subscriber failed"));
 
@@ -96,7 +96,7 @@ public sealed class FrameTimers : TimeProvider
 
         public void Run()
         {
-            // A little early counts: sums of frames are not exact
+            // Adding up frame times is not exact, so a little early counts
             if (IsDisposed || clock.UnscaledTime < due - 1e-6) return;
             due += period;
             callback(state);

@@ -1,7 +1,7 @@
 namespace Loom.Input;
 
 /// <summary>
-/// All that came from the player's hands since the last frame. A host fills it before each frame; a scenario fills it instead of the host.
+/// All input since the last frame. A host fills it before each frame; a scenario fills it instead of the host.
 /// The left mouse button is the finger 0.
 /// </summary>
 public sealed class InputFrame
@@ -24,7 +24,7 @@ public sealed class InputFrame
     /// <summary>Keys that went down in this frame. Those that edit a text come again and again while they are held.</summary>
     public List<Key> Pressed { get; } = [];
 
-    /// <summary>Keys that are down, since whenever.</summary>
+    /// <summary>Keys that are down, whenever they were pressed.</summary>
     public HashSet<Key> Held { get; } = [];
 
     /// <summary>Characters typed in this frame.</summary>

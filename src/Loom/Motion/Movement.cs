@@ -1,15 +1,15 @@
 namespace Loom.Motion;
 
-/// <summary>Something that a tween may outlive: the tween then ends by itself, without a word.</summary>
+/// <summary>A target that may be disposed while a tween moves it: the tween then ends by itself.</summary>
 public interface IMortal
 {
     bool IsDisposed { get; }
 }
 
-/// <summary>What is behind a <see cref="Tween"/>. It is used again for others; the version tells whose it is.</summary>
+/// <summary>The work behind a <see cref="Tween"/>. Objects are used again; the version tells whether a handle is still valid.</summary>
 abstract class Movement
 {
-    // Sums of frames are not exact
+    // Adding up frame times is not exact, so a little early counts
     protected const float Tolerance = 1e-4f;
 
     public int Version;
@@ -22,7 +22,7 @@ abstract class Movement
 
     public float Length => Delay + Duration;
 
-    /// <summary>Whether what it moves is gone.</summary>
+    /// <summary>Whether its target was disposed.</summary>
     public virtual bool IsLost => false;
 
     /// <summary>Puts everything where it stands before the first frame.</summary>

@@ -43,7 +43,7 @@ public readonly struct Tween
     public void Kill(bool complete = false)
     {
         if (Movement is not { } alive) return;
-        // Whatever is called from here on finds it over
+        // Callbacks from here on see a tween that has ended
         alive.Version++;
         try
         {

@@ -4,8 +4,8 @@ using Serilog;
 namespace Loom.Motion;
 
 /// <summary>
-/// Moves all values of one game, in the update phase of each frame. A value that is told where to begin stands there at once; one with a
-/// getter begins where it is when its turn comes, which is what sequences want.
+/// Moves all values of one game, in the update phase of each frame. A value with a given start is set to it at once; one with a
+/// getter starts from its current value when the movement begins, which is what sequences need.
 /// </summary>
 public sealed class Tweens
 {

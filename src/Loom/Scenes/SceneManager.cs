@@ -36,7 +36,7 @@ public sealed class SceneManager : IDisposable
 
     public string? ActiveScene { get; private set; }
 
-    /// <summary>Hears why a scene could not be loaded, composed or ended, or why what was to follow did not come about.</summary>
+    /// <summary>Raised with the exception when loading, composing or ending a scene fails, or the callback after it.</summary>
     public event Action<Exception>? Failed;
 
     public void Define(Scene scene) => scenes.Add(scene.Name, scene);

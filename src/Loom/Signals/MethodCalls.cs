@@ -42,7 +42,7 @@ public sealed record SignalMethodBefore(IMethodMessage MethodMessage);
 
 public sealed record SignalMethodAfter(IReturnMessage ReturnMessage);
 
-/// <summary>Lets everybody on the bus hear of the calls.</summary>
+/// <summary>Fires the calls as signals on the bus.</summary>
 public sealed class ProxyNotifier(SignalBus signalBus) : INotifier
 {
     public void Before(IMethodMessage message) => signalBus.Fire(new SignalMethodBefore(message));

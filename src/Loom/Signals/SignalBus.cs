@@ -4,8 +4,8 @@ using Serilog;
 namespace Loom.Signals;
 
 /// <summary>
-/// Carries records from whoever fires them to whoever listens. A signal is declared before it is used, once for each id where ids tell
-/// channels apart. A bus with a parent hands on what it does not know itself, so a scene sees the program's signals and adds its own.
+/// Carries records from the code that fires them to their listeners. A signal is declared before it is used, once for each id where
+/// ids tell channels apart. A bus with a parent hands on what it does not know itself, so a scene sees the program's signals and adds its own.
 /// </summary>
 public sealed class SignalBus(SignalBus? parent = null)
 {
@@ -42,7 +42,7 @@ public sealed class SignalBus(SignalBus? parent = null)
                 return;
             }
             firing++;
-            // Who joins while the signal goes round hears the next one
+            // A listener that subscribes during a signal gets only the next one
             for (int i = 0, count = listeners.Count; i < count; i++)
             {
                 try { listeners[i]?.Invoke(signal); }
@@ -65,7 +65,7 @@ public sealed class SignalBus(SignalBus? parent = null)
 
     readonly Dictionary<(Type Signal, int? Id), Channel> channels = [];
 
-    /// <param name="optional">Whether it is normal that nobody listens.</param>
+    /// <param name="optional">Whether it may have no listener.</param>
     public SignalBus Declare<T>(Enum? id = null, bool optional = false)
     {
         channels.Add((typeof(T), Number(id)), new Channel<T>(!optional));

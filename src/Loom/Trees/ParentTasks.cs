@@ -1,6 +1,6 @@
 namespace Loom.Trees;
 
-/// <summary>Keeps its number in the list as long as it runs.</summary>
+/// <summary>A parent keeps its number in the list as long as it runs.</summary>
 public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
 {
     public string Name => name;
@@ -10,7 +10,7 @@ public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
     {
         if (taskState.Count <= depth) taskState.Add(0);
         var status = Run(taskState, depth, agent);
-        // With what steps that were cut short have left below
+        // Together with the numbers that interrupted steps have left below it
         if (status != ETaskStatus.Continue) taskState.RemoveRange(depth, taskState.Count - depth);
         return status;
     }

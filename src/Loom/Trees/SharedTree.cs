@@ -1,8 +1,8 @@
 namespace Loom.Trees;
 
 /// <summary>
-/// A step of a tree that many run at once. The tree is one object for all of them; where each stands in it is in the list that he brings
-/// along, a number for every parent on the way to the running step.
+/// A step of a tree that many entities run at once. The tree is one object for all of them. Each entity brings a list that says where it is
+/// in the tree: a number for every parent on the way to the running step.
 /// </summary>
 public interface ITask<in TAgent>
 {

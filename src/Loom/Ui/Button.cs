@@ -28,7 +28,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
-    /// <summary>Hears when the mouse comes over it and when it leaves.</summary>
+    /// <summary>Called when the mouse comes over the node and when it leaves.</summary>
     public event Action<bool>? HoverChanged;
 
     protected virtual Sprite? Face =>

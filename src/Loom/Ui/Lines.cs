@@ -8,7 +8,7 @@ public class Lines : UiNode
     public List<Vector2> Points { get; } = [];
     public Color Color { get; set; } = Skin.Ink;
 
-    /// <summary>What the colour turns into towards the last point; null keeps it.</summary>
+    /// <summary>The colour at the last point, for a gradient; null for one colour.</summary>
     public Color? EndColor { get; set; }
 
     /// <summary>In art pixels.</summary>
@@ -50,7 +50,7 @@ public class Lines : UiNode
 
     int ShadeAt(int way, int whole) => EndColor is null || whole == 0 ? 0 : way * Shades / whole;
 
-    // Even ones are drawn
+    // Pieces with an even number are drawn, the others are gaps
     int DashAt(int way) => Dash > 0 ? way / Dash : 0;
 
     void Box(UiPainter painter, Vector2Int a, Vector2Int b, Color color)

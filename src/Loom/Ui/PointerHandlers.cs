@@ -10,7 +10,7 @@ public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Del
     public bool HasClosed { get; init; }
 }
 
-/// <summary>A node that wants to hear of presses. Without <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
+/// <summary>A node that reacts to presses. Without an <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
 public interface IPointerHandler
 {
     void OnPointerDown(in PointerEvent pointer) { }
@@ -20,7 +20,7 @@ public interface IPointerHandler
 
 public interface IDragHandler
 {
-    /// <summary>Says no to leave a drag in this direction to what lies around it.</summary>
+    /// <summary>False leaves a drag in this direction to the nodes around it.</summary>
     bool TakesDrag(Vector2 way) => true;
 
     void OnBeginDrag(in PointerEvent pointer) { }
@@ -33,7 +33,7 @@ public interface IScrollHandler
     void OnScroll(Vector2 position, float steps);
 }
 
-/// <summary>Hears when the mouse comes over it and when it leaves.</summary>
+/// <summary>Called when the mouse comes over the node and when it leaves.</summary>
 public interface IHoverHandler
 {
     void OnHover(bool isOver);
@@ -46,7 +46,7 @@ public interface ISelectHandler
     void OnDeselect() { }
 }
 
-/// <summary>May take hits away before anyone hears of them.</summary>
+/// <summary>May remove hits before any node gets an event.</summary>
 public interface IHitFilter
 {
     void Prune(List<UiNode> hits);

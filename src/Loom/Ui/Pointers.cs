@@ -4,7 +4,7 @@ namespace Loom.Ui;
 
 /// <summary>
 /// Carries pointers to the interface. All nodes of all layers under a pointer stand in one list, the topmost first; the topmost one's
-/// nearest node that wants the event gets it. A release goes to whoever was pressed.
+/// nearest node that handles the event gets it. A release goes to the node that was pressed.
 /// </summary>
 public sealed class Pointers
 {
@@ -16,7 +16,7 @@ public sealed class Pointers
         public bool IsUsed, IsDragging;
         public Vector2 Start, Last;
 
-        /// <summary>The topmost node under it when it came down, who of those around it took the press, and who the drag.</summary>
+        /// <summary>The topmost node where the finger came down, and the nodes that handle its press and its drag.</summary>
         public UiNode? Hit, Pressed, Dragged;
     }
 
@@ -90,13 +90,13 @@ public sealed class Pointers
         return hasClosed;
     }
 
-    /// <summary>Whoever closes because the selection left it says so while it is told of that.</summary>
+    /// <summary>A node that closes because it lost the selection calls this while it handles the loss.</summary>
     public void TellClosing() => hasClosed = true;
 
     /// <summary>What was selected, and what is now.</summary>
     public event Action<UiNode?, UiNode?>? SelectionChanged;
 
-    /// <summary>Lets go of a part of the interface that ends. What held the selection leaves it to what it lay in.</summary>
+    /// <summary>Forgets a node that ends. If the selection was in it, its parent gets the selection.</summary>
     internal void Forget(UiNode part)
     {
         if (Selected?.IsInside(part) == true) Selected = part.Parent;
@@ -130,7 +130,7 @@ public sealed class Pointers
         var finger = Find(pointer.Id);
         if (pointer.Phase == PointerPhase.Began)
         {
-            // Its end was lost
+            // The release of the last press never came
             if (finger is not null) Cancel(finger);
             if ((finger ?? Array.Find(fingers, static f => !f.IsUsed)) is { } free) Press(free, pointer);
             return;
@@ -149,7 +149,7 @@ public sealed class Pointers
         if (pointer.Phase == PointerPhase.Ended) Release(finger, data);
     }
 
-    // Wherever the pointer is by now, the finger goes no further
+    // The press ends at the last position of the finger, not where the pointer is by now
     void Cancel(Finger finger) => Release(finger, new(finger.Id, finger.Last, Vector2.Zero, finger.Start) { IsCanceled = true });
 
     void Press(Finger finger, in PointerState pointer)
@@ -175,7 +175,7 @@ public sealed class Pointers
         {
             if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
             (finger.Dragged, finger.IsDragging) = (node, true);
-            // What is pulled along is not pressed any more
+            // When a node around it takes the drag, the pressed node gets its release
             if (finger.Pressed is { } pressed && pressed != node)
             {
                 finger.Pressed = null;

@@ -13,7 +13,7 @@ public interface IScrollSnap
 }
 
 /// <summary>
-/// A window on a content that may be larger. It is moved by dragging and by the wheel, and hands the drags on to who listens; with tweens
+/// A window on a content that may be larger. It is moved by dragging and by the wheel, and reports drags to its listeners; with tweens
 /// it glides on for a moment. A drag across its direction belongs to what lies around it.
 /// </summary>
 public class ScrollArea : UiNode, IDragHandler, IScrollHandler
@@ -90,7 +90,7 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 
     public virtual void OnEndDrag(in PointerEvent pointer)
     {
-        // A finger that rested before it left leaves no speed
+        // If the finger rested before it was lifted, the content does not glide on
         if (pointer.Delta == Vector2.Zero) speed /= 4;
         if (Tweens is not null && speed.Length() > Art) ScrollTo(Scroll + speed * 6, GlideTime);
         EndedDrag?.Invoke(pointer.Position - pointer.Start);

@@ -18,7 +18,7 @@ public class UiNode : IDisposable, IMortal
     readonly List<UiNode> children = [];
     bool isActive = true;
 
-    // Who asks for the rectangle, and the last one that he was told of
+    // The listeners of the rectangle, and the last rectangle that they got
     Subject<Rect>? rects;
     Rect told;
 
@@ -53,7 +53,7 @@ public class UiNode : IDisposable, IMortal
         {
             if (field == value) return;
             field = value;
-            // No size hangs on it, so that things can glide every frame without a layout of everything
+            // Positions change no sizes, so nodes can glide every frame without a full layout
             if (Parent is { } parent) Root?.HasMoved(parent);
         }
     }
@@ -241,7 +241,7 @@ public class UiNode : IDisposable, IMortal
         ArrangeChildren();
     }
 
-    // What lies half a pixel off goes down: capitals stand in the upper half of their line
+    // Half pixels are rounded down, since capitals stand in the upper half of their line
     static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
     internal void TellRect()
@@ -291,7 +291,7 @@ public class UiNode : IDisposable, IMortal
         if (Catches && Rect.Contains(point)) hits.Add(this);
     }
 
-    /// <summary>Where its pivot lies in its root.</summary>
+    /// <summary>The position of its pivot in its root.</summary>
     public Vector2 PivotPoint => Rect.position + Rect.size * Pivot;
 
     /// <summary>Ends the node with all that lies in it, and with what was tied to it.</summary>
@@ -317,7 +317,7 @@ public class UiNode : IDisposable, IMortal
 
 public static class UiNodeExtensions
 {
-    /// <summary>Ends a subscription, or whatever else it is, together with a node.</summary>
+    /// <summary>Disposes a subscription or another object together with a node.</summary>
     public static T AddTo<T>(this T item, UiNode node) where T : IDisposable
     {
         if (node.IsDisposed) item.Dispose();

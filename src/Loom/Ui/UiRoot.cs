@@ -45,7 +45,7 @@ public sealed class UiRoot : UiNode
             Step = Math.Max(2, Math.Min(screenSize.y / ArtHeight, screenSize.x / ArtWidth));
             NeedsLayout = true;
         }
-        // Who hears of a new size may change something again; what still isn't settled then waits a frame
+        // A listener of a new size may change the layout again; what is not settled after these rounds waits for the next frame
         for (int i = 0; i < LongestChain && (NeedsLayout || moved.Count > 0); i++)
         {
             (moved, arranging) = (arranging, moved);

@@ -27,7 +27,7 @@ public abstract class AOrderedSteps(ETaskStatus goesOnWith, bool repeats, StepNo
                 End();
                 return status;
             }
-            // One of the first has taken over
+            // An earlier child runs now, so the one that ran before it is stopped
             if (i < running) Children[running].End();
             running = i;
             return status;

@@ -1,6 +1,6 @@
 namespace Loom.Trees.Steps;
 
-/// <summary>A part of a tree that belongs to one alone: unlike the tasks that many share it keeps its state itself.</summary>
+/// <summary>A part of a tree that is used by one owner only: unlike shared tasks it keeps its own state.</summary>
 public abstract class StepNode
 {
     /// <summary>Works for a frame. After a success or a failure the next update begins anew.</summary>

@@ -14,7 +14,7 @@ public sealed class Wait(int updates = 1) : AStepAction
 /// <summary>Lets seconds of game time pass.</summary>
 public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
 {
-    // Sums of frames are not exact
+    // Adding up frame times is not exact, so a little early counts
     const double Tolerance = 1e-4;
 
     double end;
