@@ -4,7 +4,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Ai;
 
-/// <summary>The one object of each action. They are made late, because some of them need services that need this library.</summary>
+/// <summary>Holds one object for each action. They are created late, because some of them need services that need this library.</summary>
 [ExecutionOrder(-100)]
 public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
     : IActionLibrary, IInitializable
@@ -39,7 +39,7 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
         entity.ReplaceBrain(brain);
         entity.ReplaceMemory([]);
         entity.ReplaceTask(ETaskType.None);
-        // Who was saved on his way to the store goes on
+        // A unit that was saved on its way to the store goes on
         if (entity is { isUnit: true, isLoaded: true, isDead: false, hasSettlement: true } && items.GetLoad(entity.uid.Value).Count > 0)
             production.Deliver(entity);
     }
@@ -47,13 +47,15 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
 
 public interface IAttackHelpingService
 {
-    /// <param name="current">The settlement of who asks, or none.</param>
+    /// <param name="current">The settlement of the attacker; Uid.Empty if it has none.</param>
     bool IsEnemyBuilding(Uid current, GameEntity target);
 
-    /// <summary>Who has no order fights on his own ground only: a raid that is over ends there.</summary>
+    /// <summary>
+    /// False for a settler without an order outside his own settlement's ground: after a raid he does not go on fighting there.
+    /// </summary>
     bool IsOnDuty(GameEntity warrior);
 
-    /// <summary>In times of peace the houses of the neighbours stand safe; a crypt never does.</summary>
+    /// <summary>Whether the warrior may attack this building now. A zombie house may always be attacked.</summary>
     bool IsAtWarWith(GameEntity warrior, GameEntity building);
 }
 
@@ -64,7 +66,7 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
         || grids.IsInside(home.grid, warrior.mapPosition.Value);
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
-        // Settlers go for a house only when they are told to
+        // Soldiers attack a house of another settlement only when they have an order
         && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement || warrior.objectType.Value == EObjectType.Human
             || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement or EActionType.AttackEnemyBuilding });
 

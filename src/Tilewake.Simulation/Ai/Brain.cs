@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Ai;
 
-/// <summary>Does what seems most worthwhile, and the next best thing when that fails.</summary>
+/// <summary>Executes the action with the highest weight, and the next one when that fails.</summary>
 public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrain
 {
     sealed class WorkComparer : IComparer<Work>
@@ -15,7 +15,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
 
     readonly List<Work> works = [];
 
-    /// <summary>What was tried in vain since something last went well.</summary>
+    /// <summary>The actions that failed since the last success.</summary>
     readonly HashSet<EActionType> failedActions = [];
 
     int stopCounter;
@@ -45,7 +45,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         int index = works.FindIndex(work => work.ActionType == type);
         if (index < 0) return;
         works.RemoveAt(index);
-        // Should it be given again, it gets a new chance
+        // If the action is added again, it must not count as failed
         failedActions.Remove(type);
         if (IsCurrentAction(type)) EndCurrent();
     }
@@ -58,7 +58,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     void EndCurrent()
     {
         if (currentExecuted is not { } work) return;
-        // At first, because whoever hears of the end may change this brain
+        // Cleared first, because a subscriber of EndWork may change this brain
         currentExecuted = null;
         work.End(entity);
         entity.memory.Value.Clear();
@@ -96,7 +96,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
                 currentExecuted = work;
                 work.Begin(entity);
             }
-            // Whoever hears of the work, and the work itself, may take it off this brain or stop the brain
+            // Subscribers and the action itself may remove this work or stop the brain: then currentExecuted is null
             var status = currentExecuted?.Execute(entity);
             if (status == ETaskStatus.Continue || currentExecuted is null) return;
             if (status == ETaskStatus.Failure) failedActions.Add(work.ActionType);

@@ -2,7 +2,7 @@ using Serilog;
 
 namespace Tilewake.Ai;
 
-/// <summary>Lets every brain think once in four frames, a quarter of them in each.</summary>
+/// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
 public sealed class BrainSystem(GameContext game) : IExecuteSystem
 {
     const int STEP = 4;
@@ -19,7 +19,7 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem
             if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false } entity) Think(entity);
     }
 
-    // Who has lost his mind does not take the others with him
+    // An exception in one brain must not stop the others
     static void Think(GameEntity entity)
     {
         try
@@ -28,7 +28,7 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem
         }
         catch (Exception e)
         {
-            Log.Error(e, "[BrainSystem] {Entity} cannot think", entity);
+            Log.Error(e, "[BrainSystem] The brain of {Entity} failed", entity);
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed record HarvestingAction(EActionType Action, EItemType[] Items);
 
 public interface IBrainActionsDatabase
 {
-    /// <summary>What a new brain of this kind can do.</summary>
+    /// <summary>The actions that a new brain of this type gets.</summary>
     EActionType[] GetActionTypes(EObjectType type);
 }
 
@@ -22,7 +22,7 @@ public interface IItemsHarvestingActionDatabase
 public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] HarvestingActions)
     : IBrainActionsDatabase, IItemsHarvestingActionDatabase, ITable
 {
-    // Of units that live on others
+    // The actions of units that hunt others
     static readonly EActionType[] hunting =
     [
         EActionType.PredatorHuntingNormal, EActionType.PredatorHuntingExtreme, EActionType.ZombieHunting, EActionType.CockroachHunting,
@@ -38,7 +38,7 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
 
     public void Check(TableCheck check)
     {
-        // Some buildings think too
+        // Some buildings have a brain, too
         check.Rows([.. Brains.Where(row => !row.UnitType.IsBuilding())], row => row.UnitType, check.Objects.GetUnits(), isOrdered: false,
             place: "brains");
         foreach (var row in Brains)

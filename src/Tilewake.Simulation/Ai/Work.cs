@@ -9,7 +9,7 @@ public sealed class Work(IAction action) : IWork
 {
     const int Shares = 16;
 
-    // Made only for those who listen
+    // Created only when somebody subscribes
     Subject<Unit>? begin;
     Subject<ETaskStatus>? execute, end;
     ETaskStatus lastStatus;
@@ -25,7 +25,7 @@ public sealed class Work(IAction action) : IWork
 
     public void Update(GameEntity entity, float currentTime)
     {
-        // Who came together would weigh in the same frames for ever, so the first pause differs
+        // Units created together would be weighed in the same frames for ever, so the first pause differs
         NextUpdateTime = currentTime + action.Cooldown * (NextUpdateTime > 0 ? 1 : 1 - entity.creationIndex % Shares / (float)Shares);
         Weight = action.GetWeight(entity);
     }

@@ -2,7 +2,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Whom villages know how to train.</summary>
+/// <summary>The units that villages can train, with the highest level of each.</summary>
 public interface IAvailableUnitManager
 {
     void AddAvailableUnit(EObjectType type, int level);

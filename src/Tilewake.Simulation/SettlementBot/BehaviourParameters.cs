@@ -1,6 +1,6 @@
 namespace Tilewake.SettlementBot;
 
-/// <summary>A character: of a settlement, of a kind of building, of a kind of unit.</summary>
+/// <summary>How warlike, collecting and trading a settlement, a type of building or a type of unit is.</summary>
 public readonly record struct BehaviourParameters(float Warlike, float Collector, float Trader)
 {
     public static readonly BehaviourParameters One = new(1, 1, 1);
@@ -16,7 +16,10 @@ public readonly record struct BehaviourParameters(float Warlike, float Collector
 
 public static class BehaviourUtils
 {
-    /// <summary>How well something new would turn a settlement towards what it wants to be, from 0 to 1.</summary>
+    /// <summary>
+    /// Compares the way that is left to the desired character before and after adding the candidate: 1 when both point the same way, 0 when
+    /// they are opposite.
+    /// </summary>
     public static float CalculateProfitability(BehaviourParameters desired, BehaviourParameters current, BehaviourParameters candidate)
     {
         var (aim, now) = (desired.ToVector3(), current.ToVector3());

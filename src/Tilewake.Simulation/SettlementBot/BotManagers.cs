@@ -6,10 +6,10 @@ namespace Tilewake.SettlementBot;
 
 public interface IUnitManager
 {
-    /// <summary>Somebody with nothing to do for his settlement, or else one of many who gather the same.</summary>
+    /// <summary>An idle worker, or else one from the largest group that collects the same item.</summary>
     GameEntity? GetFreeWorker(SettlementBotContext context);
 
-    /// <summary>Somebody with nothing at all to do.</summary>
+    /// <summary>A random worker without an action; null when there is none.</summary>
     GameEntity? GetIdleWorker(SettlementBotContext context);
 }
 
@@ -20,11 +20,11 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     public static bool IsFree(GameEntity unit) =>
         unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
 
-    // Whoever starves while there is food is left alone until he is called to table
+    // A starving worker gets no work while there is food, so that he is free when he is called to eat
     static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
         unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
-    // Any of them: the first may have been cut off from the others by a flood, and nothing would ever be done
+    // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
         var (found, count) = ((GameEntity?)null, 0);
@@ -41,10 +41,10 @@ public interface IItemsManager
 {
     bool IsUnitHarvestItem(GameEntity unit);
 
-    /// <returns>False when nobody knows how to get it.</returns>
+    /// <returns>False when there is no action that collects the item.</returns>
     bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type);
 
-    /// <summary>One of the largest group.</summary>
+    /// <summary>A collector of the item that most workers collect.</summary>
     GameEntity? GetFreeCollector(SettlementBotContext context);
 
     void RemoveCollect(SettlementBotContext context, GameEntity worker);
@@ -58,13 +58,13 @@ public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
     public bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type)
     {
         if (actions.GetForItemHarvest(type) is not { } action) return false;
-        // He brings home what he went for, and goes again as long as somebody needs it
+        // The worker collects again and again, until no plan lacks this item any more
         worker.AddWork(action).EndWork.Subscribe(_ =>
         {
             if (!context.RequiredItems.Has(type)) RemoveCollect(context, worker);
         });
         if (!context.ItemsCollectors.TryGetValue(type, out var collectors)) context.ItemsCollectors.Add(type, collectors = []);
-        // Held, or somebody else could be born in his place and be taken for him
+        // Retained: otherwise the entity could be reused for a newborn unit, which would then count as this worker
         if (collectors.Add(worker)) worker.Retain();
         return true;
     }

@@ -3,7 +3,7 @@ using Tilewake.Living;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Lists of goods with one entry a kind.</summary>
+/// <summary>Lists of items with one entry for each item type.</summary>
 static class ItemLists
 {
     static int IndexOf(List<ItemVo> items, EItemType type)
@@ -24,7 +24,7 @@ static class ItemLists
         else items[index] = added with { amount = items[index].amount + added.amount };
     }
 
-    /// <returns>What there was of it, up to the wanted amount.</returns>
+    /// <returns>The amount that was taken: the wanted one, or less when there is less.</returns>
     public static ItemVo Take(this List<ItemVo> items, ItemVo wanted)
     {
         int index = IndexOf(items, wanted.type);
@@ -72,7 +72,7 @@ public static class RequirementItemsUtils
         else required[index] = required[index] with { Count = left };
     }
 
-    /// <summary>Puts first what the fewest gather for the size of the need.</summary>
+    /// <summary>Sorts the list: first the item with the fewest collectors compared to the amount that is needed.</summary>
     public static void UpdateItemsWeight(IItemsCollectWeightDatabase weights, Dictionary<EItemType, HashSet<GameEntity>> collectors,
         List<RequiredItems> required)
     {
@@ -96,13 +96,13 @@ public sealed class ReserveItemsAction
     public bool IsUsed { get; private set; }
     public bool IsSatisfied => requiredItems.Count == 0;
 
-    /// <summary>The goods are spent.</summary>
+    /// <summary>Marks the goods as spent, so that they are not given back.</summary>
     public void Use() => IsUsed = true;
 
     public int GetRequiredCount(EItemType type) => requiredItems.AmountOf(type);
     public int GetReservedCount(EItemType type) => reservedItems.AmountOf(type);
 
-    /// <summary>Takes what there is of what it lacks.</summary>
+    /// <summary>Reserves what is available of the goods that are still lacking.</summary>
     public void RefillRequired(List<ItemVo> available, List<RequiredItems> required)
     {
         for (int i = requiredItems.Count - 1; i >= 0; i--)
@@ -114,7 +114,7 @@ public sealed class ReserveItemsAction
         }
     }
 
-    /// <summary>Is for something else from now on.</summary>
+    /// <summary>Gives back the reserved goods and reserves these items instead.</summary>
     public void UpdateRequired(List<ItemVo> available, List<RequiredItems> required, params ReadOnlySpan<ItemVo> items)
     {
         UnreserveResources(available);
@@ -127,25 +127,25 @@ public sealed class ReserveItemsAction
         RefillRequired(available, required);
     }
 
-    /// <summary>Gives all back that it has.</summary>
+    /// <summary>Gives all reserved goods back.</summary>
     public void UnreserveResources(List<ItemVo> available)
     {
         foreach (var item in reservedItems) available.Put(item);
         reservedItems.Clear();
     }
 
-    /// <summary>Asks for nothing any more.</summary>
+    /// <summary>Stops asking for the goods that are still lacking.</summary>
     public void RemoveRequired(List<RequiredItems> required)
     {
         foreach (var item in requiredItems) required.Remove(item);
         requiredItems.Clear();
     }
 
-    /// <summary>Takes out as much as there is, up to an amount.</summary>
+    /// <summary>Takes an amount out of the reserved goods, or less when there is less.</summary>
     public ItemVo ConsumeReserved(ItemVo item) => reservedItems.Take(item);
 }
 
-/// <summary>The books of a settlement: who has reserved what, and what is left.</summary>
+/// <summary>Reserves goods for the plans of a settlement and gives them back.</summary>
 public static class ReserveItemsUtils
 {
     public static ReserveItemsAction AddReserve(this SettlementBotContext context, params ReadOnlySpan<ItemVo> items)
@@ -176,7 +176,7 @@ public static class ReserveItemsUtils
         context.RefillRequired();
     }
 
-    /// <summary>What is free goes to those who have waited longest.</summary>
+    /// <summary>Shares out the available goods; the oldest reservation comes first.</summary>
     public static void RefillRequired(this SettlementBotContext context)
     {
         foreach (var reserve in context.ReserveItemsActions) reserve.RefillRequired(context.AvailableItems, context.RequiredItems);

@@ -1,6 +1,8 @@
 namespace Tilewake.SettlementBot;
 
-/// <summary>The mind of one settlement: its aim, what it counts on, and the work it has begun. A loaded settlement thinks anew.</summary>
+/// <summary>
+/// The mind of one settlement: its desired character, its goods and its work. It is not saved: a loaded settlement plans anew.
+/// </summary>
 public sealed class SettlementBotContext
 {
     int lastWorkId;
@@ -14,13 +16,13 @@ public sealed class SettlementBotContext
     public BehaviourParameters Behaviour { get; set; } = BehaviourParameters.One.Normalized;
     public SettlementEntity SettlementEntity { get; }
 
-    /// <summary>Goods that nothing is planned for.</summary>
+    /// <summary>Goods that are not reserved.</summary>
     public List<ItemVo> AvailableItems { get; } = [];
 
     /// <summary>What all reservations together still lack.</summary>
     public List<RequiredItems> RequiredItems { get; } = [];
 
-    /// <summary>Who gathers what at the moment.</summary>
+    /// <summary>The workers that collect each item at the moment.</summary>
     public Dictionary<EItemType, HashSet<GameEntity>> ItemsCollectors { get; } = [];
 
     /// <summary>The oldest first.</summary>
@@ -28,16 +30,18 @@ public sealed class SettlementBotContext
 
     public List<IWorkAction> WorkActions { get; } = [];
 
-    /// <summary>Is served before all others.</summary>
+    /// <summary>The first reservation, so it gets its goods before all others.</summary>
     public ReserveItemsAction FoodReserve { get; }
 
-    /// <summary>Buildings for which no place was found; each new building brings new ground.</summary>
+    /// <summary>Types for which no place was found. Cleared with each new building, since it adds ground to the settlement.</summary>
     public HashSet<EObjectType> WithoutPlace { get; } = [];
 
     /// <summary>Raids from which the warriors have not come home yet.</summary>
     public List<Raid> Raids { get; } = [];
 
-    /// <summary>When its warriors were last on the march. A settlement begins in peace, and so does a loaded one.</summary>
+    /// <summary>
+    /// Game time at which its warriors were last on the march. For a new settlement this is its beginning, so it starts in peace.
+    /// </summary>
     public float LastRaid { get; set; }
 
     public int GetNextWorkId() => ++lastWorkId;
@@ -49,7 +53,7 @@ public sealed class Raid(Uid enemy)
     public Uid Enemy => enemy;
     public List<Uid> Raiders { get; } = [];
 
-    /// <summary>When they go home; nothing while they march.</summary>
+    /// <summary>Game time at which they go home; null while they march.</summary>
     public float? End { get; set; }
 }
 

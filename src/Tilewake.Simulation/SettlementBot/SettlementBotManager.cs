@@ -8,7 +8,7 @@ using Tilewake.World;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Gives every settlement its mind, and each mind its turn once a frame.</summary>
+/// <summary>Adds and removes the context of each settlement, and runs the processors for all of them once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
     ITimeProvider time, IRaidDatabase database, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
 {
@@ -24,7 +24,7 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
     }
 
-    // A save does not keep the time of the last raid, but the age: as if there had been a raid after each peace
+    // The time of the last raid is not saved. It follows from the settlement's age, as if raid and peace had always taken turns
     float SinceRaid(SettlementEntity settlement) => !settlement.hasAge ? 0
         : settlement.age.Value.TotalDays * AddWorldAgeSystem.SecondsPerDay % (database.Raids.Seconds + database.Raids.Peace);
 
@@ -56,7 +56,7 @@ public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor produ
 }
 
 /// <summary>
-/// Does something for each settlement from time to time, for some of them in each frame. One that fails loses its turn, the others go on.
+/// Runs for each settlement from time to time, for a few of them in each frame. An exception in one settlement does not stop the others.
 /// </summary>
 public abstract class ASettlementBotProcessor
 {
@@ -65,7 +65,7 @@ public abstract class ASettlementBotProcessor
     int ticks;
     int next = int.MaxValue;
 
-    /// <summary>Begins a new round.</summary>
+    /// <summary>True when a new round through all settlements begins.</summary>
     protected virtual bool IsTime() => ++ticks % Frequency == 0;
 
     protected abstract void InternalExecute(SettlementBotContext context);
@@ -74,7 +74,7 @@ public abstract class ASettlementBotProcessor
     {
         if (IsTime())
         {
-            // Those whose turn has not come before the next round
+            // First finish the last round: some settlements may not have had their turn
             Execute(contexts, contexts.Count);
             next = 0;
         }
@@ -114,14 +114,14 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
 }
 
 /// <summary>
-/// Sends warriors against enemies to whom a way leads, the sooner the stronger they are. After a while of fighting they come home, and there
-/// is peace for a time.
+/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid. After
+/// some time of fighting they come home, and their settlement keeps peace for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
     ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
-    // Fishermen are no workers, but no warriors either
+    // All units but plain settlers count as warriors, also fishing boats, which can't fight
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
@@ -145,7 +145,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         if (context.Raids.Count == 0) SetOut(context);
     }
 
-    /// <summary>Calls home whose time is over, and who has no way to the enemy any more.</summary>
+    /// <summary>Calls raiders home when their time is over or when they can't reach the enemy any more.</summary>
     void Follow(Raid raid)
     {
         var ground = settlements.GetEntityWithUid(raid.Enemy) is { hasGrid: true } enemy ? enemy.grid : null;
@@ -163,7 +163,9 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         }
     }
 
-    /// <summary>On the enemy's ground, or at blows with somebody there. Who is met on the march does not end it.</summary>
+    /// <summary>
+    /// Whether the raider is on the enemy's ground or fights a member of the enemy settlement there. A fight on the march does not count.
+    /// </summary>
     bool HasArrived(GameEntity raider, Uid enemy, GridComponent ground) => grids.IsInside(ground, raider.mapPosition.Value)
         || raider is { hasTarget: true, target.TargetType: ETargetType.GameEntity }
             && cooldowns.HasCooldown(raider.uid.Value, ECooldownType.Attack)
@@ -185,7 +187,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
             // Two armies that march against each other would meet half-way, and neither would arrive
             if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
-            // Nobody recovers in an empty village
+            // A settlement with few people is left alone to recover; an empty one can't recover and may be attacked
             if (enemy.population.Value > 0 && enemy.population.Value < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
@@ -211,7 +213,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     }
 }
 
-/// <summary>A world that ends lets go of all who gathered for their settlement.</summary>
+/// <summary>Removes the contexts of all settlements when the world is closed, which releases the collectors.</summary>
 public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
 {
     public void Dispose()

@@ -3,34 +3,36 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <param name="CountCoeff">How much each one of it shapes its settlement.</param>
+/// <param name="CountCoeff">How much each building of the type adds to the character of its settlement.</param>
 public sealed record BuildingBehaviourVo(EObjectType Type, float CountCoeff, BehaviourParameters Parameters);
 
-/// <param name="CountCoeff">How much each one of them shapes his settlement.</param>
+/// <param name="CountCoeff">How much each unit of the type adds to the character of its settlement.</param>
 public sealed record UnitBehaviourVo(EObjectType Type, float CountCoeff, BehaviourParameters Parameters);
 
 public readonly record struct RequiredUnit(EObjectType UnitType, int Level);
 
-/// <param name="RequiredUnits">Who can become one.</param>
-/// <param name="FromUnitOnly">Nobody is born as one.</param>
-/// <param name="Share">At most this part of a settlement.</param>
-/// <param name="Seconds">How long a building rests after each one who was born there.</param>
+/// <param name="RequiredUnits">The units that can be trained to become this one.</param>
+/// <param name="FromUnitOnly">True when this unit can only be trained, not born.</param>
+/// <param name="Share">The largest share of the population that units of this type may have, from 0 to 1.</param>
+/// <param name="Seconds">How long the building waits after a birth before the next one.</param>
 public sealed record UnitLevelPrice(EObjectType Type, int Level, ItemVo[] Price, RequiredUnit[] RequiredUnits, bool FromUnitOnly = false,
     float Share = 1, float Seconds = 0);
 
-/// <summary>What settlements can do before anybody has learned anything.</summary>
+/// <summary>A building or unit that settlements know from the start, up to this level.</summary>
 public sealed record KnownVo(EObjectType Type, int Level);
 
-/// <param name="SettlersEach">After the first one a settlement wants one for each so many settlers.</param>
-/// <param name="Most">A village stays a village.</param>
-/// <param name="After">What must stand before.</param>
+/// <param name="SettlersEach">One building for each so many settlers, and at least one.</param>
+/// <param name="Most">Upper limit per settlement.</param>
+/// <param name="After">The building that must be finished first.</param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut);
 
-/// <param name="Party">Fewer warriors stay at home.</param>
-/// <param name="Seconds">So long they fight, from the first blow or the enemy's ground on.</param>
-/// <param name="Peace">And so long their settlement rests afterwards.</param>
-/// <param name="Few">With fewer people a settlement neither goes to war nor is worth the way, and may recover. An empty one is.</param>
+/// <param name="Party">The smallest number of free warriors with which a raid starts.</param>
+/// <param name="Seconds">How long they fight, counted from their arrival.</param>
+/// <param name="Peace">How long their settlement then keeps peace.</param>
+/// <param name="Few">
+/// A settlement with fewer people neither attacks nor is attacked, so that it can recover. An empty one may be attacked.
+/// </param>
 public sealed record RaidVo(int Party, float Seconds, float Peace, int Few);
 
 public interface IRaidDatabase
@@ -60,7 +62,7 @@ public interface IKnownObjectsDatabase
 
 public interface IBuildingNeedsDatabase
 {
-    /// <returns>Nothing for what settlements do not build of their own accord.</returns>
+    /// <returns>Null for buildings that settlements do not plan by themselves.</returns>
     BuildingNeedVo? GetNeed(EObjectType type);
 }
 

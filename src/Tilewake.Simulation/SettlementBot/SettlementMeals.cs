@@ -4,7 +4,7 @@ using Tilewake.Living;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Eats what the settlement has set aside for that.</summary>
+/// <summary>Eats from the food that the settlement has reserved for meals.</summary>
 public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICooldownService cooldowns, SettlementContext settlements,
     IConsumeFoodService eating, ISettlementBotContextsHolder bots)
     : AHarvest(TaskNames.CONSUME_SETTLEMENT_FOOD, items, cooldowns)
@@ -21,7 +21,7 @@ public sealed class ConsumeSettlementFoodActionBuilder(IItemService items, ICool
     {
         if (bots.Find(holder) is not { } home || home.FoodReserve.ConsumeReserved(item) is not { amount: > 0 } meal) return false;
         int eaten = eating.ConsumeFood(entity.uid.Value, holder, meal.amount);
-        // What is left on the plate is there for others
+        // Food that was taken but not eaten becomes available again
         home.ItemAdded(meal with { amount = meal.amount - eaten });
         return true;
     }

@@ -7,13 +7,13 @@ public enum ERuleType { None, HasItem, SettlersCount }
 
 public enum EComparisonType { And, Or }
 
-/// <param name="Text">What it is about.</param>
-/// <param name="Value">How much of it there must be.</param>
+/// <param name="Text">The item that the rule is about, if it is about one.</param>
+/// <param name="Value">The smallest amount with which the rule holds.</param>
 public sealed record RuleValueVo(int Value, string Text = "");
 
-/// <summary>Something that must be true of a settlement.</summary>
-/// <param name="ComparisonRules">How it goes together with its own rules.</param>
-/// <param name="ComparisonType">How the next rule of the same list goes together with all before it.</param>
+/// <summary>A condition that a settlement must meet.</summary>
+/// <param name="ComparisonRules">Whether this rule and its own Rules must both hold, or only one of the two.</param>
+/// <param name="ComparisonType">Whether the next rule in the same list is joined by And or by Or with all rules before it.</param>
 public sealed record RuleDataVo(ERuleType Type, RuleValueVo? Values = null, EComparisonType ComparisonRules = EComparisonType.And,
     RuleDataVo[]? Rules = null, EComparisonType ComparisonType = EComparisonType.And)
 {
@@ -25,14 +25,14 @@ public sealed record RuleDataVo(ERuleType Type, RuleValueVo? Values = null, ECom
     }
 }
 
-/// <summary>Makes the rules of one kind.</summary>
+/// <summary>Creates the conditions for one type of rule.</summary>
 public interface ISpecialRuleFactory
 {
     ERuleType Type { get; }
     Func<SettlementEntity, bool> Create(RuleDataVo data);
 }
 
-/// <summary>Is always true: a bracket around its own rules.</summary>
+/// <summary>Always true: it only groups its own Rules.</summary>
 public sealed class NoneRuleFactory : ISpecialRuleFactory
 {
     public ERuleType Type => ERuleType.None;
@@ -70,7 +70,7 @@ public sealed class RuleFactory(IEnumerable<ISpecialRuleFactory> factories)
             : throw new InvalidOperationException($"[RuleFactory] No factory for rule type {data.Type}");
 }
 
-/// <summary>Asks a settlement for whole lists of rules.</summary>
+/// <summary>Checks whether a settlement meets a list of rules.</summary>
 public sealed class RuleMatcher(RuleFactory factory)
 {
     readonly Dictionary<RuleDataVo, Func<SettlementEntity, bool>> made = new(ReferenceEqualityComparer.Instance);

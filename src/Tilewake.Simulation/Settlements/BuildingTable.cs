@@ -3,32 +3,32 @@ using Tilewake.Frame;
 
 namespace Tilewake.Settlements;
 
-/// <summary>What buildings that are drawn as tiles do to the way of units: a bridge opens it, a wall closes it.</summary>
+/// <summary>What a building that is drawn as a tile does for moving units: a bridge lets them pass, a wall blocks them.</summary>
 public enum EBuildingLayer { Bridge, Wall }
 
-/// <param name="BuildingConstructionWork">A builder does 100 a second.</param>
+/// <param name="BuildingConstructionWork">How much work it takes; a builder does 100 a second.</param>
 /// <param name="Items">What it costs.</param>
-/// <param name="EffectType">What it does for its settlement when it stands.</param>
+/// <param name="EffectType">The effect that the finished building has.</param>
 /// <param name="Workers">How many can work inside.</param>
-/// <param name="Units">Whom it can train.</param>
-/// <param name="Rules">What must be true of a settlement that begins it.</param>
-/// <param name="Weights">How often each of its looks comes up; all the same when nothing is said.</param>
+/// <param name="Units">The units that are born or trained here.</param>
+/// <param name="Rules">What must be true of a settlement before it begins this level.</param>
+/// <param name="Weights">How often each picture is chosen; without weights all are equally likely.</param>
 public sealed record BuildingParametersLevelVo(int BuildingConstructionWork, ItemVo[] Items, EEffectType EffectType = EEffectType.None,
     int Workers = 1, ProducingUnit[]? Units = null, RuleDataVo[]? Rules = null, int[]? Weights = null);
 
 public sealed record ProducingUnit(EObjectType ObjectType, int Level);
 
-/// <summary>The building and its level that train a kind of unit; level -1 when none does.</summary>
+/// <summary>The building and its level that produce a unit; level -1 when there is none.</summary>
 public readonly record struct UnitProducingBuilding(EObjectType BuildingType, int Level);
 
-/// <param name="ProduceSpeed">So many seconds of one worker make one piece.</param>
-/// <param name="Enough">Nobody goes in as long as the store holds so many.</param>
+/// <param name="ProduceSpeed">Seconds that one worker needs for one item.</param>
+/// <param name="Enough">No more workers are sent in while the store holds this many.</param>
 public sealed record ResourceBuildingSettings(EItemType ResourceItem, int ProduceSpeed, int Enough);
 
 /// <param name="Look">Its pictures: one row of variants for each level.</param>
 /// <param name="Area">The tiles that it covers, counted from the tile that it is placed on.</param>
-/// <param name="OccupiedArea">So many tiles around it, to the sides and up and down, stay free of other buildings.</param>
-/// <param name="SettlementArea">So many tiles around it belong to its settlement.</param>
+/// <param name="OccupiedArea">How many tiles around it, to the sides and up and down, stay free of other buildings.</param>
+/// <param name="SettlementArea">How many tiles around it, to the sides and up and down, belong to its settlement.</param>
 /// <param name="IsTileCover">Drawn as part of the ground.</param>
 /// <param name="IsUnique">A settlement has only one.</param>
 public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingParametersLevelVo[] Levels,
@@ -58,7 +58,7 @@ public interface IBuildingGroupDatabase
 
 public interface ISettlementGridSettingsDatabase
 {
-    /// <summary>Both areas that a building keeps, counted from its tile.</summary>
+    /// <summary>The area that a building keeps free and the one that it adds to its settlement, counted from its tile.</summary>
     BuildingZone Get(EObjectType type);
 }
 
@@ -70,7 +70,7 @@ public interface IResourceBuildingSettingsDatabase
     int GetEnough(EObjectType type);
 }
 
-/// <summary>Who builds what.</summary>
+/// <summary>Which race builds which buildings.</summary>
 public interface IBuildingRaceDatabase
 {
     ERaceType GetRace(EObjectType type);
@@ -144,7 +144,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
             check.That((row.OccupiedArea ?? [0, 0]).Length == 2 && (row.SettlementArea ?? [0, 0]).Length == 2, $"{row.Type}",
                 "areas of a settlement are two widths");
             check.That((row.Group == EBuildingGroup.ResourceProduce) == row.Resource is not null, $"{row.Type}.resource",
-                "belongs to those who produce one, and to them only");
+                "must be set for the group ResourceProduce, and only for it");
             foreach (var rule in row.Levels.SelectMany(level => level.Rules ?? [])) rule.Check(check, $"{row.Type}.rules");
             if (row.Type.IsBuildingTile()) check.Sprite($"{row.Look}/14", $"{row.Type}.look");
             else for (int level = 0; level < row.Levels.Length; level++) check.Sprite($"{row.Look}/{level}", $"{row.Type}.look");

@@ -9,17 +9,17 @@ public abstract class ADiplomaticEvent
 
 public interface IUnitDiplomaticBias<in T>
 {
-    /// <summary>What somebody thinks of another at first, from -1 to 1.</summary>
+    /// <summary>The first attitude of one towards another, from -1 to 1.</summary>
     float CalculateBias(T current, T other);
 }
 
 public interface IUnitEventReaction<in T>
 {
-    /// <summary>How much the opinion of the one to whom it happens changes.</summary>
+    /// <summary>By how much the attitude of "to" towards "from" changes.</summary>
     float CalculateApproveValue(T from, T to, ADiplomaticEvent diplomaticEvent);
 }
 
-/// <summary>What everybody thinks of everybody else, from -1 to 1; who is below 0 is an enemy.</summary>
+/// <summary>The attitude of each member towards each other one, from -1 to 1. Below 0 the other one is an enemy.</summary>
 public class DiplomaticManager<T>(IEqualityComparer<T>? comparer = null) : IResetable where T : notnull
 {
     public readonly record struct UnitAttitude(T Unit, float Attitude);

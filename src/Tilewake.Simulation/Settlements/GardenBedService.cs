@@ -7,7 +7,7 @@ namespace Tilewake.Settlements;
 
 public interface IGardenBedSettingsProvider
 {
-    /// <summary>Both areas that a bed keeps, counted from its corner.</summary>
+    /// <summary>The area that a bed keeps free and the one that it adds to its settlement, counted from its corner.</summary>
     BuildingZone GardenBedSettlementZones { get; }
     RectPoints GardenBedSize { get; }
 }
@@ -33,7 +33,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool IsToDig(MapEntity tile) => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
     static bool IsToPlant(MapEntity tile) => IsBed(tile) && !tile.hasPlacedOnTile;
 
-    // A saved bed may have lain on a larger map
+    // Tiles outside the map are skipped, since a saved bed may come from a larger map
     int Count(RectPoints zone, Func<MapEntity, bool> condition)
     {
         int count = 0;
@@ -42,7 +42,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         return count;
     }
 
-    // A house would fall if somebody dug under it, be it a neighbour's
+    // No bed under a building, whoever owns it: digging there would destroy the building
     bool IsWhole(RectPoints zone) => Count(zone, tile => layers.AllowForGardenBed(tile.tileType)
         && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true })) == zone.Points;
 
@@ -65,7 +65,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             if (!settlement.hasGrid) return false;
             bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
                 && Lay(settlement, corner);
-            // On a beach there may be no room for any: then they walk to their first field
+            // There may be no room near the houses, for example on a beach: then the first bed may be farther away
             if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
             return false;
         }
@@ -86,7 +86,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         }
     }
 
-    // Step by step from the houses, so that a way leads there
+    // Searches tile by tile from the houses over ground where people can walk, so that they can reach the bed
     void LayNearest(SettlementEntity settlement)
     {
         seen.Clear();
@@ -175,7 +175,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     public int GetMapEntitiesAvailableToPlantingCount(GardenBedArea bed) => Count(bed.Zone, IsToPlant);
 }
 
-/// <summary>Loaded beds get their place in the ground of their settlement back.</summary>
+/// <summary>Adds the beds of a loaded settlement to its grid again.</summary>
 public sealed class ConfigureGardenBedAfterLoadSystem(SettlementContext settlements, ISettlementGridService grids,
     IGardenBedSettingsProvider settings) : ReactiveSystem<SettlementEntity>(settlements)
 {
@@ -192,7 +192,7 @@ public sealed class ConfigureGardenBedAfterLoadSystem(SettlementContext settleme
     }
 }
 
-/// <summary>Gives up beds of which nothing is left.</summary>
+/// <summary>Removes beds that have no tile left that is dug or can be dug.</summary>
 public sealed class GardenBedCorruptionSystem(SettlementContext settlements, IGardenBedSettlementService beds, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 6.1f)
 {
@@ -207,7 +207,7 @@ public sealed class GardenBedCorruptionSystem(SettlementContext settlements, IGa
     }
 }
 
-/// <summary>Where a bed was spoilt there is work to do again.</summary>
+/// <summary>When a tile of a bed changes to other ground, the bed counts as incomplete again.</summary>
 public sealed class UpdateGardenBedSystem(IMap map, SettlementContext settlements, IGardenBedSettlementService beds) : IExecuteSystem
 {
     readonly Group<SettlementEntity> all =

@@ -3,7 +3,8 @@ using Tilewake.Living;
 
 namespace Tilewake.Settlements;
 
-// A member belongs to a settlement as long as it names it. These systems follow who comes and goes, and keep the settlement's figures.
+// An entity belongs to a settlement as long as its SettlementComponent says so. These systems update the figures of settlements when
+// members come and go.
 
 public sealed class AddBuildingToSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
     ISettlementBuildingGroupCache cache) : ReactiveSystem<GameEntity>(game)
@@ -36,7 +37,7 @@ public sealed class AddBuildingCounterSystem(GameContext game, SettlementContext
     }
 }
 
-/// <summary>A building takes those who are inside with it.</summary>
+/// <summary>When a building is destroyed, the units inside die, too.</summary>
 public sealed class RemoveBuildingFromSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
     ISettlementBuildingGroupCache cache, ITimeProvider timeProvider) : ReactiveSystem<GameEntity>(game)
 {
@@ -49,7 +50,7 @@ public sealed class RemoveBuildingFromSettlementSystem(GameContext game, Settlem
         {
             if (settlements.GetEntityWithUid(building.settlement.Uid) is { } settlement) service.RemoveBuilding(settlement, building);
             if (building.objectType.Value.IsBuildingNotTile()) cache.Remove(building.settlement.Uid, building);
-            // In the next frame, so that they leave their settlement like everybody who dies
+            // In the next frame, because a unit destroyed now would be gone before RemoveUnitFromSettlementSystem sees it
             foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
             {
                 inhabitant.ReplaceDestroyAfterTime(timeProvider.Time);
@@ -74,7 +75,7 @@ public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementC
             unit.RemoveSettlement();
             if (home is null) continue;
             if (home.hasLeader && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
-            // His illness will not find his settlement any more
+            // The plague ends after this link is gone, so its end can't lower the count: do it here
             if (effects.HasEffect(unit.uid.Value, EEffectType.Plague)) home.ReplaceInfected(home.infected.Value - 1);
         }
     }
@@ -104,7 +105,7 @@ public sealed class PopulationCounterSystem(GameContext game, SettlementContext 
             if (settlements.GetEntityWithUid(next) is { } joined)
             {
                 joined.ReplacePopulation(joined.population.Value + 1);
-                // The last one may have died, and a save may name one who is gone
+                // The last leader may have died, and a save may name one who no longer exists
                 if (!joined.hasLeader || game.GetEntityWithUid(joined.leader.Uid) is null) service.AssignLeader(joined);
             }
             cache.AddUnit(entity, profession);

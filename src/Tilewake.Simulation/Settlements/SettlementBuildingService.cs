@@ -24,7 +24,7 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
 
     public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
     {
-        // Who has lost his last house begins anew where he is: fields alone are no ground for a village
+        // Without buildings the settlement begins anew near the builder, even if it still has beds
         if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true, buildings.Value: > 0 } home || home.grid.Value.Count == 0)
             return firstPlace.TryFind(type, builderPosition);
         foreach (var place in specialPlaces)

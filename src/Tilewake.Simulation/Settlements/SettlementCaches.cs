@@ -5,7 +5,7 @@ namespace Tilewake.Settlements;
 
 public enum EUnitProfessionType { Worker, Warrior }
 
-/// <summary>The members of each settlement, all of them and by group. What it gives follows every change.</summary>
+/// <summary>The members of each settlement, all of them and by group. The returned sets change with the members.</summary>
 public sealed class SettlementEntityGroupCache<TKey>(IEqualityComparer<TKey>? comparer = null) where TKey : notnull
 {
     sealed record Members(HashSet<GameEntity> All, Dictionary<TKey, HashSet<GameEntity>> ByGroup);

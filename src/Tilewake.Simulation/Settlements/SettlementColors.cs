@@ -28,7 +28,7 @@ public sealed record SettlementTable(string[] Colors, string[] Names) : ISettlem
     }
 }
 
-/// <summary>Names that were thought of by hand, for those who do not want one from the generator.</summary>
+/// <summary>Chooses a name from the table, for callers that don't use the name generator.</summary>
 public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRandomProvider random)
 {
     public string Create() => database.GetNames()[random.Range(database.GetNames().Length)];
@@ -37,18 +37,18 @@ public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRa
 /// <summary>Every settlement has its colour, which its people wear and its houses show.</summary>
 public interface ISettlementMaterialService
 {
-    /// <summary>The colour of a new settlement: one that no living settlement has, as long as there is one.</summary>
+    /// <summary>The colour of a new settlement: a random one of those that the fewest settlements have.</summary>
     int PickOutMaterialIndex();
 
     Material GetMaterial(int index);
     Material GetMaterial(Uid settlement);
 
-    /// <summary>The plain one for who has no settlement.</summary>
+    /// <summary>The plain one when the entity has no settlement.</summary>
     Material GetMaterial(GameEntity entity);
 
     Material GetDefaultMaterial();
 
-    /// <summary>How it looks while it burns.</summary>
+    /// <summary>The material of something that burns, in the colour of the settlement.</summary>
     Material GetFireMaterial(int index);
     Material GetFireMaterial(Uid settlement);
     Material GetFireMaterial(GameEntity entity);
@@ -74,7 +74,7 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
         return free[random.Range(free.Length)];
     }
 
-    // A save may hold any number
+    // The index in a save may be out of range
     int Slot(int index) => (int)((uint)index % (uint)materials.Length);
 
     int? SlotOf(Uid settlement) => settlements.GetEntityWithUid(settlement) is { hasMaterialIndex: true } found
@@ -90,7 +90,7 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
     public Material GetFireDefaultMaterial() => fire;
 }
 
-/// <summary>Who joins a settlement puts on its colour.</summary>
+/// <summary>Gives a new member the colour of its settlement.</summary>
 public sealed class SettlementMaterialSetterSystem(GameContext game, ISettlementMaterialService materials)
     : ReactiveSystem<GameEntity>(game)
 {

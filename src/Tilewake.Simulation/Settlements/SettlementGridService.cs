@@ -66,7 +66,7 @@ public sealed class SettlementGridService(ISettlementGridSettingsDatabase settin
         return new(x, random.Range(area.y, area.yMax + 1));
     }
 
-    // Piers and walls keep no ground and stand close to houses
+    // Piers and walls keep no area free and may stand close to houses
     public bool CanBuildInSettlement(GridComponent grid, EObjectType type, Vector2Short position) =>
         type.IsBuildingTile() || CanBuildInSettlement(grid, RectPoints.Moved(buildings.GetPlacementArea(type), position));
 
@@ -81,7 +81,7 @@ public sealed class SettlementGridService(ISettlementGridSettingsDatabase settin
     }
 }
 
-/// <summary>The first building gives a settlement its ground.</summary>
+/// <summary>Creates the grid of a settlement with its first building.</summary>
 public sealed class AddSettlementGridSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);

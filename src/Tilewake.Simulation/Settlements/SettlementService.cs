@@ -6,7 +6,7 @@ public interface ISettlementService
 {
     SettlementEntity Create(Uid leaderUid);
 
-    /// <summary>Gives a new or loaded settlement what it lacks.</summary>
+    /// <summary>Adds the components that a new or loaded settlement lacks.</summary>
     void ConfigureSettlement(SettlementEntity settlement);
 
     GameEntity? GetObjectByType(Uid settlement, EObjectType type);
@@ -105,7 +105,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         return found;
     }
 
-    // Without ground a settlement is where its leader is; with neither it is nowhere
+    // Without a grid the place of the leader counts; without a leader, too, there is no distance
     float? GetSqrDistance(SettlementEntity settlement, Vector2Short position) =>
         settlement.hasGrid && settlement.grid.Value.Count > 0 ? grids.GetClosestSqrDistance(settlement.grid, position)
         : settlement.hasLeader && game.GetEntityWithUid(settlement.leader.Uid) is { hasPosition: true } leader
@@ -125,13 +125,13 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
 public interface ISettlementSpawnService
 {
-    /// <summary>Where a new unit comes out of a building: boats in its harbour, and nowhere while it has none.</summary>
+    /// <summary>Where a new unit comes out of a building. For boats this is the harbour, and null while there is none.</summary>
     Vector2? GetExit(GameEntity building, EObjectType unit);
 
     /// <summary>Lets a new settler come out of a building.</summary>
     void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
 
-    /// <summary>Lets a settler come out of a building as somebody else, with the name and the years that he had.</summary>
+    /// <summary>Replaces a settler by another unit that comes out of the building and keeps his name, age and kills.</summary>
     void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
 }
 
@@ -154,7 +154,7 @@ public sealed class SettlementSpawnService(IUnitService units, IShipyardService 
         var (home, name, age, kills) = (settlement.uid.Value, pupil.name.Value, pupil.age.Value, pupil.kills.Value);
         bool isLeader = settlement.hasLeader && settlement.leader.Uid == pupil.uid.Value;
         pupil.isDestroyed = true;
-        // He will be counted among the dead
+        // The old unit will be counted as dead although nobody died: correct the number in advance
         settlement.ReplaceDeaths(settlement.deaths.Value - 1);
         units.Spawn(unit, spawnBuilding.position.Value, level, trained =>
         {

@@ -4,7 +4,7 @@ using Tilewake.Living;
 
 namespace Tilewake.Settlements;
 
-/// <summary>A settlement that was founded or loaded gets its figures, its mind and its neighbours.</summary>
+/// <summary>Sets up a new or loaded settlement: its figures, its bot and its diplomacy.</summary>
 public sealed class ConfigureSettlementSystem(SettlementContext settlements, ISettlementService service, ISettlementBotManager bots,
     ISettlementDiplomaticService diplomacy) : ReactiveSystem<SettlementEntity>(settlements)
 {
@@ -36,7 +36,7 @@ public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementC
     }
 }
 
-/// <summary>Where nobody lives and nothing stands there is no settlement.</summary>
+/// <summary>Removes settlements that have neither people nor buildings.</summary>
 public sealed class EmptySettlementSystem(SettlementContext settlements, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.2f)
 {

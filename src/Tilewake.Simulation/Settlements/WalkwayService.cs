@@ -69,7 +69,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         settlement.walkways.Value.Add(walkway);
     }
 
-    // In front, unless it stands before a slope or a wall
+    // In front of the building, or at another side when the front is blocked
     Vector2Short DoorOf(SettlementEntity settlement, GameEntity building)
     {
         var area = RectPoints.Moved(buildings.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
@@ -96,7 +96,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
             way[i] = tile;
             int next = steps[tile] - 1;
             bool isNearer(Vector2Short direction) => steps.GetValueOrDefault(tile + direction, int.MaxValue) == next;
-            // Straight on where that comes nearer, too
+            // Go straight on if that also leads nearer
             if (!isNearer(direction)) direction = Array.Find(ConstantValues.DistributionDirections, isNearer);
             tile += direction;
         }
@@ -104,7 +104,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         return way;
     }
 
-    /// <summary>From the end, or from any road, to each free tile around until the start is reached.</summary>
+    /// <summary>Counts the steps to the end or to the nearest road, tile by tile from there until the start is reached.</summary>
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, Vector2Short start, Vector2Short end)
     {
         var steps = new Dictionary<Vector2Short, int> { [end] = 0 };

@@ -3,10 +3,10 @@ using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
-/// <summary>Runs a tree while it seems worthwhile, and leaves the unit standing when it ends.</summary>
+/// <summary>Runs a behaviour tree. When the action ends, the unit stops moving.</summary>
 public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type, string treeName, float cooldown) : IAction
 {
-    /// <summary>Out of the question.</summary>
+    /// <summary>The weight of an action that can't be chosen now.</summary>
     protected const float Never = ConstantValues.WeightCoefficients.DO_NOT_EXECUTABLE;
 
     readonly IBehaviourTree<GameEntity> tree = trees.Create(treeName);
@@ -25,7 +25,7 @@ public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type,
     }
 }
 
-/// <summary>Worthwhile only when something of the right kind is in view.</summary>
+/// <summary>An action that can be chosen only while something suitable is in view.</summary>
 public abstract class ASeeingAction(IBehaviourTreeFactory trees, EActionType type, string treeName, float cooldown,
     IWeightHelpingService helping, EVisibleObjectGroup group = EVisibleObjectGroup.Units)
     : ATreeAction(trees, type, treeName, cooldown)

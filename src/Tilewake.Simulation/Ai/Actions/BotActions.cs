@@ -1,6 +1,6 @@
 namespace Tilewake.Ai;
 
-/// <summary>What a settlement or a building orders.</summary>
+/// <summary>An action that a settlement or a building orders.</summary>
 public abstract class ABotTreeAction(IBehaviourTreeFactory trees, EActionType type, string treeName)
     : ATreeAction(trees, type, treeName, cooldown: 1)
 {

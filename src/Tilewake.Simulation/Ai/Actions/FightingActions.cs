@@ -10,7 +10,7 @@ public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService ef
     public override float GetWeight(GameEntity entity) => effects.HasEffect(entity.uid.Value, EEffectType.Madness) ? 10_000 : Never;
 }
 
-/// <summary>Who eats grass runs at once, others the sooner the worse they are hurt.</summary>
+/// <summary>Herbivores flee at once. For all others the weight grows with their wounds.</summary>
 public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext game, IRandomProvider random)
     : ATreeAction(trees, EActionType.EnemyAvoiding, TreeNames.AVOID_ENEMY, cooldown: 2)
 {

@@ -1,6 +1,6 @@
 namespace Tilewake.Ai;
 
-/// <summary>What one does who has nothing better to do.</summary>
+/// <summary>The weight is low, so that a unit wanders only when it has nothing else to do.</summary>
 public abstract class AWanderingAction(IBehaviourTreeFactory trees, EActionType type, string treeName)
     : ATreeAction(trees, type, treeName, cooldown: 5)
 {

@@ -2,7 +2,7 @@ using Loom.Trees;
 
 namespace Tilewake.Ai;
 
-/// <summary>A leaf of the trees: one object for all who run it. What it has to remember is kept by the entity and its cooldowns.</summary>
+/// <summary>A leaf of the behaviour trees. All entities share one object, so its state is kept in the entity and in cooldowns.</summary>
 public abstract class AActionTask(string name) : ITask<GameEntity>
 {
     public string Name => name;
@@ -18,7 +18,7 @@ public abstract class AConditionTask(string name) : AActionTask(name)
     protected abstract bool Condition(GameEntity entity);
 }
 
-/// <summary>Takes the nearest in view that suits as its target.</summary>
+/// <summary>Chooses the nearest suitable entity in view as the target.</summary>
 /// <param name="isNear">Only within the entity's range of view.</param>
 public abstract class AChooseTargetTask(string name, IVisionService vision, ETaskType role, EVisibleObjectGroup group, bool isNear)
     : AActionTask(name)

@@ -5,7 +5,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Ai;
 
-/// <summary>Strikes as often as it may. Who has nobody left to strike at has failed.</summary>
+/// <summary>Attacks the target whenever the cooldown allows it. Fails when there is no living target.</summary>
 public abstract class AAttackTask(string name, IUnitUtils units, ICooldownService cooldowns, IRandomProvider random) : AActionTask(name)
 {
     const float Pause = 0.85f, MIN_RANDOM = 0.9f, MAX_RANDOM = 1.1f;
@@ -54,7 +54,7 @@ public sealed class KillTargetTask(IUnitUtils units, ICooldownService cooldowns,
     }
 }
 
-/// <summary>Who dies of a zombie's bite leaves no corpse: he gets up again.</summary>
+/// <summary>When the target dies, a zombie appears in its place and there is no corpse.</summary>
 public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cooldowns, IRandomProvider random, IDamageService damages,
     IItemService items, IUnitService spawning)
     : AAttackTask(TaskNames.ZOMBIE_KILL_TARGET, units, cooldowns, random)
@@ -70,7 +70,7 @@ public sealed class ZombieKillTargetTask(IUnitUtils units, ICooldownService cool
     }
 }
 
-/// <summary>Turns to the target and winds up.</summary>
+/// <summary>Turns to the target and pauses before the attack.</summary>
 public sealed class InitAttackTask(IUnitUtils units, ICooldownService cooldowns) : AActionTask(TaskNames.INIT_ATTACK)
 {
     const float WindUp = 0.25f;
@@ -93,7 +93,7 @@ public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase
         && Vector2.DistanceSquared(entity.position.Value, target.position.Value) < combat.Get(entity).DistanceSqr;
 }
 
-/// <summary>Chooses whom to fight.</summary>
+/// <summary>Chooses a target to attack.</summary>
 public abstract class AHuntTask(string name, IVisionService vision, EVisibleObjectGroup group = EVisibleObjectGroup.Units,
     bool isNear = false)
     : AChooseTargetTask(name, vision, ETaskType.Attacking, group, isNear);
@@ -117,7 +117,7 @@ public sealed class HuntPredatorInRange(IVisionService vision, GameContext game)
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
 }
 
-/// <summary>Goes for the next one who is not of the own settlement, but leaves peaceful animals alone.</summary>
+/// <summary>Attacks the nearest unit that is not of the own settlement, but leaves peaceful animals alone.</summary>
 public sealed class ProtectInhabitantTask(IVisionService vision) : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
@@ -125,7 +125,7 @@ public sealed class ProtectInhabitantTask(IVisionService vision) : AHuntTask(Tas
             && (candidate.isPredator || candidate.unitType.Value != EUnitType.Animal);
 }
 
-/// <summary>Goes for the next one who is after it.</summary>
+/// <summary>Attacks the nearest unit that has this one as its target.</summary>
 public sealed class StartProtectionTask(IVisionService vision, GameContext game)
     : AHuntTask(TaskNames.START_PROTECTION, vision, isNear: true)
 {

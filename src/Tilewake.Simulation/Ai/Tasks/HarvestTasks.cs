@@ -6,7 +6,7 @@ using Tilewake.World;
 
 namespace Tilewake.Ai;
 
-/// <summary>Takes what was planned from whoever holds it.</summary>
+/// <summary>Takes the planned item from the entity that holds it.</summary>
 public abstract class AHarvest(string name, IItemService items, ICooldownService cooldowns) : AActionTask(name)
 {
     protected bool IsBusy(GameEntity entity) => cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Harvest);
@@ -103,7 +103,7 @@ public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, IT
         using var near = ListPool<Vector2Short>.Instance.Obtain();
         var around = near.List;
         math.GetTilePositions(entity.position.Value, ConstantValues.BrushName.CIRCLE, Reach, around);
-        // Here and there at first, then in order, so that the last blade is found
+        // First some random tiles, then all in order, so that even a single tile of grass is found
         for (int i = -Tries; i < around.Count && around.Count > 0; i++)
         {
             var tile = tiles.GetEntity(around[i < 0 ? random.Range(around.Count) : i]);

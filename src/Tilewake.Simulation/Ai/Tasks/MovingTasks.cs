@@ -50,20 +50,20 @@ public sealed class CloseToEndPointConditionTask() : AConditionTask(TaskNames.CL
         entity.hasMoveEndPoint && Vector2.DistanceSquared(entity.position.Value, entity.moveEndPoint.Value) < NearSqr;
 }
 
-/// <summary>Fails for who stands as near to his goal as one can get, and is not there.</summary>
+/// <summary>Fails when the unit has come as near to its goal as it can, but not to the goal itself.</summary>
 public sealed class HasWayConditionTask() : AConditionTask(TaskNames.HAS_WAY_CONDITION)
 {
     protected override bool Condition(GameEntity entity)
     {
         if (entity is not { hasMoveEndPoint: true, hasPath: true, path.Path.Count: 0 }) return true;
         var goal = entity.hasEndPoint ? entity.endPoint.Value : entity.moveEndPoint.Value;
-        // The plan may still be one for an earlier goal
+        // The path may still be the one to an earlier goal
         return entity.position.Value == goal || entity.path.TargetPosition != goal.ToVector2Short()
             || entity.path.StartPosition != entity.position.Value.ToVector2Short();
     }
 }
 
-/// <summary>Beside the target, where the unit can stand.</summary>
+/// <summary>Sets a tile beside the target, where the unit can stand, as the end point.</summary>
 public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map, IBorderPointFindService borders)
     : AActionTask(TaskNames.ASSIGN_END_BORDER_POINT_FOR_MOVING)
 {
@@ -111,7 +111,7 @@ public sealed class AssignEndPointFromTileTargetTask(IMap map) : AActionTask(Tas
     }
 }
 
-/// <summary>The tile on which the target is now: units come to rest on whole tiles only.</summary>
+/// <summary>Sets the tile of the target as the end point, since units stop on whole tiles only.</summary>
 public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AActionTask(TaskNames.ASSIGN_TARGET_GAME_ENTITY_AS_END_POINT)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
@@ -122,7 +122,9 @@ public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AAc
     }
 }
 
-/// <summary>Straight away from the target, or along the shore, the wall or the edge of the map when that is in the way.</summary>
+/// <summary>
+/// Sets an end point straight away from the target, or to one side when water, a wall or the edge of the map is in the way.
+/// </summary>
 public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random, IMapEntityHolder tiles, IAllowForMovingService moving)
     : AActionTask(TaskNames.GET_FLEE_END_POINT)
 {

@@ -21,7 +21,7 @@ public abstract class APlanHarvestingResourceByVision(string name, IVisionServic
         foreach (var candidate in seen.List)
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, candidate.position.Value);
-            // What is just going down is nothing to walk to
+            // Skip what is already being destroyed
             if (distance > nearest || candidate.isDestroyed || candidate.hasDestroyAfterTime) continue;
             if (!TargetFilter(candidate, entity)) continue;
             int held = items.GetItemAmount(candidate.uid.Value, resource);
@@ -34,7 +34,7 @@ public abstract class APlanHarvestingResourceByVision(string name, IVisionServic
     }
 }
 
-/// <summary>Living prey: the dead are eaten, not hunted.</summary>
+/// <summary>Plans to hunt a living unit. Corpses are eaten by other tasks.</summary>
 public abstract class AFindPreyTask(string name, IVisionService vision, IItemService items)
     : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Units, EItemType.Meat, ETaskType.Attacking)
 {
@@ -56,7 +56,7 @@ public sealed class FindFoodPredatorsTask(IVisionService vision, IItemService it
     protected override bool Suits(GameEntity prey, GameEntity executor) => edible.CanConsume(executor, prey);
 }
 
-/// <summary>One who is not surrounded yet.</summary>
+/// <summary>Chooses a victim that few others attack so far.</summary>
 public sealed class ZombieFindVictimTask(IVisionService vision, IItemService items, IUnitMayConsumedDatabase edible, GameContext game)
     : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, vision, items)
 {
@@ -71,7 +71,7 @@ public sealed class PlanEatCorpsTask(IVisionService vision, IItemService items)
     protected override bool TargetFilter(GameEntity target, GameEntity executor) => target.isDead;
 }
 
-/// <summary>A plant that nobody else is at.</summary>
+/// <summary>Plans to harvest a plant that no other unit is harvesting.</summary>
 public abstract class APlanPlantTask(string name, IVisionService vision, IItemService items, EItemType resource, GameContext game)
     : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
 {

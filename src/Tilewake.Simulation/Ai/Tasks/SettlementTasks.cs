@@ -86,7 +86,7 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
         if (!items.TryRemoveItems(home, cost)) return ETaskStatus.Failure;
         if (placement.TryCreateBuilding(type, position, isCompleted: false, level) is not { } building)
         {
-            // Nothing was built, so nothing is paid
+            // Nothing was built, so the cost is given back
             items.AddItems(home, cost);
             return ETaskStatus.Failure;
         }
@@ -126,7 +126,7 @@ public sealed class UpgradeBuildingTask(GameContext game, IBuildingService build
     }
 }
 
-/// <summary>Works on the tile that is the settler's target, when his last work is done.</summary>
+/// <summary>Works on the tile that is the settler's target, as soon as the cooldown of his last work is over.</summary>
 public abstract class ATileWorkTask(string name, IMap map, SettlementContext settlements, ICooldownService cooldowns,
     ECooldownType cooldownType)
     : AActionTask(name)
@@ -182,7 +182,9 @@ public sealed class PlantWheatTask(IMap map, SettlementContext settlements, ICoo
     }
 }
 
-/// <summary>Marches on a random place of the settlement that is to be raided. When that is gone, so is the order.</summary>
+/// <summary>
+/// Sets a random place in the enemy settlement as the end point. When that settlement no longer exists, the order is removed.
+/// </summary>
 public sealed class AttackEnemySettlementActionBuilder(SettlementContext settlements, IMoveService moving)
     : AActionTask(TaskNames.ATTACK_ENEMY_SETTLEMENT)
 {

@@ -15,7 +15,7 @@ public sealed class CockroachEatCorpseTask(IUnitUtils units) : AActionTask(TaskN
     }
 }
 
-/// <summary>Casts its skin: a bigger one crawls out.</summary>
+/// <summary>Replaces the cockroach by a bigger one of the next level.</summary>
 public sealed class CockroachGrowingTask(IUnitService spawning) : AActionTask(TaskNames.COCKROACH_GROWING)
 {
     const int LastGrowing = 1;

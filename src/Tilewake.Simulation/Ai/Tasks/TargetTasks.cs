@@ -25,7 +25,7 @@ public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNa
     protected override bool Condition(GameEntity entity) => entity.hasTarget && entity.target.TaskType == ETaskType.Attacking;
 }
 
-/// <summary>A target that is dead or gone is forgotten.</summary>
+/// <summary>Also removes the target when it is dead or gone.</summary>
 public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat)
     : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
 {
@@ -51,7 +51,7 @@ public sealed class RemoveTargetTask() : AActionTask(TaskNames.REMOVE_TARGET)
     }
 }
 
-/// <summary>Looks for something else when it stands as near to its target as there is a way.</summary>
+/// <summary>Gives up the target when the way ends before it, so that another one is chosen.</summary>
 public sealed class GiveUpTargetTask(GameContext game, IVisionService vision) : AActionTask(TaskNames.GIVE_UP_TARGET)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
@@ -62,20 +62,20 @@ public sealed class GiveUpTargetTask(GameContext game, IVisionService vision) : 
     }
 }
 
-/// <summary>Fails at once for who has no way to his enemy, and lets him look for somebody else.</summary>
+/// <summary>Fails when the unit can't reach its enemy, and gives that target up so that another one is chosen.</summary>
 public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, IMoveService moving)
     : AConditionTask(TaskNames.CAN_REACH_TARGET)
 {
     protected override bool Condition(GameEntity entity)
     {
-        // Buildings stand on closed ground, and the walk tells whether one gets to them
+        // Units can't stand on the tiles of a building, so only walking there shows whether it can be reached
         if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit
             || IsBesideWay(entity, target.mapPosition.Value)) return true;
         if (entity.hasVision) vision.GiveUp(entity, target);
         return false;
     }
 
-    // Who swims close to the shore can be struck from there
+    // The tiles around count, too: a unit that swims close to the shore can be attacked from there
     bool IsBesideWay(GameEntity entity, Vector2Short tile)
     {
         for (int x = -1; x <= 1; x++)
@@ -85,7 +85,7 @@ public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, 
     }
 }
 
-/// <summary>Begins to do with the target what it was chosen for.</summary>
+/// <summary>Sets the task for which the target was chosen.</summary>
 public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY_TARGET_TASK)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
@@ -95,7 +95,7 @@ public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY
     }
 }
 
-/// <summary>To run from it, not to fight it.</summary>
+/// <summary>Chooses the nearest attacker as the target to run away from.</summary>
 public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision)
     : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, vision, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
 {

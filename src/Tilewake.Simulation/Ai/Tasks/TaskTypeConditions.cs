@@ -19,7 +19,7 @@ public sealed class TaskTypeIsHarvestConditionTask() : ATaskConditionTask(TaskNa
 
 public sealed class TaskTypeIsWalkConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_WALK_CONDITION, ETaskType.Walking);
 
-/// <summary>Who has nothing to do is idle.</summary>
+/// <summary>Checks for the type Idle: units that have nothing to do get it.</summary>
 public sealed class TaskTypeIsNoneConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_NONE_CONDITION, ETaskType.Idle);
 
 public sealed class TaskTypeIsWalkwayMakeCondition()

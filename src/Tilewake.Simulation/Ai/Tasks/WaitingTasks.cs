@@ -4,7 +4,7 @@ using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
-/// <summary>Keeps something from happening again for a while, from now on.</summary>
+/// <summary>Starts a cooldown, or starts it again when it is running.</summary>
 public abstract class AReplaceCooldown(string name, ICooldownService cooldowns, ECooldownType cooldownType, float seconds)
     : AActionTask(name)
 {
@@ -41,7 +41,9 @@ public sealed class HasPursuitCooldownConditionTask(ICooldownService cooldowns) 
     protected override bool Condition(GameEntity entity) => cooldowns.HasCooldown(entity.uid.Value, ECooldownType.Pursuit);
 }
 
-/// <summary>Does nothing but one thing for a while. Who was at it already, with no cooldown left, goes on at once.</summary>
+/// <summary>
+/// Sets a task and waits until its cooldown is over. Succeeds at once if the unit has this task already and no cooldown is left.
+/// </summary>
 public abstract class AWaitingTask(string name, ICooldownService cooldowns, ECooldownType cooldownType, ETaskType taskType)
     : AActionTask(name)
 {

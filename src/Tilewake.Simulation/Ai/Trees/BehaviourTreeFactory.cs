@@ -4,7 +4,7 @@ namespace Tilewake.Ai;
 
 public interface IBehaviourTreeFactory
 {
-    /// <summary>The one tree of that name.</summary>
+    /// <summary>Gets the tree of that name, which is built only once.</summary>
     IBehaviourTree<GameEntity> Create(string treeName);
 }
 

@@ -17,8 +17,8 @@ public interface IBehaviourTreesDatabase
 }
 
 /// <summary>
-/// The minds of all who live, as text: the name of a tree stands at the margin, and each task two blanks deeper than the one it belongs to.
-/// The name of another tree stands for that whole tree. "#" begins a remark.
+/// Reads the behaviour trees from text files. The name of a tree starts its line, and each task stands two spaces deeper than its parent.
+/// The name of another tree stands for that whole tree. "#" begins a comment.
 /// </summary>
 public sealed class BehaviourTreesDatabase : IBehaviourTreesDatabase
 {
@@ -38,7 +38,7 @@ public sealed class BehaviourTreesDatabase : IBehaviourTreesDatabase
 
     void Read(string file, string[] lines)
     {
-        // The line itself closes what is as deep as it is; the first level is the name of the tree
+        // The tasks that may still get children. A line closes all that stand as deep as it does or deeper; depth 0 is the name of the tree
         var open = new Stack<BTreeTaskVo>();
         for (int i = 0; i < lines.Length; i++)
         {

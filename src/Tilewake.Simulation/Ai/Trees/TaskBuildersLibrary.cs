@@ -2,8 +2,8 @@ using Builder = Loom.Trees.BehaviourTree<Tilewake.Entities.GameEntity>.Builder;
 
 namespace Tilewake.Ai;
 
-/// <summary>What a word of the tree files puts into a tree.</summary>
-/// <param name="Most">So many children it may have; a leaf has none, and a branch needs one.</param>
+/// <summary>What a task name in the tree files adds to a tree.</summary>
+/// <param name="Most">How many children it may have: none for a leaf; a branch needs at least one.</param>
 public sealed record TaskBuilder(string Name, Func<Builder, Builder> Fill, int Most = 0)
 {
     public void End(Builder builder)

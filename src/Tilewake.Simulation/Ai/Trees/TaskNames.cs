@@ -23,7 +23,7 @@ public static class DecoratorTaskNames
         REPEAT_UNTIL_FAILURE = "repeat until failure";
 }
 
-/// <summary>Words for what is done or asked at the end of a branch.</summary>
+/// <summary>Names of the leaves: what a unit does or checks.</summary>
 public static class TaskNames
 {
     // Targets, tasks, pauses

@@ -3,7 +3,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Finishes what was begun.</summary>
+/// <summary>Plans the work on unfinished buildings.</summary>
 public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementBuildingService service,
     IBuildingBehaviourParametersDatabase behaviours) : APlanningSettlementBotProcessor(frequency: 60)
 {
@@ -22,8 +22,8 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
 }
 
 /// <summary>
-/// Thinks of new buildings: the main hut at first, then what suits the number of settlers. Only the best of them at a time, or none would
-/// ever be paid for.
+/// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
+/// many plans none would get all its goods.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
@@ -37,7 +37,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - service.GetNotCompletedBuildingCount(home.uid.Value);
         foreach (var work in context.WorkActions)
             if (work.PlannedAction is BuildingPlannedPlannedAction) room--;
-        // There is always time for a main hut
+        // The main hut may be planned even when too many buildings are unfinished
         if (room <= 0 && !service.CanBuild(home.uid.Value, EObjectType.HumanMainHut)) return;
 
         var own = buildings.GetBuildings(home.uid.Value);
@@ -50,7 +50,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             if (!context.WithoutPlace.Contains(type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
         }
-        // With nothing else to do it looks around once more
+        // Nothing else can be built: try the types again for which no place was found
         if (wishes.List.Count == 0) context.WithoutPlace.Clear();
         else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
             .OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
@@ -67,7 +67,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     {
         if (needs.GetNeed(type) is not { } row) return false;
         var (count, isReady) = (0, row.After == EObjectType.None);
-        // Walls and piers count, too
+        // Counts all members of the settlement, since the building cache leaves out walls and piers
         foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
         {
             if (member.objectType.Value == type) count++;
@@ -78,7 +78,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
 }
 
 /// <summary>
-/// Makes more of its houses when there is no room for more settlers, one after the other; at first of those that give room.
+/// Upgrades one building at a time when there is no room for more settlers. Buildings whose next level gives room come first.
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
@@ -113,7 +113,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
 }
 
 /// <summary>
-/// Sends workers into mines, sawmills and quarries, as long as there is not enough of what they make and as there are others to farm.
+/// Sends workers into mines, sawmills and quarries while the store lacks what they make. At most a quarter of the workers, since the others
+/// farm.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
     IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game) : APlanningSettlementBotProcessor
@@ -139,7 +140,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-/// <summary>Joins each new building to the main hut by a road. Who has nothing else to do paves it.</summary>
+/// <summary>Joins each new building to the main hut by a road, which idle workers pave.</summary>
 public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementWalkwayService roads,
     ICooldownService cooldowns) : APlanningSettlementBotProcessor(frequency: 60)
 {
@@ -149,7 +150,7 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        // A few people have better things to do
+        // A smaller settlement has more urgent work
         if (home.population.Value < Hands) return;
         var (hut, lonely) = ((GameEntity?)null, (GameEntity?)null);
         foreach (var building in buildings.GetBuildings(home.uid.Value))
@@ -162,7 +163,7 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
         if (lonely is not null) roads.PlanWalkway(home, lonely, hut);
         if (home.walkways.Value.Find(way => roads.GetNextCell(way) >= 0) is { } next)
             plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
-        // There may be a way by now to what nobody could get to
+        // Tiles that nobody could reach were marked as paved: look at the ground again, since there may be a way now
         else if (cooldowns.AddCooldown(home.uid.Value, ECooldownType.Building, Patience)) roads.ConfigureWalkwayComponent(home.walkways);
     }
 

@@ -1,6 +1,6 @@
 namespace Tilewake.SettlementBot;
 
-/// <summary>Something that a settlement would like to do. Two wishes for the same are equal, whatever they weigh.</summary>
+/// <summary>Something that a settlement would like to do. Two plans for the same thing are equal, whatever their weight.</summary>
 public interface IPlannedAction
 {
     /// <summary>The lowest is done first.</summary>
@@ -14,7 +14,7 @@ public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Le
     public override int GetHashCode() => HashCode.Combine(ObjectType, Level);
 }
 
-/// <summary>A wish that is about one thing in the world.</summary>
+/// <summary>A plan that is about one entity: a building or a unit.</summary>
 public abstract record ATargetPlannedAction(Uid TargetUid) : IPlannedAction
 {
     public required float Weight { get; init; }
@@ -25,7 +25,7 @@ public abstract record ATargetPlannedAction(Uid TargetUid) : IPlannedAction
 
 public sealed record BuildingConstructionPlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
 
-/// <param name="Level">The next one.</param>
+/// <param name="Level">The level after the upgrade.</param>
 public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
 {
     public bool Equals(BuildingUpgradePlannedAction? other) => base.Equals(other);
@@ -62,7 +62,7 @@ public sealed record WalkwayPlannedAction(Walkway Walkway) : IPlannedAction
     public override int GetHashCode() => Walkway.GetHashCode();
 }
 
-/// <summary>Somebody is to come out of a building, one of a kind at a time.</summary>
+/// <summary>A unit is to be created or trained in a building. Plans for the same building, type and level are equal.</summary>
 /// <param name="TargetUid">The building.</param>
 public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
 {
@@ -74,7 +74,7 @@ public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType Obje
 public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level)
     : AUnitProducePlannedAction(TargetUid, ObjectType, Level);
 
-/// <param name="UnitUid">The settler who goes in; any other would do as well.</param>
+/// <param name="UnitUid">The settler to be trained. Not compared, since any other would do as well.</param>
 public sealed record UnitUpgradePlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level)
     : AUnitProducePlannedAction(TargetUid, ObjectType, Level)
 {

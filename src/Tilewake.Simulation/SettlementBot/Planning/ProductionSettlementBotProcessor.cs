@@ -39,7 +39,7 @@ public sealed class PlanningSettlementBotManager(IEnumerable<IPlanningSettlement
     }
 }
 
-/// <summary>Turns wishes into work, begins what can begin, and forgets what is done.</summary>
+/// <summary>Turns plans into work, starts the work that can start, and removes completed work.</summary>
 public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManager planning, IWorkManager works) : ASettlementBotProcessor
 {
     static readonly IComparer<IPlannedAction> ProductionActionsComparer =
@@ -81,7 +81,7 @@ public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManag
         }
         catch (Exception e)
         {
-            // The others have their turn
+            // An exception in one work must not stop the others
             Log.Error(e, "[SettlementBot] Work {Id} of {Settlement} failed: {Plan}", work.Id, context.SettlementEntity.name.Value,
                 work.PlannedAction);
         }

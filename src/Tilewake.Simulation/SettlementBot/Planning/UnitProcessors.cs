@@ -2,7 +2,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Lets children be born and settlers be trained.</summary>
+/// <summary>Plans the birth and the training of settlers.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
     IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
     IUnitPricesDatabase prices, ISettlementSpawnService spawning) : APlanningSettlementBotProcessor
@@ -49,13 +49,13 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     bool IsWanted(SettlementEntity home, UnitLevelPrice price, GameEntity? pupil)
     {
         if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) return false;
-        // Who only gets better makes them no more
+        // Training to a higher level of the same type does not add to the number of that type
         return pupil?.objectType.Value == price.Type || price.Share >= 1
             || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;
     }
 }
 
-/// <summary>Digs a bed for every settler and plants what lies bare.</summary>
+/// <summary>Plans one tile of garden bed for each settler, and planting where a bed has free tiles.</summary>
 public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -91,7 +91,7 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
         using var hungry = ListPool<GameEntity>.Instance.Obtain();
-        // Who is not hungry yet would keep the plan in mind and do nothing else
+        // Only hungry units: others would hold the plan without eating, and could do no other work
         foreach (var unit in units.GetSettlementUnits(home.uid.Value))
             if (unit is { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
                 && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) hungry.List.Add(unit);

@@ -17,7 +17,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
 
     public override bool CanExecute()
     {
-        // Whoever is about to build a main hut needs it more than all else
+        // While a main hut is planned, all other new buildings are given up
         IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
         return !IsComplete && reserve.IsSatisfied;
     }
@@ -29,7 +29,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
             place = found;
             return true;
         }
-        // Others wait for the goods
+        // Give up after some searches, since other plans wait for the reserved goods
         if (++searches >= Patience) IsComplete = Context.WithoutPlace.Add(plan.ObjectType);
         return false;
     }
@@ -43,7 +43,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
             reserve.Use();
             Context.WithoutPlace.Clear();
         }
-        // Who was only interrupted goes on later
+        // Continue means that the worker was only interrupted: the work goes on later
         IsComplete |= status != ETaskStatus.Continue;
     }
 
@@ -54,7 +54,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     }
 }
 
-/// <summary>Work at a building that may be gone before anybody comes.</summary>
+/// <summary>Work at a building. It ends when the building no longer exists.</summary>
 public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType action, ETaskType task, SettlementBotContext context,
     WorkServices services) : AUnitWorkAction(plan, action, context, services)
 {
@@ -70,7 +70,9 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
 public sealed class BuildingConstructionWorkAction(BuildingConstructionPlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingConstruction, ETaskType.Construct, context, services);
 
-/// <summary>Reserves what the next level costs before anybody comes. A new home is worth more and gets it, when one is planned.</summary>
+/// <summary>
+/// Reserves what the next level costs before a worker is sent. Given up when a new home is planned, which needs the goods more.
+/// </summary>
 public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
 {
@@ -98,7 +100,7 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
     }
 }
 
-/// <summary>Whoever goes in stays there until he brings something out.</summary>
+/// <summary>Sends a worker into a building, where he stays until he carries finished goods out.</summary>
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
 {
@@ -142,7 +144,7 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
     protected override void End(GameEntity unit, ETaskStatus status)
     {
         if (IsComplete) return;
-        // Where nobody can get to he would try again for ever
+        // The worker can't reach this tile: count it as paved, or he would try it again for ever
         if (status == ETaskStatus.Failure && Services.Roads.GetNextCell(plan.Walkway) == cell) plan.Walkway.SetCompleted(cell, true);
         if (status == ETaskStatus.Success) ChooseCell();
         else IsComplete = true;

@@ -15,7 +15,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, Settlemen
     public override void Execute()
     {
         var home = context.SettlementEntity;
-        // The room may be taken by now
+        // The free room may be taken by now
         if (home.population.Value < home.maxPopulation.Value
             && services.Game.GetEntityWithUid(plan.TargetUid) is { hasPosition: true } building
             && services.Spawning.GetExit(building, plan.ObjectType) is not null
@@ -31,7 +31,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, Settlemen
     public override void Dispose() => context.RemoveReserve(reserve);
 }
 
-/// <summary>Work for one certain settler. Who only gathers something leaves that for it.</summary>
+/// <summary>Work for one particular settler. If he is collecting goods, he stops that first.</summary>
 public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActionType action, SettlementBotContext context,
     WorkServices services) : AUnitWorkAction(plan, action, context, services)
 {
@@ -51,7 +51,7 @@ public sealed class UnitEatWorkAction(UnitEatPlannedAction plan, SettlementBotCo
     protected override void Begin(GameEntity unit) => unit.ReplacePlanedHarvest(new(EItemType.Wheat, plan.FoodCount));
 }
 
-/// <summary>Walks to a building as one and comes out as another.</summary>
+/// <summary>Sends a settler to a building, from which he comes out as another type or level of unit.</summary>
 public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services)
 {

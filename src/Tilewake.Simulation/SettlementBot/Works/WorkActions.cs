@@ -31,13 +31,13 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
     public virtual void Dispose() { }
 }
 
-/// <summary>What all work needs.</summary>
+/// <summary>The services that work actions use.</summary>
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
     ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, ISettlementWalkwayService Roads, IMapEntityHolder Tiles,
     ICooldownService Cooldowns);
 
-/// <summary>Gives a settler an order and waits for its end. When he dies the work is over.</summary>
+/// <summary>Gives a unit an action and waits for its end. The work also ends when the unit dies.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
     : AWorkAction(planned, context)
 {
@@ -48,7 +48,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     protected WorkServices Services => services;
     protected Uid Home => context.SettlementEntity.uid.Value;
 
-    /// <summary>Also when somebody has given the worker another order, even before he began.</summary>
+    /// <summary>Also true when the worker has been given another action, even before he began this one.</summary>
     public override bool IsComplete
     {
         get => base.IsComplete || worker is not null && !(worker.hasAction && worker.action.Value == action);
@@ -57,10 +57,10 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
 
     protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(context);
 
-    /// <returns>False when he is not to be bothered with it.</returns>
+    /// <returns>False when the unit should not get the action.</returns>
     protected virtual bool Prepare(GameEntity unit) => true;
 
-    /// <summary>Tells him what it is about, each time he begins or goes on.</summary>
+    /// <summary>Sets the data that the action needs, such as its target, each time the action begins or goes on.</summary>
     protected abstract void Begin(GameEntity unit);
 
     protected virtual void End(GameEntity unit, ETaskStatus status) => IsComplete = true;
@@ -87,7 +87,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
 
 public interface IWorkManager
 {
-    /// <returns>False when the same is being done already.</returns>
+    /// <returns>False when there is work for an equal plan already.</returns>
     bool CreateWork(SettlementBotContext context, IPlannedAction planned);
 }
 

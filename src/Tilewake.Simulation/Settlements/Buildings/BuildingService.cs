@@ -20,7 +20,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         sprites.SetSprite(building);
         var (uid, type) = (building.uid.Value, building.objectType.Value);
         var effect = parameters.GetBuildingLevel(type, building.level.Index).EffectType;
-        // A loaded building has it already, or another one that the level had when the world was saved
+        // A loaded building may have this effect already, or another one that its level had when the world was saved
         foreach (var level in parameters.Get(type).Levels)
             if (level.EffectType != effect) effects.RemoveEffect(uid, level.EffectType);
         if (!effects.HasEffect(uid, effect)) effects.AddEffect(uid, effect);
@@ -34,10 +34,10 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         building.ReplaceLevel(level);
         (building.isTileCover, building.isUpgradable) = (row.IsTileCover, parameters.HasLevel(row.Type, level + 1));
         sprites.SetSprite(building);
-        // Nobody keeps watch on a few poles
+        // Only finished buildings get a brain
         if (row.HasBrain && building.IsProgressComplete()) actions.InitializeDefaultBrain(building);
         combat.InitializeCombatParameters(building);
-        // Last, or the saved health would be lost
+        // Last, since isLoaded keeps the saved progress and health from being reset above
         building.isLoaded = false;
     }
 

@@ -4,7 +4,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Settlements;
 
-/// <summary>Gives loaded buildings what a save does not keep.</summary>
+/// <summary>Sets up loaded buildings with what a save does not keep.</summary>
 public sealed class BuildingLoadSystem(GameContext game, IBuildingService buildings) : IInitializeSystem
 {
     readonly Group<GameEntity> loaded =
@@ -20,7 +20,7 @@ public sealed class BuildingLoadSystem(GameContext game, IBuildingService buildi
     }
 }
 
-/// <summary>Hammers at the beginning and at the end of the work; what is finished shows itself and serves its settlement.</summary>
+/// <summary>Plays the sound of construction at the beginning and at the end of the work, and completes finished buildings.</summary>
 public sealed class BuildingCompletedSystem(GameContext game, IBuildingService buildings, IWorldAudioEngine sounds)
     : AGameComponentReplacedReactiveSystem<ProgressComponent, int>(game)
 {
@@ -31,7 +31,7 @@ public sealed class BuildingCompletedSystem(GameContext game, IBuildingService b
 
     protected override void OnReplaced(GameEntity entity, int last, int next)
     {
-        // The last of several builders may have found nothing left to do
+        // When several builders finish at once, the last one sets the same value again
         if (last == next || !entity.isBuilding || !entity.hasPosition) return;
         if (last <= 0 && next > 0 || last > 0 && next == 0) sounds.Play(AudioPack.BUILDING_CONSTRUCTION, entity.position.Value);
         if (next == 0 && entity is { isDestroyed: false, hasDestroyAfterTime: false }) buildings.CompleteBuilding(entity);
@@ -41,7 +41,7 @@ public sealed class BuildingCompletedSystem(GameContext game, IBuildingService b
 public sealed class BuildingVisionSystem(GameContext game, IVisionService vision, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.25f)
 {
-    // Only who thinks has use for what he sees
+    // Only buildings with a brain use what they see
     readonly Group<GameEntity> watching = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Vision, GameMatcher.Brain));
 
     protected override void UpdateInterval()

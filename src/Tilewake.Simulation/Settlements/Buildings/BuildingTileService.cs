@@ -3,7 +3,7 @@ using Tilewake.World;
 
 namespace Tilewake.Settlements;
 
-/// <summary>Follows the buildings that cover a single tile, from the moment in which they stand on the map.</summary>
+/// <summary>Keeps a mask for each tile that tells whether a bridge or a wall stands there, while buildings come and go.</summary>
 public sealed class BuildingTileService : IBuildingTileService, IResetable, IDisposable
 {
     readonly IBuildingParametersDatabase parameters;
@@ -42,13 +42,13 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable, IDis
 
     void Set(EObjectType type, Vector2Short tile, long mask)
     {
-        // Between two worlds there is no map
+        // While no world is loaded there is no map
         if (BuildingLayerMasks.Length > 0 && type.IsBuildingTile()) BuildingLayerMasks[tile.x + tile.y * width] = mask;
     }
 
     public void Reset() => BuildingLayerMasks = [];
 
-    // The entities live longer than this game
+    // The contexts are shared and live longer than this service
     public void Dispose()
     {
         buildings.OnEntityAdded -= OnAdded;

@@ -26,7 +26,7 @@ public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grid
     }
 }
 
-/// <summary>The first building stands near who builds it.</summary>
+/// <summary>The first building stands near its builder.</summary>
 public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementService placement)
 {
     const int Tries = 5;
@@ -77,7 +77,9 @@ public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anyw
     }
 }
 
-/// <summary>Palisades stand at the corners of the main hut, then to both sides of watch towers, and leave everybody a way.</summary>
+/// <summary>
+/// Palisades stand at the corners of the main hut, then on both sides of watch towers, but never on planned roads or beds.
+/// </summary>
 public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementService placement, ISettlementWalkwayService roads,
     PalisadeCorners corners) : IBuildingFindPlaceStrategy
 {
@@ -111,7 +113,7 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
 
     static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -2), new(2, -2)];
 
-    // How many sides of each land tile are water, -1 for what is not land
+    // For each land tile the number of its sides that are water; -1 for all other tiles
     readonly int[] _waterNeighboursArray = new int[WATER_SEARCHING_SIZE * WATER_SEARCHING_SIZE];
 
     public EObjectType Type => EObjectType.Shipyard;

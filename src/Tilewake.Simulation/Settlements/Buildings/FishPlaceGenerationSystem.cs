@@ -5,19 +5,20 @@ using Tilewake.World;
 namespace Tilewake.Settlements;
 
 /// <summary>
-/// Keeps schools of fish in the open sea, the more the larger it is. After a while one dives, and another comes up elsewhere.
+/// Keeps places for fishing in the open sea: the larger the sea, the more places. After a while one disappears and another appears
+/// elsewhere.
 /// </summary>
 public sealed class FishPlaceGenerationSystem(GameContext game, IMap map, IBuildingPlacementService placement, IRandomProvider random,
     ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.5f)
 {
-    // Most places are free, and the next turn comes soon
+    // A few tries are enough: most tiles are free, and the next update comes soon
     const int Tries = 8;
 
     readonly Group<GameEntity> buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building).NoneOf(GameMatcher.Destroyed));
     float diveTime;
 
-    // Each stays as long in a wide sea as in a small one
+    // Divided by the number of places, so that each one lasts as long in a large sea as in a small one
     float GetTime(int places) => random.Range(ConstantValues.FISHING_PLACE_TIME_MIN, ConstantValues.FISHING_PLACE_TIME_MAX) / places;
 
     protected override void UpdateInterval()

@@ -3,8 +3,8 @@ using Tilewake.World;
 namespace Tilewake.Settlements;
 
 /// <summary>
-/// The four corners of the palisade around a main hut. What is begun gets whole: until then nobody else builds, digs or paves there, for
-/// a lone stake guards nothing.
+/// The four corners of the palisade around a main hut. While a corner is begun but not complete, other buildings, beds and roads keep off
+/// its tiles.
 /// </summary>
 public sealed class PalisadeCorners(GameContext game, IMap map)
 {
@@ -14,7 +14,7 @@ public sealed class PalisadeCorners(GameContext game, IMap map)
         [new(-3, 3), new(-2, 3), new(-3, 2)], [new(3, 3), new(2, 3), new(3, 2)],
     ];
 
-    /// <summary>The first tile without a wall in a corner that is begun, or in one that can be.</summary>
+    /// <summary>The next tile for a wall: in the first corner whose open tiles are all free.</summary>
     public Vector2Short? FindNext(GameEntity hut, Func<Vector2Short, bool> isFree)
     {
         foreach (var corner in corners)
@@ -25,7 +25,7 @@ public sealed class PalisadeCorners(GameContext game, IMap map)
         return null;
     }
 
-    /// <summary>Tiles that corners still need which are begun.</summary>
+    /// <summary>The tiles that are still open in corners that are begun.</summary>
     public List<Vector2Short> GetKeptTiles(Uid settlement)
     {
         var kept = new List<Vector2Short>();

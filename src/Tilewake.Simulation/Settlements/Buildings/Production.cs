@@ -30,10 +30,10 @@ public interface IBuildingProduceResourceService
 {
     void UpdateProduceProgress(GameEntity building);
 
-    /// <summary>Lets a worker out with all that was made.</summary>
+    /// <summary>Sends a worker out of the building with all items that were made.</summary>
     void SendWorkerToDeliverResource(GameEntity building, GameEntity worker, List<ItemVo> items);
 
-    /// <summary>Has somebody bring what he carries to the store of his settlement, whatever comes between.</summary>
+    /// <summary>Makes a unit bring what it carries to the store of its settlement. After an interruption it tries again.</summary>
     void Deliver(GameEntity carrier);
 }
 
@@ -66,7 +66,7 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
             .Subscribe(carrier, static (_, carrier) => carrier.RemoveWorkIfAction(EActionType.DeliverResource));
 }
 
-/// <summary>Who works inside makes one piece after another, and brings each one out.</summary>
+/// <summary>The workers in a building make one item after another, and each item is carried out by one of them.</summary>
 public sealed class BuildingProduceResourcesSystem(GameContext game, IItemService items, IBuildingProduceResourceService production,
     IRandomProvider random, ITimeProvider timeProvider) : IntervalExecuteSystem(timeProvider, 1)
 {

@@ -4,7 +4,7 @@ using Tilewake.World;
 
 namespace Tilewake.Settlements;
 
-/// <summary>Knows where the pier of each shipyard leads into the water, and how long it is.</summary>
+/// <summary>Keeps the position, the direction and the length of the pier of each shipyard.</summary>
 public interface IShipyardService
 {
     Uid? GetShipyardByPierPosition(Vector2Short position);
@@ -12,10 +12,10 @@ public interface IShipyardService
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
 
-    /// <summary>Where its pier goes on; nowhere when it is long enough or would leave no harbour.</summary>
+    /// <summary>The next tile for its pier; null when the pier is long enough or when boats could not sail from its new end.</summary>
     Vector2Short? GetNextPier(Uid shipyard);
 
-    /// <summary>The water at the end of its pier, where boats begin; nowhere when they could not sail from there.</summary>
+    /// <summary>The water at the end of its pier, where new boats appear; null when they could not sail from there.</summary>
     Vector2Short? GetHarbour(Uid shipyard);
 
     void Clear();
@@ -34,7 +34,7 @@ public sealed class PierService : IPierService
 public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers,
     IAllowForMovingService moving) : IShipyardService
 {
-    // So many tiles of water are enough to sail on
+    // Boats need this many connected water tiles
     const int OpenWater = 25;
 
     public readonly record struct ShipyardData(Uid EntityUid, Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount);

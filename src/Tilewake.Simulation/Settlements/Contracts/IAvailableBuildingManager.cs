@@ -1,6 +1,6 @@
 namespace Tilewake.Settlements;
 
-/// <summary>What villages know how to build, in the order in which it was learned.</summary>
+/// <summary>The buildings that villages know, in the order in which they were learned.</summary>
 public interface IAvailableBuildingManager
 {
     void AddAvailableBuilding(EObjectType type, int level);
@@ -8,5 +8,5 @@ public interface IAvailableBuildingManager
     IReadOnlyList<AvailableBuilding> GetAvailableTechnologies(ERaceType race);
 }
 
-/// <param name="Level">The highest one.</param>
+/// <param name="Level">The highest known level.</param>
 public readonly record struct AvailableBuilding(EObjectType Type, int Level);

@@ -2,10 +2,10 @@ using Tilewake.World;
 
 namespace Tilewake.Settlements;
 
-/// <summary>The one way in which buildings come into the world.</summary>
+/// <summary>Checks places for buildings and creates buildings there.</summary>
 public interface IBuildingPlacementService
 {
-    /// <returns>Nothing when the ground does not suit.</returns>
+    /// <returns>Null when the ground is not suitable.</returns>
     GameEntity? TryCreateBuilding(EObjectType type, Vector2Short tilePosition, bool isCompleted, int level);
 
     Vector2Short GetRandomBuildingPosition(Vector2Short builderPosition);
@@ -14,7 +14,7 @@ public interface IBuildingPlacementService
     bool CanPlace(PlacementBuilder builder, EObjectType type, Vector2Short position);
 }
 
-/// <summary>What must be true of every tile under a new building; asked in the order in which it was said.</summary>
+/// <summary>The conditions for every tile under a new building, checked in the order in which they were added.</summary>
 public sealed class PlacementBuilder(ITileLayersService layers, GameContext game)
 {
     readonly List<Func<MapEntity, EObjectType, bool>> checks = [];
@@ -23,7 +23,7 @@ public sealed class PlacementBuilder(ITileLayersService layers, GameContext game
     public PlacementBuilder IsSuitable() => And((tile, type) => layers.CanPlace(type, tile.tileType));
     public PlacementBuilder IsFree() => And((tile, _) => !tile.hasPlacedOnTile);
 
-    /// <summary>Plants give way.</summary>
+    /// <summary>Like IsFree, but plants don't count.</summary>
     public PlacementBuilder IsFreeWithPlantIgnore() =>
         And((tile, _) => !tile.hasPlacedOnTile || game.GetEntityWithUid(tile.placedOnTile) is null or { isPlant: true });
 

@@ -4,7 +4,7 @@ public enum EBuildingGroup { Static, UnitProduce, ResourceProduce }
 
 public interface ISettlementBuildingService
 {
-    /// <summary>Of some buildings a settlement may have only one.</summary>
+    /// <summary>False when the settlement may have only one building of the type and has it already.</summary>
     bool CanBuild(Uid settlement, EObjectType type);
 
     void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> buildings);

@@ -5,7 +5,7 @@ public interface ISettlementGridService
 {
     BuildingZone AddBuildingToGrid(GridComponent grid, EObjectType type, Vector2Short position);
 
-    /// <param name="zone">Counted from the position.</param>
+    /// <param name="zone">Its areas are counted from the position.</param>
     BuildingZone AddBuildingToGrid(GridComponent grid, BuildingZone zone, Vector2Short position);
 
     void RemoveBuildingFromGrid(GridComponent grid, Vector2Short position);
@@ -14,7 +14,7 @@ public interface ISettlementGridService
     float GetClosestSqrDistance(GridComponent grid, Vector2Short position);
     bool TryGetRandomPointForBuilding(GridComponent grid, EObjectType type, out Vector2Short position);
 
-    /// <param name="area">Counted from the position that is looked for.</param>
+    /// <param name="area">Counted from the position that is to be found.</param>
     bool TryGetRandomPointForBuilding(GridComponent grid, RectPoints area, out Vector2Short position);
 
     Vector2Short? GetRandomPoint(GridComponent grid);

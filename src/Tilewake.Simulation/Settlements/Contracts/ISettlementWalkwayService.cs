@@ -8,14 +8,15 @@ public interface ISettlementWalkwayService
     bool HasPlannedPosition(SettlementEntity settlement, Vector2Short position);
     bool HasPlannedPosition(SettlementEntity settlement, RectPoints area);
 
-    /// <summary>The first tile that is to be paved and can be: no water, no rock. -1 when there is none.</summary>
+    /// <summary>Index of the first tile that is not paved and can be: no water, no rock. -1 when there is none.</summary>
     int GetNextCell(Walkway walkway);
 
-    /// <summary>Sees on the ground what is paved.</summary>
+    /// <summary>Updates which tiles count as paved from the ground as it is now.</summary>
     void ConfigureWalkwayComponent(WalkwaysComponent walkways);
 
     /// <summary>
-    /// Plans a road from the door of a building to the main hut, or to the next road that leads there. Without a way it has no tiles.
+    /// Plans a road from the door of a building to the main hut, or to the next road that leads there. If there is no way, the road has no
+    /// tiles.
     /// </summary>
     void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut);
 
