@@ -57,7 +57,8 @@ public sealed class BuildingTests : IDisposable
             Build(EObjectType.WoodenWall, next.x, next.y);
             built.Add(next - hut);
             // Its other tiles are kept free
-            if (built.Count == 1) Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)));
+            if (built.Count == 1) Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)),
+                "A field took the place of the next stake");
         }
         Vector2Short[] corners = [new(3, -2), new(2, -2), new(3, -1), new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2)];
         Assert.Equal(corners, built);
