@@ -147,7 +147,7 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
     public void Stop(Vector2 position) => traces.SetSoot(position.ToVector2Short(), 0);
 }
 
-/// <summary>Ground that has changed glitters for a moment, unless it burns or glows.</summary>
+/// <summary>Ground that has changed glitters for a moment, unless it burns, glows or has been torn open.</summary>
 public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;
@@ -158,7 +158,7 @@ public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map,
         if (map.Fires.Has(tile)) return;
         var type = map.TileTypes.Get(tile);
         if (!map.Burnts.Has(tile) || layers.IsLiquidLayer(type)) traces.Heal(tile);
-        if (!layers.IsLavaLayer(type)) traces.Glitter(tile);
+        if (!layers.IsLavaLayer(type) && !layers.IsWaterGroundLayer(type)) traces.Glitter(tile);
     }
 
     public void Stop(Vector2 position) { }
