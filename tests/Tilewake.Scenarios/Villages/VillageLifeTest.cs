@@ -87,8 +87,9 @@ public sealed class SaveLoadSettlementTest : AVillageLifeTest
         PlaceHumans(MapCenter, 10);
         WaitFor("Wait construct building in settlement",
             () => World.GetEntities().Any(e => e is { isBuilding: true, level.Index: > 0 }), 150);
-        // What is just being felled does not come back
-        var before = SaveWorld(moment: () => !World.GetEntities().Any(e => e.hasDestroyAfterTime));
+        // What is just being felled does not come back, and what was planted in this frame has no level yet
+        bool isWhole(GameEntity entity) => !entity.hasDestroyAfterTime && (entity.hasLevel || !entity.isPlant);
+        var before = SaveWorld(moment: () => World.GetEntities().All(isWhole));
         Assert.Equal(before, LoadWorld());
 
         foreach (var (tool, entity, window) in new[]
