@@ -14,7 +14,7 @@ public sealed class AppliedComponent : IComponent
     public override string ToString() => "Applied";
 }
 
-/// <summary>Admitted, waiting to be applied.</summary>
+/// <summary>The effect may start, and ApplyEffectSystem will apply it.</summary>
 [Effect(5)]
 public sealed class ApplyComponent : IComponent;
 

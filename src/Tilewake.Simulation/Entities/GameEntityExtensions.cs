@@ -4,10 +4,10 @@ namespace Tilewake.Entities;
 
 public static class GameEntityExtensions
 {
-    /// <summary>Every other plant and building is seen from its other side.</summary>
+    /// <summary>Every other plant and building is drawn mirrored.</summary>
     public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
 
-    // An equal value changes nothing and tells nobody
+    // An equal value is not set again, so that no listener is called
     public static void ReplaceTaskIfNotEqual(this GameEntity entity, ETaskType task)
     {
         if (!entity.hasTask || entity.task.Value != task) entity.ReplaceTask(task);
@@ -58,13 +58,13 @@ public static class GameEntityExtensions
         if (entity.hasMoveEndPoint) entity.RemoveMoveEndPoint();
     }
 
-    /// <summary>Shows whether a unit has goods on its back.</summary>
+    /// <summary>Sets the sprites with which the unit is drawn: those for carrying goods, or the standard ones.</summary>
     public static void ReplaceSpritePackIfNotEqual(this GameEntity entity, ESpritePackType pack)
     {
         if (entity.hasUnitSpritePack && entity.unitSpritePack.Value != pack) entity.ReplaceUnitSpritePack(pack);
     }
 
-    /// <summary>Fire and spells go over the colours of a settlement, which come back after them.</summary>
+    /// <summary>The material of fire or a spell comes first. When it is removed, the colours of the settlement show again.</summary>
     public static Material? GetMaterial(this GameEntity entity) => entity.hasMaterial ? entity.material.Value
         : entity.hasDefaultMaterial ? entity.defaultMaterial.Value : null;
 

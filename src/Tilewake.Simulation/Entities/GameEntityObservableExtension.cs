@@ -34,7 +34,7 @@ public static class GameEntityObservableExtension
         }
     }
 
-    /// <summary>Tells once when the entity has died or is removed.</summary>
+    /// <summary>Gives one value when the entity has died or is removed, and then completes.</summary>
     public static Observable<Unit> OnDeadOrDestroyObservable(this GameEntity entity) => Observable.Create<Unit>(observer =>
     {
         var watch = new DeadOrDestroyObservable(entity, observer);

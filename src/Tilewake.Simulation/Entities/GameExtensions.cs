@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>The only ways in which things come into the world, but for a save.</summary>
+/// <summary>Creates all objects of the world, except those that come from a save.</summary>
 public static class GameExtensions
 {
     public static GameEntity CreateObject(this GameContext context, EObjectType type)
@@ -40,7 +40,7 @@ public static class GameExtensions
         return entity;
     }
 
-    /// <summary>Appends all who work on a target in a role.</summary>
+    /// <summary>Appends all entities that have this target for this task.</summary>
     public static void GetInteractors(this GameContext context, Uid target, ETaskType interactionType, List<GameEntity> interactors)
     {
         foreach (var entity in context.PeekEntitiesWithTarget(target))
@@ -61,7 +61,7 @@ public static class GameExtensions
     public static int GetEnemiesCount(this GameContext context, GameEntity target) =>
         context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
 
-    /// <summary>Appends those who work in a building. Who has died in there is no hand any more.</summary>
+    /// <summary>Appends the living units that work in a building.</summary>
     public static void GetWorkersInside(this GameContext context, Uid building, List<GameEntity> workers)
     {
         foreach (var entity in context.PeekEntitiesWithInside(building))
@@ -76,7 +76,7 @@ public static class GameExtensions
         return count;
     }
 
-    /// <summary>Three at once are enough.</summary>
+    /// <summary>False when the target is dead or when three others attack it already.</summary>
     public static bool CanAttackTarget(this GameContext context, GameEntity target) =>
         context.GetEnemiesCount(target) <= 2 && !target.isDead;
 }

@@ -11,7 +11,7 @@ public interface INumeralPropertyWithEvent<T>
     void Set(T value);
     void AddForce(T value);
 
-    /// <returns>What reports the change when it is run.</returns>
+    /// <returns>An action that sends the signal for this change.</returns>
     Action Add(T value);
 
     void SubForce(T value);

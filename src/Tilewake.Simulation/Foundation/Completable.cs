@@ -2,13 +2,13 @@ using Serilog;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Tells once that something is over.</summary>
+/// <summary>Runs its subscribers once when something is over.</summary>
 public interface ICompletable
 {
     void Subscribe(Action action);
 }
 
-/// <summary>What its owner invokes runs every action once, in order, and forgets them; an action added meanwhile still runs.</summary>
+/// <summary>Invoke runs every action once, in order, and removes them. An action that is added meanwhile still runs.</summary>
 public sealed class Completable : ICompletable
 {
     sealed class EmptyCompletable : ICompletable
@@ -16,7 +16,7 @@ public sealed class Completable : ICompletable
         public void Subscribe(Action action) { }
     }
 
-    /// <summary>Is never over.</summary>
+    /// <summary>Never completes.</summary>
     public static readonly ICompletable Empty = new EmptyCompletable();
 
     readonly List<Action> actions = [];
@@ -26,7 +26,7 @@ public sealed class Completable : ICompletable
 
     public void Invoke()
     {
-        // An action may recycle the notice: whoever subscribes after that waits for the end of its next life
+        // An action may clear this object for new use: what subscribes after that waits for the next Invoke
         int over = life;
         while (over == life && next < actions.Count)
         {

@@ -5,7 +5,7 @@ namespace Tilewake.Foundation;
 /// <summary>Sets of flags, and enumerations of 32 bits whose members are flags.</summary>
 public static class FlagUtils
 {
-    /// <summary>They share at least one.</summary>
+    /// <summary>Whether both have at least one flag in common.</summary>
     public static bool HasFlag(long flags, long flag) => (flags & flag) != 0;
 
     public static T GetRightmostFlag<T>(T flags) where T : unmanaged, Enum => Of<T>(Bits(flags) & -Bits(flags));

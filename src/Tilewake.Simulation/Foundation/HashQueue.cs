@@ -13,7 +13,7 @@ public sealed class HashQueue<T>(IEqualityComparer<T>? comparer = null) : IEnume
 
     public bool Contains(T item) => nodes.ContainsKey(item);
 
-    /// <returns>False when the item waits already; it keeps its place.</returns>
+    /// <returns>False when the item is in the queue already; it keeps its place.</returns>
     public bool Enqueue(T item)
     {
         if (nodes.ContainsKey(item)) return false;

@@ -56,7 +56,7 @@ public static class AnimationKeys
     public const string ATTACK = "Attack";
 }
 
-/// <summary>What each window calls itself.</summary>
+/// <summary>The names of the windows.</summary>
 public static class WindowNames
 {
     public const string PURCHASE_PROCESS = "PurchaseProcess";

@@ -6,7 +6,7 @@ namespace Tilewake.Foundation;
 /// <summary>Arrays and lists that live as long as the program.</summary>
 public static class PersistantNativeAllocator
 {
-    /// <summary>After the program began to quit nothing may be worked on that lives here.</summary>
+    /// <summary>True once the program has begun to quit: then nothing may use these arrays and lists any more.</summary>
     public static bool IsDisposed { get; private set; }
 
     public static T[] ArrayAlloc<T>(int lenght) where T : unmanaged => GC.AllocateArray<T>(lenght, pinned: true);

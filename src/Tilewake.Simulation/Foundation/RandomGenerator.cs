@@ -1,6 +1,8 @@
 namespace Tilewake.Foundation;
 
-/// <summary>A row of random numbers with a seed of its own, so that parallel work does not depend on who draws first.</summary>
+/// <summary>
+/// Random numbers from a seed of their own, so that the result of parallel work does not depend on the order of the threads.
+/// </summary>
 public struct RandomGenerator
 {
     uint state;

@@ -56,7 +56,7 @@ public sealed class SingletonList<T>(T item) : IList<T>, IReadOnlyList<T>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>Gives nothing for a key that it does not hold. Keys and values come in the order in which they were added.</summary>
+/// <summary>Returns the default value for a missing key. Keys and values come in the order in which they were added.</summary>
 public sealed class OrderedDictionary<TKey, TValue> : System.Collections.Generic.OrderedDictionary<TKey, TValue?> where TKey : notnull
 {
     public OrderedDictionary() { }
@@ -72,14 +72,14 @@ public sealed class OrderedDictionary<TKey, TValue> : System.Collections.Generic
     public new List<TValue?> Values => [.. base.Values];
 }
 
-/// <summary>What parallel work takes from and where it puts what comes out.</summary>
+/// <summary>The input of parallel work, and the list of its results.</summary>
 public readonly struct JobData<TData, TResult>(List<TData> datas)
 {
     readonly List<TResult> results = [];
 
     public TData Get(int index) => datas[index];
 
-    /// <summary>Any number of threads may do so at once.</summary>
+    /// <summary>Several threads may call it at once.</summary>
     public void Put(TResult result)
     {
         lock (results) results.Add(result);

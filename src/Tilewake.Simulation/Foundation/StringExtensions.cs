@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tilewake.Foundation;
 
-/// <summary>What stands as text in tables.</summary>
+/// <summary>Reads texts from tables.</summary>
 public static class StringExtensions
 {
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything without the leading sign is black.</summary>

@@ -11,10 +11,10 @@ public static class VectorExtensions
 
     public static Vector2Int FloorToVector2Int(this Vector2 v) => new((int)Math.Floor(v.X), (int)Math.Floor(v.Y));
 
-    /// <summary>Halves go away from zero.</summary>
+    /// <summary>Rounds halves away from zero.</summary>
     public static Vector2Short ToVector2Short(this Vector2 v) => Vector2Short.RoundToInt(v, MidpointRounding.AwayFromZero);
 
-    /// <summary>Halves go to the even neighbour: the tile whose centre is nearest to a world point.</summary>
+    /// <summary>Rounds halves to the even number. This is the tile whose centre is nearest to a world point.</summary>
     public static Vector2Short RoundVector2Short(this Vector2 v) => Vector2Short.RoundToInt(v);
 
     public static Vector2Short FloorToVector2Short(this Vector2 v) => Vector2Short.FloorToInt(v);

@@ -50,10 +50,10 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         disposables = [.. all.OfType<IDisposeSystem>()];
     }
 
-    /// <summary>Hears why a world could not start; nothing runs until the next reset.</summary>
+    /// <summary>Raised with the exception when a world could not start. Nothing runs until the next reset.</summary>
     public event Action<Exception>? Failed;
 
-    /// <summary>A world has started.</summary>
+    /// <summary>Raised when a world has started.</summary>
     public event Action? Started;
 
     public void Initialize()
@@ -68,7 +68,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
                 initialize[counter].Initialize();
                 if (counter == Stop) break;
             }
-            // A system that resets the world on the way wants another start
+            // If a system has reset the world meanwhile, this method runs again
             isInitialized = !isSkipping;
             hasFailed = false;
         }
@@ -96,7 +96,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     public void GizmoRender() => Pass(gizmo, static system => system.Gizmo());
     public void EndOfFrame() => Pass(endOfFrames, static system => system.EndOfFrame());
 
-    // A system may pause or reset the world: then those behind it have no turn in this pass. One that fails only loses its own turn
+    // A system may pause or reset the world: then the systems after it are skipped in this pass. If one throws, the others still run
     void Pass<T>(T[] systems, Action<T> call) where T : ISystem
     {
         if (isPaused || isSkipping || hasFailed) return;
@@ -106,7 +106,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
             try { call(system); }
             catch (Exception e)
             {
-                // It may fail in every frame: each kind of fault is logged once a world
+                // A system may throw in every frame, so each type of exception is logged only once for each world
                 if (told.Add((system, e.GetType()))) Log.Error(e, "[MainBootstrap] {System} failed", system.GetType().Name);
             }
             if (counter == Stop) return;
@@ -135,13 +135,13 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         hasFailed = false;
         counter = Stop;
         skipFrame.Dispose();
-        // The end of this frame is too early: whoever resets the world fills it first
+        // Not at the end of this frame: the caller of Reset fills the world first
         skipFrame = Observable.NextFrame(frames.EndOfFrame).Subscribe(_ =>
         {
             isSkipping = false;
             Initialize();
         });
-        if (faults.Count > 0) throw new AggregateException("[MainBootstrap] The world was reset, but not all of it let go", faults);
+        if (faults.Count > 0) throw new AggregateException("[MainBootstrap] The world was reset, but with errors", faults);
     }
 
     List<Exception> LetGo()
@@ -179,7 +179,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     public void Dispose()
     {
         skipFrame.Dispose();
-        foreach (var fault in LetGo()) Log.Error(fault, "[MainBootstrap] A system did not let go of its world");
+        foreach (var fault in LetGo()) Log.Error(fault, "[MainBootstrap] A system failed in Dispose");
         foreach (var context in contexts) context.Reset();
     }
 }

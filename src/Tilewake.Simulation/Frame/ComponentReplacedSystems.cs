@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>What a value was when it first changed since the last pass, and what it is now.</summary>
+/// <summary>The value before its first change since the last pass, and the present value.</summary>
 public sealed class ValueReplacedEvent<TValue>
 {
     public TValue Last = default!;
@@ -11,7 +11,7 @@ public sealed class ValueReplacedEvent<TValue>
 /// Remembers for each entity the value of one component before its first change and after its latest. An entity that is destroyed is
 /// forgotten.
 /// </summary>
-/// <param name="getter">Reads the value of a component, and says what stands for a missing one.</param>
+/// <param name="getter">Reads the value of a component. It gets null for a missing one.</param>
 public sealed class ComponentReplacedCollector<TEntity, TComponent, TValue>(
     Context<TEntity> context, int component, Func<TComponent?, TValue> getter) : ICollector<TEntity>
     where TEntity : Entity, new() where TComponent : class, IComponent
@@ -36,10 +36,10 @@ public sealed class ComponentReplacedCollector<TEntity, TComponent, TValue>(
 
     public void ClearCollectedEntities() => Clear(changes);
 
-    /// <summary>Hands over each entity with its value before and after.</summary>
+    /// <summary>Calls the handler for each entity with its value before and after.</summary>
     public void Handle(Action<TEntity, TValue, TValue> handle)
     {
-        // Taken out before the calls: a fault must not bring the same changes again, and new ones wait for the next pass
+        // Taken out before the calls: after an exception the same changes must not come again, and new ones wait for the next pass
         (changes, handled) = (handled, changes);
         try
         {
@@ -88,7 +88,7 @@ public abstract class AComponentReplacedReactiveSystem<TEntity, TComponent, TVal
         Activate();
     }
 
-    /// <summary>Stands for a missing component.</summary>
+    /// <summary>The value that stands for a missing component.</summary>
     protected virtual TValue GetDefault() => default!;
 
     protected abstract TValue GetValue(TComponent component);

@@ -7,8 +7,8 @@ public enum EInvokeCondition { Added = 1, Replace = 2, Removed = 4 }
 public readonly record struct ComponentTrigger(int Component, EInvokeCondition Condition);
 
 /// <summary>
-/// Gathers the entities on which one component came, changed or went, as far as its trigger asks for it. A later change that the trigger
-/// does not ask for makes it forget the entity again.
+/// Collects the entities on which one component was added, replaced or removed, as its trigger says. If the component then changes in a way
+/// that the trigger does not include, the entity is dropped again.
 /// </summary>
 public sealed class CustomCollector<TEntity> : ICollector<TEntity> where TEntity : Entity, new()
 {

@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>A change of one component that is told under a key, with values of other components.</summary>
+/// <summary>An event: the change of one component, reported under a key together with the values of other components.</summary>
 public class EventTrigger
 {
     public string Key { get; internal set; } = "";
@@ -11,7 +11,7 @@ public class EventTrigger
 
     public int[] NoneOfComponents { get; internal set; } = [];
 
-    /// <summary>Whose values are told.</summary>
+    /// <summary>The components whose values are reported, by index.</summary>
     public int[] ParameterComponents { get; internal set; } = [];
 
     public List<ParameterAccess>[] ComponentParameterAccesses { get; internal set; } = [];
@@ -54,7 +54,7 @@ public class EventTriggerBuilder<TTrigger> where TTrigger : EventTrigger, new()
         return this;
     }
 
-    /// <summary>Unless something else is said, the entity must have these.</summary>
+    /// <summary>The components whose values are reported. Without AllOf the entity must have these.</summary>
     public EventTriggerBuilder<TTrigger> Parameters(params int[] components)
     {
         parameters = components;
@@ -78,7 +78,7 @@ public interface IEntityEventFactory<out TTrigger> where TTrigger : EventTrigger
     TTrigger Create();
 }
 
-/// <summary>Describes one event, and knows how its values are read.</summary>
+/// <summary>Creates the description of one event, including how its values are read.</summary>
 public abstract class AEntityEventFactory<TTrigger, TBuilder>(IParameterReaderService readers) : IEntityEventFactory<TTrigger>
     where TTrigger : EventTrigger, new() where TBuilder : EventTriggerBuilder<TTrigger>, new()
 {
@@ -91,13 +91,13 @@ public abstract class AEntityEventFactory<TTrigger, TBuilder>(IParameterReaderSe
         return trigger;
     }
 
-    /// <summary>All of the context, by index.</summary>
+    /// <summary>All component types of the context, by index.</summary>
     protected abstract Type[] GetComponentTypes();
 
     protected abstract TTrigger InternalCreate(TBuilder builder);
 }
 
-/// <summary>Hears of every event that the factories of its kind describe.</summary>
+/// <summary>Calls OnEventTrigger for every event that its factories describe.</summary>
 public abstract class AEntityEventReactiveSystem<TEntity, TTrigger> : IReactiveSystem
     where TEntity : Entity, new() where TTrigger : EventTrigger
 {
@@ -122,7 +122,7 @@ public abstract class AEntityEventReactiveSystem<TEntity, TTrigger> : IReactiveS
         foreach (var listener in listeners)
         {
             if (listener.Collector.count == 0) continue;
-            // Whoever hears of it may change the same component again
+            // Copied, because OnEventTrigger may change the same component again
             using var changed = ListPool<TEntity>.Instance.Obtain();
             changed.List.AddRange(listener.Collector.collectedEntities);
             foreach (var entity in changed.List) entity.Retain();

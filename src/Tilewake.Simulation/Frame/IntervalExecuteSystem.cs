@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>Works once each so many seconds of game time. When a frame spans several of them, it works for each.</summary>
+/// <summary>Calls UpdateInterval at regular intervals of game time, after a long frame several times.</summary>
 public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
 {
     readonly ITimeProvider timeProvider;
@@ -31,7 +31,7 @@ public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
     protected abstract void UpdateInterval();
 }
 
-/// <summary>Goes on while game time stands still.</summary>
+/// <summary>Counts real time, so it also runs while game time stands still.</summary>
 public abstract class UnscaledIntervalExecuteSystem(ITimeProvider timeProvider, float interval)
     : IntervalExecuteSystem(timeProvider, interval)
 {

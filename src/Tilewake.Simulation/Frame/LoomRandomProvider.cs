@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>The one generator behind all chance; a fixed start gives the same game again, whatever machine it runs on.</summary>
+/// <summary>Draws all random numbers of the rules. The same seed gives the same game again, whatever machine it runs on.</summary>
 public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 {
     RandomGenerator generator = RandomGenerator.FromIndex(seed, 0);

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tilewake.Frame;
 
-/// <summary>Lets events tell the value of a field under this name.</summary>
+/// <summary>Events report the value of the field under this name.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ParameterAttribute(string name) : Attribute
 {

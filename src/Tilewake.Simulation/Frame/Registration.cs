@@ -7,7 +7,7 @@ namespace Tilewake.Frame;
 
 using Plain = ConcreteReflectionActivatorData;
 
-/// <summary>The few ways in which things of the game are bound.</summary>
+/// <summary>Short forms for binding the services of the game.</summary>
 public static class Registration
 {
     /// <summary>One instance, found by its class and by every interface it has.</summary>
@@ -29,11 +29,13 @@ public static class Registration
         foreach (var type in ClassesOf<TContract>()) builder.RegisterType(type).As<TContract>().SingleInstance();
     }
 
-    /// <summary>A new instance for each who asks.</summary>
+    /// <summary>A new instance each time that one is resolved.</summary>
     public static void Transient<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces();
 
-    /// <summary>Makes one after the other: what they all need is looked up once, so thousands cost nothing.</summary>
+    /// <summary>
+    /// Returns a function that creates instances. What their constructor needs is resolved only once, so thousands of them cost little.
+    /// </summary>
     public static Func<T> Maker<T>(this ILifetimeScope scope)
     {
         var constructor = typeof(T).GetConstructors().Single();

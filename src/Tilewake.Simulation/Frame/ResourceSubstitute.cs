@@ -3,8 +3,8 @@ using Autofac;
 namespace Tilewake.Frame;
 
 /// <summary>
-/// What a contract gives instead of the game's own service or table. It is empty in the running game; tests and scenarios fill it before
-/// they start one, and clear it afterwards.
+/// Replaces services and tables of the game. It is empty in the running game; tests and scenarios fill it before they start a game, and
+/// clear it afterwards.
 /// </summary>
 public static class ResourceSubstitute
 {
@@ -26,7 +26,7 @@ public static class ResourceSubstitute
     public static Type? GetSubstituteType(Type contract) => types.GetValueOrDefault(contract);
     public static object? GetSubstituteData(Type contract) => instances.GetValueOrDefault(contract);
 
-    /// <summary>Binds a service to every interface it has. A class in its place comes before an instance.</summary>
+    /// <summary>Binds a service to every interface it has. A substitute class comes before a substitute instance.</summary>
     public static void BindSubstituteInterfacesTo<TContract, TClass>(this ContainerBuilder builder)
         where TContract : class where TClass : class, TContract
     {
@@ -38,7 +38,7 @@ public static class ResourceSubstitute
             builder.Single<TClass>();
     }
 
-    /// <summary>Binds a table or setting to this one contract; only an instance can take its place.</summary>
+    /// <summary>Binds a table or setting to this one contract. Only an instance can replace it.</summary>
     public static void BindFromSubstitute<TContract>(this ContainerBuilder builder, TContract instance) where TContract : class =>
         builder.RegisterInstance((TContract?)GetSubstituteData(typeof(TContract)) ?? instance).As<TContract>().ExternallyOwned();
 

@@ -9,13 +9,13 @@ public interface IScheduled
     void OnSchedule();
 }
 
-/// <summary>Is called from a moment of game time on, in every frame until it is cancelled or names a later one.</summary>
+/// <summary>Called in every frame from a certain game time on, until it is cancelled or sets a later time.</summary>
 public interface ITimeScheduled : IScheduled
 {
     float ScheduledTime { get; }
 }
 
-/// <summary>Gathers points with every second of game time, and is called as long as it has enough of them.</summary>
+/// <summary>Gets points with every second of game time, and is called as long as it has enough of them.</summary>
 public interface IPointScheduled : IScheduled
 {
     int RequiredPoints { get; }
@@ -27,7 +27,7 @@ public interface IPointScheduled : IScheduled
 
 public interface ISchedulerService<in T> where T : IScheduled
 {
-    /// <returns>Cancels it when it is disposed.</returns>
+    /// <returns>Dispose it to cancel.</returns>
     IDisposable Schedule(T scheduled);
 }
 
@@ -35,14 +35,14 @@ public interface ITimeSchedulerService : ISchedulerService<ITimeScheduled>;
 
 public interface IPointSchedulerService : ISchedulerService<IPointScheduled>;
 
-/// <summary>One that waits, in the chain of all that wait with it.</summary>
+/// <summary>A scheduled object as a node in the chain of all scheduled ones.</summary>
 public sealed class ScheduleObserver<T>(Action<ScheduleObserver<T>?> setRoot, T scheduled) : LinkedAction<ScheduleObserver<T>>(setRoot)
     where T : IScheduled
 {
     public T Scheduled => scheduled;
 }
 
-/// <summary>Calls the latest first. Who fails loses this one turn.</summary>
+/// <summary>Calls the latest one first. If one throws, the others are still called.</summary>
 public abstract class ASchedulerService<T>(FrameLoop loop) : ISchedulerService<T>, IInitializable, IDisposable where T : IScheduled
 {
     IDisposable hook = Disposable.Empty;
@@ -64,7 +64,7 @@ public abstract class ASchedulerService<T>(FrameLoop loop) : ISchedulerService<T
         while (observer?.NextAction is { } next) observer = next;
         while (observer is not null)
         {
-            // It may leave the chain in its own call
+            // Read before the call, in which the observer may leave the chain
             var previous = observer.PreviousAction;
             try
             {

@@ -46,7 +46,7 @@ public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanu
 
     protected ASingleCollectorSystem(Context<TEntity> context) => collector = new(context, GetTrigger());
 
-    /// <summary>Is asked while the system is being constructed.</summary>
+    /// <summary>Called by the constructor.</summary>
     protected abstract ComponentTrigger GetTrigger();
 
     public int Count => collector.count;

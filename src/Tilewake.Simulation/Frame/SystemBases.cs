@@ -3,7 +3,7 @@ using R3;
 
 namespace Tilewake.Frame;
 
-/// <summary>Opens in the frame after it was asked to.</summary>
+/// <summary>Opens one frame after the call of Open.</summary>
 sealed class NextFrameGate(FrameProviders frames)
 {
     IDisposable waiting = Disposable.Empty;
@@ -64,7 +64,9 @@ public abstract class ARequestExecuteSystem<T>(T executor) : IExecuteSystem wher
     public void Execute() => executor.ExecuteRequests();
 }
 
-/// <summary>Marks the entities whose time has come, so many in a frame: a felled wood need not go at once.</summary>
+/// <summary>
+/// Marks entities as destroyed when their time has come, but only some in each frame, so that a felled forest does not stop the game.
+/// </summary>
 public abstract class ADestroyAfterSystem<TEntity>(Context<TEntity> context, ITimeProvider timeProvider, Matcher<TEntity> matcher)
     : IExecuteSystem where TEntity : Entity, IDestroyAfterTimeEntity, IDestroyedEntity, new()
 {

@@ -31,7 +31,7 @@ public interface IEndOfFrameSystem : ISystem
     void EndOfFrame();
 }
 
-/// <summary>Lets go of what belongs to the present world, at its reset and at the end.</summary>
+/// <summary>Releases what belongs to the present world, when the world is reset and when the game ends.</summary>
 public interface IDisposeSystem : ISystem
 {
     void Dispose();
@@ -43,7 +43,7 @@ public interface IStartable
     void Start();
 }
 
-/// <summary>Keeps something of a world outside the entities, and forgets it when the world is reset.</summary>
+/// <summary>Keeps data of a world outside the entities, and clears it when the world is reset.</summary>
 public interface IResetable
 {
     void Reset();

@@ -9,7 +9,7 @@ public interface ILateFixed
     void LateFixed();
 }
 
-/// <summary>Has its turn when all else of the frame is over.</summary>
+/// <summary>Called when everything else in the frame is done.</summary>
 public interface IEndOfFrame
 {
     void EndOfFrame();
@@ -21,16 +21,16 @@ public interface IGizmoRenderable
     void GizmoRender();
 }
 
-/// <summary>When bound, all that are of this type have their turn in this place instead of at 0.</summary>
+/// <summary>Sets the priority of all items of this type; without it their priority is 0.</summary>
 public sealed record UpdatePriority(Type Type, int Priority);
 
 /// <summary>
-/// Calls everyone who takes part in one phase: lower priorities first, equal ones in the order of binding. Who fails ends the phase for
-/// this time.
+/// Calls all items of one phase: lower priorities first, equal ones in the order of binding. If one throws, the rest of the phase is
+/// skipped this time.
 /// </summary>
 public abstract class AUpdateManager<T>(IEnumerable<T> items, IEnumerable<UpdatePriority> priorities) where T : notnull
 {
-    // Two different priorities for one are a mistake that ends the start
+    // Two different priorities for one item are an error, on which SingleOrDefault throws
     readonly T[] updatables = [.. items.OrderBy(item =>
         priorities.Where(known => known.Type.IsInstanceOfType(item)).Select(known => known.Priority).Distinct().SingleOrDefault())];
 
@@ -65,7 +65,7 @@ public sealed class GizmoRenderableManager(IEnumerable<IGizmoRenderable> items, 
     public void OnGizmoRender() => Call(nameof(IGizmoRenderable.GizmoRender), static item => item.GizmoRender());
 }
 
-/// <summary>Gives something its turns in the frames of the program, from the end of the start on and as long as its scope lives.</summary>
+/// <summary>Adds something to the frames of the program, from the end of the start until its scope ends.</summary>
 [ExecutionOrder(10000)]
 public abstract class AFrameDriver(Func<IDisposable> begin) : IInitializable, IDisposable
 {

@@ -11,7 +11,7 @@ public static class WeightedRandomExtension
     public static int GetWeightedRandomIndex<T>(this IRandomProvider randomProvider, IReadOnlyList<T> values) where T : ICacheWeighted =>
         values.IndexAt(randomProvider.Range(values[^1].MaxWeight));
 
-    /// <param name="drawn">A number below the weight of all together.</param>
+    /// <param name="drawn">A number below the sum of all weights.</param>
     public static int IndexAt<T>(this IReadOnlyList<T> values, int drawn) where T : ICacheWeighted
     {
         for (int i = 0; i < values.Count; i++)

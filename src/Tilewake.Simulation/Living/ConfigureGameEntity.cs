@@ -12,7 +12,7 @@ public interface IConfigureGameEntity
     void Configure(GameEntity entity);
 }
 
-/// <summary>Leaves each entity to the first strategy that knows its kind.</summary>
+/// <summary>Configures each entity with the first strategy that can do it.</summary>
 public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> strategies) : IConfigureGameEntity
 {
     readonly IConfigureObjectParameters[] strategies = [.. strategies];

@@ -2,7 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
-/// <summary>Keeps the end of every cooldown. Nothing ticks: one that lies in the past is over.</summary>
+/// <summary>Keeps the time at which each cooldown ends. A cooldown is over when that time lies in the past.</summary>
 public sealed class CooldownService(ITimeProvider timeProvider) : ICooldownService, IResetable
 {
     sealed class CooldownsHolder

@@ -5,7 +5,7 @@ namespace Tilewake.Living;
 
 public interface IDestroyingVisualizeService
 {
-    /// <summary>Lets a building or plant go down before it is gone; a second call changes nothing.</summary>
+    /// <summary>Shows the animation of destruction for a building or plant, then destroys it. A second call changes nothing.</summary>
     void Destroy(GameEntity entity);
 }
 
@@ -19,7 +19,7 @@ public sealed class DestroyingVisualizeService(ITimeProvider timeProvider) : IDe
     }
 }
 
-/// <summary>Felled, burnt down or torn down.</summary>
+/// <summary>Destroys buildings and plants that have no health left.</summary>
 public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroyingVisualizeService destroying)
     : ReactiveSystem<GameEntity>(game)
 {
@@ -34,7 +34,7 @@ public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroying
     }
 }
 
-/// <summary>Who works on something that is gone has no target any more.</summary>
+/// <summary>Removes the target of all units whose target was destroyed.</summary>
 public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
@@ -47,7 +47,7 @@ public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>
     }
 }
 
-/// <summary>Where something stood that is gone others can stand, even when it never came to the map.</summary>
+/// <summary>Frees the tiles of destroyed plants and buildings, even if they have no map position yet.</summary>
 public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService placed) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
@@ -59,7 +59,7 @@ public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService pl
     }
 }
 
-/// <summary>A thing that is no longer shown gives its view back.</summary>
+/// <summary>Returns the view of an entity that is no longer shown.</summary>
 public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
@@ -76,7 +76,7 @@ public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEnti
     }
 }
 
-/// <summary>Takes off the map what is marked as destroyed, and then out of the world.</summary>
+/// <summary>Takes destroyed entities off the map, then removes them from the context.</summary>
 public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapService removing, ICooldownService cooldowns, IMap map)
     : ICleanupSystem, IDisposeSystem
 {
@@ -99,10 +99,10 @@ public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapServ
         }
     }
 
-    // Whoever stood on a pier stands on other ground in the next frame
+    // Marks the tile as changed, because units that stood on the pier now stand on the ground below it
     void ShowGround(Vector2Short tile) => map.TileTypes.Replace(tile, map.TileTypes.Get(tile));
 
-    /// <summary>A world that ends gives back all its views.</summary>
+    /// <summary>Returns all views when the world is closed.</summary>
     public void Dispose()
     {
         foreach (var entity in linked) entity.link.Value.Unlink();

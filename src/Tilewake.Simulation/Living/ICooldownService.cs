@@ -5,7 +5,7 @@ public enum ECooldownType
     None = -1, Idle, Attack, Pursuit, Regeneration, Building, Farming, Harvest, Interaction, Spawn, SettlementSearching, LavaDamage,
 }
 
-/// <summary>What an entity may not do again yet. Durations are seconds of game time.</summary>
+/// <summary>Keeps entities from doing something again too early. Durations are seconds of game time.</summary>
 public interface ICooldownService
 {
     void ReplaceCooldown(Uid uid, ECooldownType type, float duration);

@@ -4,7 +4,7 @@ namespace Tilewake.Living;
 
 public interface ILifeTimeService
 {
-    /// <summary>Tells once when so many seconds of game time have passed, unless the world ends before.</summary>
+    /// <summary>Completes once when that many seconds of game time have passed, unless the world is closed before.</summary>
     ICompletable Create(float lifeTime);
 }
 

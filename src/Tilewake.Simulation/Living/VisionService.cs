@@ -53,7 +53,9 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
     public void Reset() => waiting.Clear();
 }
 
-/// <summary>Who moves looks around with every tile. Who stands does so once a second: he may have learned to see farther.</summary>
+/// <summary>
+/// Updates the view of each unit every 30 frames, since its range may have changed. Moving units also update it with every tile.
+/// </summary>
 public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem
 {
     const int Turns = 30;

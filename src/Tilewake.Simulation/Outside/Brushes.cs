@@ -12,7 +12,7 @@ public interface IBrushDatabase
 
 public interface IBrushService
 {
-    /// <summary>A finger on the map paints instead of moving it.</summary>
+    /// <summary>True while dragging on the map paints instead of moving the map.</summary>
     bool IsDrawModeActive { get; set; }
 
     Observable<bool> OnDrawModeChange { get; }

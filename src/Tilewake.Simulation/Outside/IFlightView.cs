@@ -2,7 +2,7 @@ namespace Tilewake.Outside;
 
 public enum EProjectileType { Arrow }
 
-/// <summary>Shows what is in the air. Where and when it lands is decided before.</summary>
+/// <summary>Shows things that fall or fly. Where and when they land is decided before.</summary>
 public interface IFlightView
 {
     /// <summary>Something falls on a point from above.</summary>
@@ -14,7 +14,7 @@ public interface IFlightView
 }
 
 /// <param name="MinTime">Seconds of the shortest flight.</param>
-/// <param name="Radius">How far beside its aim a thrown one may land.</param>
+/// <param name="Radius">How far from its start a thrown thing may land.</param>
 public readonly record struct FlightVo(float MinTime, float MaxTime, float Radius);
 
 public interface IFlightDatabase

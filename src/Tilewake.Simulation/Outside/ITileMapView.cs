@@ -2,7 +2,9 @@ using Loom.Drawing;
 
 namespace Tilewake.Outside;
 
-/// <summary>What the painter of the ground is told. Banks and shores it finds out by itself, from a tile's neighbours.</summary>
+/// <summary>
+/// Shows the ground. Only the look of each tile is set: the view finds banks and shores by itself, from the neighbours of a tile.
+/// </summary>
 public interface ITileMapView
 {
     void SetTile(Vector2Short position, TileLook tile);

@@ -10,6 +10,6 @@ public interface IMapSettings
 
 public interface ITutorialSettings
 {
-    /// <summary>Of the first world that a new player sees.</summary>
+    /// <summary>The seed of the first world that a new player sees.</summary>
     int TutorialSeed { get; }
 }

@@ -7,7 +7,7 @@ using Tilewake.World;
 
 namespace Tilewake.Wiring;
 
-/// <summary>All services of the living world. Whoever uses it also binds the contracts in the folder Outside.</summary>
+/// <summary>All services of the simulation. A program that uses it must also bind the interfaces in the folder Outside.</summary>
 public sealed class SimulationInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

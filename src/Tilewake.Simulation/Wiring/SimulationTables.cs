@@ -11,8 +11,8 @@ using Tilewake.World;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown, and nothing missing
-/// that has no default.
+/// The format of the table files: names in lower camel case and values of enumerations as words. Unknown names are errors, and so are
+/// missing values that have no default.
 /// </summary>
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,

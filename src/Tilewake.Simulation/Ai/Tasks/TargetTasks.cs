@@ -68,7 +68,7 @@ public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, 
 {
     protected override bool Condition(GameEntity entity)
     {
-        // Units can't stand on the tiles of a building, so only walking there shows whether it can be reached
+        // The ground under a building may be closed, so only walking there shows whether it can be reached
         if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit
             || IsBesideWay(entity, target.mapPosition.Value)) return true;
         if (entity.hasVision) vision.GiveUp(entity, target);

@@ -31,7 +31,7 @@ public static class ConstantValues
     public const float FISHING_PLACE_TIME_MIN = 10;
     public const float FISHING_PLACE_TIME_MAX = 20;
 
-    /// <summary>The touch ended and did nothing else.</summary>
+    /// <summary>Whether the touch has ended and no other state is set.</summary>
     public static bool IsClickUseTool(ETouchState executionState) => ((int)executionState & 31) == (int)ETouchState.End;
 
     public static class Animations
@@ -97,7 +97,7 @@ public static class ConstantValues
         }
     }
 
-    /// <summary>How strongly brains lean towards an action.</summary>
+    /// <summary>How much weight brains give to an action.</summary>
     public static class WeightCoefficients
     {
         public const float DO_NOT_EXECUTABLE = -10;

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>The kind of everything that is placed in the world; its hundreds tell what sort of thing it is.</summary>
+/// <summary>The type of everything that is placed in the world. Ranges of numbers tell plants, units and buildings apart.</summary>
 public enum EObjectType : ushort
 {
     None = 0,

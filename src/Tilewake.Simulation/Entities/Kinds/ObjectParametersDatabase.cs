@@ -4,7 +4,7 @@ public enum EObjectGroup { None, Plant, Building, Unit }
 
 public readonly record struct ObjectParametersVo(EObjectType Type, EObjectGroup Group);
 
-/// <summary>Sorts all that can stand in the world.</summary>
+/// <summary>Tells whether a type of object is a plant, a building or a unit.</summary>
 public interface IObjectParametersDatabase
 {
     ObjectParametersVo Get(EObjectType type);

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>How the game's own values lie in files.</summary>
+/// <summary>Writes the game's own types into files.</summary>
 public static class ByteWriterExtensions
 {
     extension(ByteWriter writer)
@@ -15,7 +15,7 @@ public static class ByteWriterExtensions
         public void Write(EItemType value) => writer.Write((ushort)value);
         public void Write(EObjectType value) => writer.Write((ushort)value);
 
-        // Beside its kind: a method of the writer itself would win, and take short vectors for long ones
+        // Not a method of ByteWriter itself: it would come before these extensions, and the compiler would use it for short vectors, too
         public void Write(Vector2? value) => writer.WriteNullable(value);
         public void Write(Vector2Short value) => writer.WriteItem(value);
         public void Write(Vector2Short? value) => writer.WriteNullable(value);

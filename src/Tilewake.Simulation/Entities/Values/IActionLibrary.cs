@@ -4,7 +4,7 @@ public interface IActionLibrary
 {
     IAction Get(EActionType type);
 
-    /// <summary>The action that brings in a kind of goods.</summary>
+    /// <summary>The action with which workers get an item.</summary>
     IAction? GetForItemHarvest(EItemType item);
 
     bool IsHarvestingAction(EActionType type);

@@ -9,7 +9,7 @@ public interface IAction
 {
     EActionType Type { get; }
 
-    /// <summary>Seconds between two looks at how worthwhile it is.</summary>
+    /// <summary>Seconds between two calls of GetWeight.</summary>
     float Cooldown { get; }
 
     float GetWeight(GameEntity entity);
@@ -33,7 +33,7 @@ public interface IBrain
     string WorkName { get; }
     bool IsStopped { get; }
 
-    /// <summary>Counts: the brain works again when it was released as often as it was stopped.</summary>
+    /// <summary>Counts its calls: the brain works again after as many calls with false as with true.</summary>
     void SetStop(bool isStopped);
 
     bool IsCurrentAction(EActionType type);

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>A view that follows an entity from being linked to it until it is let go.</summary>
+/// <summary>A view that follows an entity from Link to Unlink.</summary>
 public interface ILinkable
 {
     void Link(IEntity entity, IContext context);

@@ -1,18 +1,18 @@
 namespace Tilewake.Entities;
 
-/// <summary>Tells what entities see. Nothing of it is kept, so what leaves the map is out of sight at once.</summary>
+/// <summary>Finds what entities see. The result is not stored, so what has left the map is no longer seen.</summary>
 public interface IVisionService
 {
     /// <summary>Appends all of a kind that an entity sees now, but not what it has given up.</summary>
     void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
 
-    /// <summary>Lets an entity look around from where it is now.</summary>
+    /// <summary>Asks for an update of the area that an entity sees, from where it is now.</summary>
     void RequestUpdate(GameEntity entity);
     void RemoveRequest(GameEntity entity);
 
-    /// <summary>Lets an observer look past something for a while, because there is no way to it.</summary>
+    /// <summary>Hides an entity from the observer for a while, because the observer cannot reach it.</summary>
     void GiveUp(GameEntity observer, GameEntity entity);
 
-    /// <summary>Serves all requests, also those made meanwhile.</summary>
+    /// <summary>Handles all requests, also those made meanwhile.</summary>
     void Update();
 }

@@ -1,8 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>
-/// Issues identities that nobody in the present world holds: they count up, and what a save brought from further on is skipped.
-/// </summary>
+/// <summary>Issues identities that are free in the present world. They count up, and skip those that a save has reserved.</summary>
 public static class UidGenerator
 {
     // Half of the range is enough for the longest life of a world
@@ -18,7 +16,7 @@ public static class UidGenerator
         return (Uid)current;
     }
 
-    /// <summary>The one that comes after so many others, without issuing it.</summary>
+    /// <summary>The identity that will be issued after this many others.</summary>
     public static Uid Ahead(int others)
     {
         int next = current + 1;

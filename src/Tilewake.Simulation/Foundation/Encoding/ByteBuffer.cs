@@ -11,7 +11,7 @@ public sealed class ByteBuffer(byte[]? array = null)
     public int Position { get; private set; }
     public int Length => buffer.Length;
 
-    /// <summary>Moves past so many bytes and gives them for reading.</summary>
+    /// <summary>Returns the next bytes for reading and moves past them.</summary>
     public ReadOnlySpan<byte> ReadBytes(int count)
     {
         if (count < 0 || count > Length - Position)
@@ -20,7 +20,9 @@ public sealed class ByteBuffer(byte[]? array = null)
         return buffer.AsSpan(Position - count, count);
     }
 
-    /// <summary>The same for a single value. One that is cut off is passed as far as it goes: the fault tells where the end is.</summary>
+    /// <summary>
+    /// Reads a single value. If the bytes end within it, the position moves to the end, so that the message of the error shows it.
+    /// </summary>
     public ReadOnlySpan<byte> ReadValue(int size)
     {
         if (size <= Length - Position) return ReadBytes(size);
@@ -28,7 +30,7 @@ public sealed class ByteBuffer(byte[]? array = null)
         throw new IndexOutOfRangeException($"NetworkReader:ReadByte out of range:{this}");
     }
 
-    /// <summary>Makes room for so many bytes, moves past them and gives them for writing.</summary>
+    /// <summary>Makes room for more bytes, moves past them and returns them for writing.</summary>
     public Span<byte> WriteBytes(int count)
     {
         WriteCheckForSpace(count);
@@ -36,7 +38,7 @@ public sealed class ByteBuffer(byte[]? array = null)
         return buffer.AsSpan(Position - count, count);
     }
 
-    /// <summary>Puts bytes where something was left out, or further on than anything was written.</summary>
+    /// <summary>Writes bytes into a place that was skipped, or further on than anything was written.</summary>
     public void WriteBytesAtOffset(ReadOnlySpan<byte> source, int targetOffset)
     {
         WriteCheckForSpace(targetOffset + source.Length);

@@ -22,7 +22,8 @@ public sealed class ByteWriter(byte[]? array = null)
     public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.WriteBytes(Unsafe.SizeOf<T>()), in value);
 
     /// <summary>
-    /// Begins a file. The first layout leaves no mark, and the later ones a number below zero, with which no file of the first begins.
+    /// Writes the layout at the start of a file: nothing for layout 1, and a negative number for later ones, since no file of layout 1
+    /// starts with one.
     /// </summary>
     public void WriteLayout(int layout)
     {

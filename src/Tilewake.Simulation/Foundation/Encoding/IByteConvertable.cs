@@ -8,8 +8,8 @@ public interface IByteConvertable
 }
 
 /// <summary>
-/// The next build gives the record both, from the numbers of its fields. A file of the first layout has the first <see cref="Fields"/> of
-/// them. A field that came later tells with <see cref="ByteDataIndexAttribute.Since"/> from which layout on files have it.
+/// ToByte and FromByte are generated from the indexes of the fields. A file of layout 1 has only the first <see cref="Fields"/> fields. A
+/// field that was added later names in <see cref="ByteDataIndexAttribute.Since"/> the first layout that has it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ByteDataContextAttribute(string name) : Attribute
@@ -19,7 +19,7 @@ public sealed class ByteDataContextAttribute(string name) : Attribute
     /// <summary>How many fields the record had when it was first saved. This number never changes.</summary>
     public int Fields { get; init; }
 
-    /// <summary>The record is a whole file, which tells its layout.</summary>
+    /// <summary>The record is a whole file, which starts with its layout.</summary>
     public bool IsFile { get; init; }
 }
 
@@ -29,7 +29,7 @@ public sealed class ByteDataIndexAttribute(int index) : Attribute
 {
     public int Index => index;
 
-    /// <summary>How a reader calls it, when not by its type.</summary>
+    /// <summary>The name of the method that reads it, without "Read", when it does not follow from the type.</summary>
     public string? Form { get; init; }
 
     /// <summary>The layout that brought the field. When an older file is read, the field keeps its first value.</summary>

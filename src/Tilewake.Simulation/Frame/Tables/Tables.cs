@@ -7,19 +7,19 @@ using Tilewake.Outside;
 
 namespace Tilewake.Frame;
 
-/// <summary>A table that can tell what is wrong with itself.</summary>
+/// <summary>A table that can check its own values.</summary>
 public interface ITable
 {
     void Check(TableCheck check);
 }
 
 /// <summary>
-/// What a table may ask about itself, other tables and the files that belong to it. Each fault is told with its file, the place in it and
-/// what to do.
+/// Helps a table to check its values, also against other tables and files. Each fault is reported with its file, the place in it and what
+/// to do.
 /// </summary>
 public sealed class TableCheck(string file, Tables tables, IAssets assets, List<string> faults)
 {
-    /// <summary>What there is to have a row for.</summary>
+    /// <summary>All types of objects, for tables that have a row for each.</summary>
     public ObjectParametersDatabase Objects { get; } = new ObjectParametersDatabase();
 
     public void That(bool isTrue, string place, string message)
@@ -27,7 +27,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
         if (!isTrue) faults.Add($"{file}: {place}: {message}");
     }
 
-    /// <summary>Another table. It is missing when its file could not be read, which is told already.</summary>
+    /// <summary>Another table; null when its file could not be read, which is reported already.</summary>
     public T? Other<T>() where T : class, ITable => tables.Find<T>();
 
     /// <summary>Each member of an enumeration, or of some of its members, has one row.</summary>
@@ -56,25 +56,27 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
             $"must be in the order of {order}: {string.Join(", ", wanted)}");
     }
 
-    /// <summary>There is a picture for something in the world, or a row of them: "tree" stands for tree/0, tree/1 and so on.</summary>
+    /// <summary>
+    /// Checks that there is a picture for something in the world, or several: "tree" stands for tree/0, tree/1 and so on.
+    /// </summary>
     public void Sprite(string name, string place) => That(assets.HasSprite(name), place,
         $"there is no sprite {name}: draw it in tools/Artwork/World and run dotnet run --project tools/Artwork -- world far");
 
-    /// <summary>The ground painter can draw a kind of ground.</summary>
+    /// <summary>Checks that the ground painter can draw this ground.</summary>
     public void Ground(int look, string place) => That(look < assets.GroundLooks.Count, place,
         $"there is no ground {look}: take one of {string.Join(", ", assets.GroundLooks.Select((name, i) => $"{i} {name}"))}, or add one to"
             + " tools/Artwork/Ground/GroundTextures.cs and run dotnet run --project tools/Artwork -- ground");
 
-    /// <summary>There is a small picture for something that is seen from far away, and one for half way.</summary>
+    /// <summary>Checks that there are pictures for something as it is seen from far away and from half way.</summary>
     public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
         $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt, and run"
             + " dotnet run --project tools/Artwork -- far");
 
-    /// <summary>The player reads a text with this key.</summary>
+    /// <summary>Checks that there is a text with this key.</summary>
     public void Text(string key, string place) => That(tables.TextKeys("en")?.Contains(key) != false, place,
         $"there is no text {key}: add it to assets/texts/en.json and to the other languages");
 
-    /// <summary>A language has the same texts as English.</summary>
+    /// <summary>Checks that a language has the same texts as English.</summary>
     public void Language(string code, string place)
     {
         string texts = $"assets/texts/{code}.json";
@@ -86,25 +88,25 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
             $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
     }
 
-    /// <summary>There is a sound of this name.</summary>
+    /// <summary>Checks that there is a sound of this name.</summary>
     public void Sound(string name, string place) => That(File.Exists(assets.Path("sounds", name + ".qoa")), place,
         $"there is no assets/sounds/{name}.qoa: write it in tools/Artwork/Sounds and run dotnet run --project tools/Artwork -- sounds");
 
-    /// <summary>The theatre has something of this name.</summary>
+    /// <summary>Whether the theatre has a costume of this name.</summary>
     public bool HasCostume(string name) => assets.HasCostume(name);
 
-    /// <summary>A setting names a page of the web, or none.</summary>
+    /// <summary>Checks that a setting is a web address or empty.</summary>
     public void Address(string address, string place) =>
         That(address == "" || WebPage.IsAddress(address), place, "needs a web address or none");
 
-    /// <summary>There is a picture for something on the display.</summary>
+    /// <summary>Checks that there is a picture for something in the user interface.</summary>
     public void Sign(string name, string place) => That(assets.HasSign(name), place,
         $"there is no sprite {name}: draw it in tools/Artwork/Display and run dotnet run --project tools/Artwork -- display");
 }
 
 /// <summary>
-/// All tuning values of the game. Every table is read and checked when the program starts; what is wrong is told at once, all of it,
-/// and the game does not start with it.
+/// All tuning values of the game. Every table is read and checked when the program starts. All faults are reported together, and the game
+/// does not start with any.
 /// </summary>
 public sealed class Tables(IAssets assets)
 {
@@ -112,7 +114,7 @@ public sealed class Tables(IAssets assets)
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>?> textKeys = [];
 
-    /// <returns>Nothing when the file cannot be read; <see cref="Check"/> tells why.</returns>
+    /// <returns>Null when the file cannot be read; <see cref="Check"/> reports why.</returns>
     public T? Read<T>(string name, JsonTypeInfo<T> type) where T : class, ITable
     {
         string file = $"assets/tables/{name}.json";
@@ -125,7 +127,7 @@ public sealed class Tables(IAssets assets)
         }
         catch (Exception e)
         {
-            // A table may also stumble over its own values while it files them
+            // The constructor of a table may throw, too, for example when it finds two rows for one key
             string place = e is JsonException { Path: { } path, LineNumber: { } line } ? $"{path} in line {line + 1}: " : "";
             string advice = e switch
             {
@@ -142,7 +144,7 @@ public sealed class Tables(IAssets assets)
 
     public T? Find<T>() where T : class, ITable => read.Select(entry => entry.Table).OfType<T>().FirstOrDefault();
 
-    /// <returns>The keys of a language's texts; nothing when its file can't be read: the game borrows those of another one.</returns>
+    /// <returns>The keys of a language's texts; null when its file can't be read: the game then uses another language.</returns>
     public IReadOnlySet<string>? TextKeys(string language)
     {
         if (textKeys.TryGetValue(language, out var known)) return known;
@@ -154,7 +156,7 @@ public sealed class Tables(IAssets assets)
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { return textKeys[language] = null; }
     }
 
-    /// <summary>Ends the start when any table has a fault.</summary>
+    /// <summary>Throws when any table has a fault, so that the game does not start.</summary>
     public void Check()
     {
         foreach (var (file, table) in read)
@@ -168,7 +170,9 @@ public sealed class Tables(IAssets assets)
 
 public static class InjectionBindDatabaseExtensions
 {
-    /// <summary>Reads a table now and binds it to all its contracts, but for those to which a test or scenario brings its own.</summary>
+    /// <summary>
+    /// Reads a table now and binds it to all its contracts, except to those for which a test or scenario has set a substitute.
+    /// </summary>
     public static TTable? BindDatabase<TTable>(this ContainerBuilder builder, Tables tables, string name, JsonTypeInfo<TTable> type)
         where TTable : class, ITable
     {

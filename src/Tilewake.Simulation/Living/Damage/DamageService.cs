@@ -1,12 +1,12 @@
 namespace Tilewake.Living;
 
-/// <summary>Everything that hurts goes through here.</summary>
+/// <summary>Applies all damage to units, plants and buildings.</summary>
 public interface IDamageService
 {
     void Damage(Uid attacker, Uid target);
     void Damage(Uid target, int value);
 
-    /// <summary>A blow: the plague passes with it, and a deadly one counts for the attacker.</summary>
+    /// <summary>An attack: it can pass on the plague, and a kill is counted for the attacker.</summary>
     void Damage(GameEntity? attacker, GameEntity? target);
     void Damage(GameEntity? target, int value);
 }
@@ -23,7 +23,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
         plague.Spread(attacker.uid.Value, target.uid.Value);
         bool isAlive = target is { hasHealth: true, health.Value: > 0 };
         Damage(target, attacker.damage.Value);
-        // A fallen building stands until the end of the frame, and others may still strike it
+        // A destroyed building stays for a moment and can be hit again: that must not count as another kill
         if (isAlive && attacker.hasKills && target is { health.Value: < 1 }) attacker.ReplaceKills(attacker.kills.Value + 1);
     }
 
@@ -36,7 +36,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
     }
 }
 
-/// <summary>A blow is seen for one frame.</summary>
+/// <summary>Removes the Damaged mark, which lasts for one frame.</summary>
 public sealed class RemoveDamagedSystem(GameContext game) : ICleanupSystem
 {
     readonly Group<GameEntity> damaged = game.GetGroup(GameMatcher.Damaged);

@@ -4,13 +4,13 @@ namespace Tilewake.Living;
 
 public enum EDamageStrategy { Lava, Arrow }
 
-/// <summary>Damage that is still in the air.</summary>
+/// <summary>Damage that is done later, when something lands.</summary>
 public interface IDamage
 {
     EDamageStrategy Strategy { get; }
 }
 
-/// <param name="Completable">Tells when the arrow lands.</param>
+/// <param name="Completable">Completes when the arrow lands.</param>
 public readonly record struct ArrowDamage(GameEntity AttackerEntity, ICompletable Completable, Vector2Short EndPoint) : IDamage
 {
     public EDamageStrategy Strategy => EDamageStrategy.Arrow;
@@ -47,8 +47,8 @@ public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStra
 }
 
 /// <summary>
-/// Hits the first stranger or strange building on the tile with the strength that the archer had when he shot. It flies over those who lie
-/// there dead.
+/// When the arrow lands, it hits the first living unit or building on the tile that is not of the archer's settlement. The damage is the
+/// one that the archer had when he shot.
 /// </summary>
 public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
     : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)

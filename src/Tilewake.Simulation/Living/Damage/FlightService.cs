@@ -3,10 +3,10 @@ using Tilewake.Outside;
 
 namespace Tilewake.Living;
 
-/// <summary>What falls, is thrown or is shot lands when its time is over, whether or not it is seen.</summary>
+/// <summary>Lets things fall or fly. They land when their time is over, whether or not the player sees them.</summary>
 public interface IFlightService
 {
-    /// <returns>Tells when it lands.</returns>
+    /// <returns>Completes when it lands.</returns>
     ICompletable Drop(EParticleEffectType type, Vector2 end);
 
     /// <summary>Throws something to a tile near its start.</summary>
@@ -36,8 +36,8 @@ public sealed class FlightService(IFlightDatabase flights, IFlightView view, ILi
 
 public interface IProjectileService
 {
-    /// <summary>Lets something fly in an arc, so many tiles a second.</summary>
-    /// <returns>Tells when it arrives.</returns>
+    /// <summary>Lets something fly in an arc; the speed is in tiles a second.</summary>
+    /// <returns>Completes when it arrives.</returns>
     ICompletable Play(EProjectileType type, Vector2 from, Vector2 to, float speed);
 }
 

@@ -38,7 +38,7 @@ public sealed class HealthService(GameContext game) : IHealthService
     public bool Add(GameEntity entity, int value)
     {
         int before = entity.health.Value;
-        // Deadly blows are as large as numbers go
+        // Calculated as long, because deadly damage may be close to the limits of int
         Set(entity, (int)Math.Clamp((long)before + value, 0, int.MaxValue));
         return entity.health.Value != before;
     }

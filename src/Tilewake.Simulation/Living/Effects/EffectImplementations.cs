@@ -6,7 +6,7 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>The type for which an effect class stands.</summary>
+/// <summary>The effect type that a class implements.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class EffectAttribute(EEffectType type) : Attribute
 {
@@ -31,7 +31,7 @@ public abstract class AEffectWithVariables<T> : AEffect where T : class
     protected T Variables { get; }
 }
 
-/// <summary>Does something once each so many seconds; a long frame does several steps at once.</summary>
+/// <summary>Does something at regular intervals; after a long frame several steps at once.</summary>
 public abstract class ATickableEffectWithVariables<T>(IEffectVariablesDatabase database, ITimeProvider timeProvider)
     : AEffectWithVariables<T>(database), IEffectExecutable where T : class, ITickVariable
 {
@@ -49,7 +49,7 @@ public abstract class ATickableEffectWithVariables<T>(IEffectVariablesDatabase d
     protected abstract void Tick(GameEntity owner, int steps);
 }
 
-/// <summary>Eats up what a unit has in its belly, and hurts when that is empty.</summary>
+/// <summary>Uses up the food in a unit, and damages the unit when there is none left.</summary>
 [Effect(EEffectType.Hunger)]
 public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages)
     : ATickableEffectWithVariables<HungerVariables>(database, timeProvider)
@@ -66,7 +66,7 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
     }
 }
 
-/// <summary>Colours its owner and weakens him. Plants only carry it.</summary>
+/// <summary>Colours its owner and damages it with time. Plants are not damaged, but can pass it on.</summary>
 [Effect(EEffectType.Plague)]
 public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IColorsDatabase colors, SettlementContext settlements)
@@ -122,7 +122,7 @@ public sealed class BurningEffectImpl(IEffectVariablesDatabase database, ITimePr
     }
 }
 
-/// <summary>Hurts as long as its owner stands in lava, and leaves him burning.</summary>
+/// <summary>Damages its owner while it stands in lava. The owner burns, too, and goes on burning afterwards.</summary>
 [Effect(EEffectType.LavaBurning)]
 public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IEffectService effects, IMapEntityHolder tiles, ITileLayersService layers)
@@ -144,7 +144,7 @@ public sealed class LavaBurningEffectImpl(IEffectVariablesDatabase database, ITi
     }
 }
 
-/// <summary>Makes a unit stronger or weaker, by parts of what its kind and level give it.</summary>
+/// <summary>Changes the health and the damage of a unit by a part of the base values for its type and level.</summary>
 public abstract class AHealthAttackEffectImpl<T>(IEffectVariablesDatabase database, ICombatDatabase combat,
     IHealthService health)
     : AEffectWithVariables<T>(database) where T : class, IHealthAttackEffectVariable

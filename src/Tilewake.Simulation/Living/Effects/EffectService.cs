@@ -22,7 +22,7 @@ public sealed class EffectService(EffectContext context, IEffectVariablesDatabas
         return true;
     }
 
-    // Also one that was asked for in this frame: a stroke with the plague tool goes over everybody many times
+    // Also finds effects that were added in this frame: one stroke of the plague tool touches a unit many times
     bool IsThere(Uid owner, EEffectType type)
     {
         foreach (var effect in context.PeekEntitiesWithOwner(owner))

@@ -45,7 +45,7 @@ public interface IEffectApplyRuleService
     bool Match(EffectEntity effect);
 }
 
-/// <summary>Fire does nothing to what is immune to it, and who eats nothing knows no hunger.</summary>
+/// <summary>Rejects burning for owners that are immune to fire, and hunger for units that eat nothing.</summary>
 public sealed class EffectApplyRuleService(IEffectService effects, GameContext game, IUnitSettingsDatabase units) : IEffectApplyRuleService
 {
     public bool Match(EffectEntity effect) => effect.effectType.Value switch
@@ -56,7 +56,7 @@ public sealed class EffectApplyRuleService(IEffectService effects, GameContext g
     };
 }
 
-/// <summary>Lets admitted effects take hold of their owners.</summary>
+/// <summary>Starts the new effects that the rules allow, and destroys the others.</summary>
 public sealed class ApplyEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables,
     IEffectApplyRuleService rules, IEffectImplRepository effects) : IExecuteSystem
 {
@@ -92,7 +92,7 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
     }
 }
 
-/// <summary>Admits what was asked for, but nothing twice that an owner can have only once.</summary>
+/// <summary>Marks new effects as ready to start, but destroys a second one of a type that an owner can have only once.</summary>
 public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVariablesDatabase variables, IEffectService effects)
     : IExecuteSystem
 {
@@ -135,7 +135,7 @@ public sealed class ExecuteEffectSystem(EffectContext context, GameContext game,
     }
 }
 
-/// <summary>Takes back what an effect did to an owner who is still there.</summary>
+/// <summary>Undoes what an effect changed in its owner, if the owner still exists.</summary>
 public sealed class RemoveEffectSystem(EffectContext context, GameContext game, IEffectVariablesDatabase variables,
     IEffectImplRepository effects) : IExecuteSystem
 {
@@ -154,7 +154,7 @@ public sealed class RemoveEffectSystem(EffectContext context, GameContext game, 
     }
 }
 
-/// <summary>The effects of what is gone go too: a house that burnt down has no room for anybody.</summary>
+/// <summary>Ends the effects of destroyed entities. For example, a destroyed house no longer gives room for settlers.</summary>
 public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects, IEffectVariablesDatabase variables,
     IEffectImplRepository implementations) : ReactiveSystem<GameEntity>(game)
 {

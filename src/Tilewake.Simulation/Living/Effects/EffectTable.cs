@@ -26,7 +26,7 @@ public sealed record BurningVariables(float Tick, float Damage) : ITickVariable;
 
 public sealed record LavaBurningVariables(float Tick, float Damage) : ITickVariable;
 
-/// <summary>Parts of what the unit has by its kind and level, which are added to it.</summary>
+/// <summary>Parts of the base values for the unit's type and level. They are added to its health and its damage.</summary>
 public interface IHealthAttackEffectVariable
 {
     float HealthModifier { get; }

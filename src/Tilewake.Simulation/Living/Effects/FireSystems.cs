@@ -4,7 +4,7 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>Fire burns down, burns the ground under it, and passes to what burns beside it.</summary>
+/// <summary>Fire gets weaker with time, burns the ground under it, and spreads to the tiles around.</summary>
 public sealed class FireDistributionSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, IMapService mapService,
     ITileLayersService layers, GameContext game, ITileFireDistributionDatabase fires, ITileFireDistributionSettingsDatabase settings,
     IEffectService effects, IParticleEffectService particles)
@@ -94,8 +94,8 @@ public sealed class RestoreAfterBurntSystem(ITimeProvider time, IMapEntityHolder
 }
 
 /// <summary>
-/// Shows a mark on the tiles that got a value in this frame, and takes it from those that lost theirs. A saved world
-/// shows all of its own at once.
+/// Shows a mark on the tiles that got a value in this frame, and removes it from those that lost theirs. For a loaded world all marks are
+/// shown at the start.
 /// </summary>
 public abstract class AShowTileMarkSystem(IMap map, IParticleEffectService particles, EParticleEffectType mark)
     : IInitializeSystem, IExecuteSystem

@@ -1,6 +1,6 @@
 namespace Tilewake.Living;
 
-/// <summary>Goods are counted, not placed: whoever has a uid can hold some of each kind.</summary>
+/// <summary>Items are amounts, not objects on the map. Everything that has a uid can hold some of each type.</summary>
 public interface IItemService
 {
     List<ItemVo> GetItems(Uid holder);
@@ -9,7 +9,7 @@ public interface IItemService
     int GetItemAmount(Uid holder, EItemType type);
     void AddItems(Uid recipient, ItemVo item);
 
-    /// <summary>Whoever listens to the recipient hears the whole list.</summary>
+    /// <summary>Listeners of the recipient get the whole list in one call.</summary>
     void AddItems(Uid recipient, IList<ItemVo> items);
 
     void MoveItems(Uid holder, Uid recipient, ItemVo item);
@@ -22,10 +22,10 @@ public interface IItemService
 
     void RemoveAllItems(Uid holder);
 
-    /// <summary>Takes as much as there is, and tells how much that was.</summary>
+    /// <summary>Takes the amount, or less when there is less, and returns how much it took.</summary>
     int ConsumeItem(Uid holder, ItemVo item);
 
-    /// <summary>What somebody carries on his back: all that he has but his own meat.</summary>
+    /// <summary>The items that a unit carries. Meat is left out, since it is the unit's own.</summary>
     List<ItemVo> GetLoad(Uid carrier);
 
     ItemVo GetItemVo(ItemEntity entity);

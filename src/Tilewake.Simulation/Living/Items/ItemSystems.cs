@@ -1,6 +1,6 @@
 namespace Tilewake.Living;
 
-/// <summary>A plant falls when the last of something that it gave is taken.</summary>
+/// <summary>Destroys a plant when one of these items in it is used up.</summary>
 public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying,
     params EItemType[] types)
     : ReactiveSystem<ItemEntity>(items)
@@ -34,7 +34,7 @@ public sealed class RemoveItemSystem(ItemContext items) : ReactiveSystem<ItemEnt
     }
 }
 
-/// <summary>The goods of what is gone go too.</summary>
+/// <summary>Destroys the items of destroyed entities.</summary>
 public sealed class ItemCleanSystem(GameContext game, ItemContext items) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);

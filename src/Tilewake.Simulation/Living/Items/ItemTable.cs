@@ -4,16 +4,16 @@ namespace Tilewake.Living;
 
 public sealed record StartItemsVo(EObjectType Type, ItemVo[] Items);
 
-/// <param name="RequirementWeight">How much a village longs for what it needs.</param>
-/// <param name="CollectorWeight">How much each who fetches it already takes from that.</param>
+/// <param name="RequirementWeight">How urgent it is for a settlement to get a missing item.</param>
+/// <param name="CollectorWeight">By how much each worker who collects the item already makes it less urgent.</param>
 public sealed record ResourceCollectWeight(EItemType ItemType, float RequirementWeight, float CollectorWeight);
 
 public interface IStartItemsDatabase
 {
-    /// <summary>What a new unit or plant has with it.</summary>
+    /// <summary>The items that a new unit or plant starts with.</summary>
     ItemVo[] GetItems(EObjectType type);
 
-    /// <summary>How much of one kind of goods is in that.</summary>
+    /// <summary>How many items of one type are among them.</summary>
     ItemVo GetItemWithType(EObjectType type, EItemType itemType);
 }
 

@@ -5,14 +5,16 @@ using Tilewake.World;
 namespace Tilewake.Living;
 
 /// <summary>
-/// Tells whether there is a way from here to there, however long: <c>lands.HasWay(EMoveType.Land, here, there)</c>. Tiles between which
-/// one leads have the same number, so an answer costs no search, and thousands can be asked for in a frame. It may be 5 seconds old.
+/// Tells whether a way of any length leads from one tile to another: <c>lands.HasWay(EMoveType.Land, here, there)</c>. Connected tiles have
+/// the same number, so no search is needed, and thousands of calls in a frame are cheap. The answer may be 5 seconds old.
 /// </summary>
 public interface ILandFinder
 {
     bool HasWay(EMoveType moveType, Vector2Short from, Vector2Short to);
 
-    /// <summary>The number of the land of a tile, 0 where nobody can stand who moves like this. It is good for this frame only.</summary>
+    /// <summary>
+    /// The number of the connected land to which a tile belongs; 0 where such units can't stand. It is valid for this frame only.
+    /// </summary>
     int GetLand(EMoveType moveType, Vector2Short tile);
 }
 
@@ -21,13 +23,13 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
 {
     const float Lifetime = 5;
 
-    /// <summary>The lands of one way of moving.</summary>
+    /// <summary>The connected lands for one way of moving.</summary>
     sealed class Lands
     {
-        // By number: a smaller number of the same land, or itself
+        // For each number a smaller one of the same land, or the number itself
         readonly List<int> joined = [];
 
-        // By tile, 0 for closed ground
+        // For each tile the number of its land, 0 for closed ground
         int[] numbers = [];
 
         public float EndOfLife { get; private set; } = float.NegativeInfinity;
@@ -40,7 +42,9 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
             return number;
         }
 
-        /// <summary>One pass: a tile belongs to the land of its left and its lower neighbour, and joins them when they are two.</summary>
+        /// <summary>
+        /// Numbers all tiles in one pass: a tile gets the land of its left or its lower neighbour, and joins the two lands if they differ.
+        /// </summary>
         public void Number(ETileType[] types, long[] masks, int width, MovingLayersVo way, float endOfLife)
         {
             EndOfLife = endOfLife;
@@ -83,7 +87,7 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
         return known.Get(tile.x + tile.y * map.RectPoints.width);
     }
 
-    // The next world begins its time anew
+    // Game time starts again with the next world, so EndOfLife would be wrong
     public void Reset()
     {
         for (int i = 0; i < lands.Length; i++) lands[i] = new();

@@ -3,18 +3,18 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Living;
 
-/// <summary>Finds somewhere to stroll to, and tells where one can get at all.</summary>
+/// <summary>Finds points to which a unit can wander, and tells whether it can reach a point.</summary>
 public interface IMoveService
 {
     bool TryFindPointForWander(GameEntity entity, int radius, out Vector2Short point);
 
-    /// <summary>Farther away, about so many tiles.</summary>
+    /// <summary>A point farther away; the distances are in tiles.</summary>
     bool TryFindPointForWander(GameEntity entity, int minDistance, int maxDistance, out Vector2Short point);
 
     /// <summary>Whether any way leads there, however long.</summary>
     bool CanReach(GameEntity entity, Vector2Short point);
 
-    /// <summary>Any place on the ground of a settlement to which a way leads.</summary>
+    /// <summary>Finds any place on the ground of a settlement that the unit can reach.</summary>
     bool TryFindPointInside(GameEntity entity, GridComponent grid, out Vector2Short point);
 }
 
@@ -56,7 +56,7 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
     {
         for (int i = 0; i < Tries; i++)
             if (grids.GetRandomPoint(grid) is { } found && CanReach(entity, point = found)) return true;
-        // Most of the ground may be water
+        // Most of the ground may be water, so try all tiles
         foreach (var zone in grid.Value)
             for (int i = 0; i < zone.SettlementArea.Points; i++)
                 if (CanReach(entity, point = zone.SettlementArea[i])) return true;

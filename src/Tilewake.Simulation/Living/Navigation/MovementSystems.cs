@@ -3,7 +3,7 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>A unit whose target changed its nature does not go on in the old way.</summary>
+/// <summary>Clears the flags of movement that no longer fit the type of the unit's target.</summary>
 public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Target);
@@ -19,7 +19,7 @@ public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<Ga
     }
 }
 
-/// <summary>Turns what a unit wants to reach into the point that it heads for now.</summary>
+/// <summary>Sets the point to which a unit moves now, from its end point or its target.</summary>
 public abstract class ACalculateEndPointSystem(IUnitUtils units) : IExecuteSystem
 {
     protected abstract bool Filter(GameEntity entity);
@@ -54,8 +54,8 @@ public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : 
 }
 
 /// <summary>
-/// Leads to the border of a building, and beside anybody else. Two who look for each other meet half-way: for the last steps one of them
-/// waits, or they would dance around each other.
+/// Leads to the border of a building, or beside a unit. Two units that move to each other meet half-way. For the last steps one of them
+/// waits, or they would keep missing each other.
 /// </summary>
 public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving)
     : ACalculateEndPointSystem(units)
@@ -94,14 +94,14 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
         int step = to.x < from.x ? 1 : 3;
         for (int i = 0; i < neighbours.Length; i++, index = (index + step) % neighbours.Length)
             if (moving.CanMove(unit.objectType.Value, to + neighbours[index])) return to + neighbours[index];
-        // The way ends as near to him as one can get
+        // The path then ends as near to the target as possible
         return to;
     }
 }
 
 /// <summary>
-/// Plans the way of every unit that wants to get to another tile. It keeps that way, and seeks it anew when ground or walls on it have
-/// changed, or when it ends before the target: there may be more of it.
+/// Finds a path for every unit that moves to another tile. The unit keeps it until ground or walls on it change, or until it ends before
+/// the target: then the path is searched again.
 /// </summary>
 public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers,
     IAllowForMovingService allowed) : IExecuteSystem
@@ -148,7 +148,7 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
         return true;
     }
 
-    // From anywhere on its tile the way to the next one is free: nobody has to go back to the middle first
+    // Removes the start tile: a unit can go to the next tile from anywhere on its own, without returning to its middle
     static void LeaveStart(List<Int2> path)
     {
         if (path.Count > 1) path.RemoveAt(path.Count - 1);
@@ -156,8 +156,8 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
 }
 
 /// <summary>
-/// Walks every unit along its planned tiles, as far as its speed takes it in a frame, and turns it to where it goes. When the next tile was
-/// closed since, it stops and another way is sought.
+/// Moves every unit along its path, as far as its speed takes it in a frame, and turns it in that direction. If the next tile has been
+/// closed meanwhile, the unit stops and a new path is searched.
 /// </summary>
 public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider, IAllowForMovingService allowed) : IExecuteSystem
 {
@@ -194,7 +194,7 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider,
             }
             if (position != entity.position.Value) entity.ReplacePosition(position);
             var (look, before) = (MoveUtils.GetLookDirection(direction), entity.look.Value);
-            // A single tile aside turns nobody, else a diagonal way would turn him at every tile
+            // A single step aside does not turn the unit, or it would turn at every tile of a diagonal path
             bool isAside = path.Count > 1
                 && MoveUtils.GetLookDirection(MoveUtils.ToPoint(path[^2]) - MoveUtils.ToPoint(path[^1])) == before;
             if (look != before && !isAside) entity.ReplaceLook(look);

@@ -2,13 +2,13 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>One unit's wish to get somewhere, with room for the first tiles of its way.</summary>
+/// <summary>Start, target and rules for the path of one unit, with the list that receives it.</summary>
 public struct PathRequest
 {
     public Vector2Short Start, Target;
     public long NotAllowed, AllowException, DenyException;
 
-    /// <summary>So many tiles at most are wanted.</summary>
+    /// <summary>The largest number of tiles in the result.</summary>
     public int Capacity;
 
     /// <summary>Receives the tiles, the farthest first and the start last.</summary>
@@ -21,8 +21,8 @@ public interface IPathFinder
 }
 
 /// <summary>
-/// Finds the shortest way, so that whoever asks again after each step is led on and never back. Where there is no way, or a very long one,
-/// it leads as near as one can get.
+/// Finds the shortest way, so that a unit that asks again after each step is led on and never back. If there is no way or only a very long
+/// one, the path ends as near to the target as possible.
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
@@ -31,7 +31,7 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
     readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
     readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
 
-    // Most ways are a few steps long: found one after the other, they are there before other threads would have begun
+    // Not on several threads: most ways are only a few steps long and are found before other threads would have started
     public void Find(PathRequest[] requests, int count)
     {
         for (int i = 0; i < count; i++) Find(requests[i]);
@@ -65,7 +65,7 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
                     continue;
                 reached[next] = (tile, steps);
                 int farX = Math.Abs(request.Target.x - nextX), farY = Math.Abs(request.Target.y - nextY);
-                // The least steps at first, of equal ones the straightest way, and of those the one that was found first
+                // The fewest steps come first, then the straightest way, then the one that was found first
                 frontier.Enqueue(next, (long)(steps + farX + farY) << 48 | Sqr(farX) + Sqr(farY) << 16 | (uint)order++);
             }
         }

@@ -5,11 +5,11 @@ namespace Tilewake.Living;
 
 public interface IPlantGroupsService
 {
-    /// <summary>Whether so many plants of the group stand within a distance, that distance included.</summary>
+    /// <summary>Whether at least that many plants of the group stand within a distance, that distance included.</summary>
     bool IsCrowded(ESpreadType group, Vector2Short position, float distance, int count);
 }
 
-/// <summary>Keeps a map of each group of plants. A plant is on it at once, before anybody sees it.</summary>
+/// <summary>Keeps a grid of the plants of each group. A new plant is in it at once.</summary>
 public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDisposable
 {
     readonly Dictionary<ESpreadType, QuadGrid<GameEntity>> grids = [];

@@ -12,7 +12,7 @@ public enum EPlantType { Bush = 1, Tree }
 public sealed record PlantParametersVo(EObjectType Type, EPlantType PlantType, ESpreadType SpreadType, int Health, int MaxLevel,
     float LevelChangeTime, string[] Looks);
 
-/// <param name="Density">So many plants of the group within the area, and no further one takes root.</param>
+/// <param name="Density">When this many plants of the group stand within the area, no further one grows there.</param>
 public sealed record PlantSpreadVo(ESpreadType SpreadType, float MinSpreadTime, float MaxSpreadTime, float PlantingsArea, int Density);
 
 public interface IPlantsParametersDatabase

@@ -32,7 +32,7 @@ public sealed class AcidSlimeDeathStrategy(IUnitService units) : IUnitDeathStrat
     }
 }
 
-/// <summary>Eats grass and snow off the ground, fills dry basins with acid, and cannot bear water.</summary>
+/// <summary>Eats grass and snow off the ground, fills dry basins with acid, and dies in water and lava.</summary>
 public sealed class AcidSlimeTileChangeStrategy(ITileLayersService layers, IMapService map, IDamageService damages)
     : IUnitTileChangeStrategy
 {

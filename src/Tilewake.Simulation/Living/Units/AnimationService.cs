@@ -26,10 +26,10 @@ public abstract class AChangeAnimationByTaskStrategy(EObjectType objectType) : I
     };
 }
 
-/// <summary>For all who have no ways of their own.</summary>
+/// <summary>For all units without a strategy of their own.</summary>
 public sealed class DefaultChangeAnimationByTaskStrategy() : AChangeAnimationByTaskStrategy(EObjectType.None);
 
-/// <summary>Humans use their hands for more than others.</summary>
+/// <summary>Humans use the animation of interacting for building work, too.</summary>
 public sealed class HumanChangeAnimationByTaskStrategy() : AChangeAnimationByTaskStrategy(EObjectType.Human)
 {
     public override string GetAnimation(ETaskType task, GameEntity entity) =>

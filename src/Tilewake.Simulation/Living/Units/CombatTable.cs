@@ -5,9 +5,9 @@ namespace Tilewake.Living;
 
 public enum EAttackType { None, Melee, Range }
 
-/// <param name="DistanceSqr">How far a blow reaches, squared.</param>
+/// <param name="DistanceSqr">How far an attack reaches, squared.</param>
 /// <param name="RangeView">The side of the square that it sees, in tiles.</param>
-/// <param name="AttackOffset">How far from its target it stands when it strikes.</param>
+/// <param name="AttackOffset">How far above the unit its arrow starts.</param>
 public sealed record CombatLevelSettings(EAttackType Type, float DistanceSqr, int Damage, int Health, short RangeView,
     float AttackOffset = 0);
 

@@ -14,7 +14,7 @@ public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService e
     }
 }
 
-/// <summary>A well-fed unit that was left in peace gets better.</summary>
+/// <summary>Heals well-fed units that have not been damaged for a while.</summary>
 public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils units, ICooldownService cooldowns, IHealthService health)
     : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.FED_REGENERATION_INTERVAL)
 {

@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tilewake.Living;
 
-/// <summary>Finds units. What the queries hand out may be set even where the answer is no.</summary>
+/// <summary>Finds units. The out parameters may be set even when the result is false.</summary>
 public interface IUnitUtils
 {
-    /// <summary>All that live and stand in the open; the caller disposes the list.</summary>
+    /// <summary>All living units that are not inside a building; the caller disposes the list.</summary>
     ListPool<GameEntity>.IReusable GetUnitsOnMap();
 
     bool GetAliveTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target);

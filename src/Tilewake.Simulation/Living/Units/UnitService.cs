@@ -3,7 +3,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Living;
 
-/// <summary>Brings units into the world, at their turn in the frame.</summary>
+/// <summary>Creates units. Spawn only adds a request; the unit appears when UnitSpawnSystem has its turn in the frame.</summary>
 public interface IUnitService : IRequestable
 {
     /// <param name="onSpawn">Gets the new unit before it is configured.</param>
@@ -34,7 +34,7 @@ public sealed class UnitService(GameContext game, IWorldAudioEngine audio) : IUn
 
 public sealed class UnitSpawnSystem(IUnitService service) : ARequestExecuteSystem<IUnitService>(service);
 
-/// <summary>Gives a unit everything that it lives with. What a save brought stays as it was.</summary>
+/// <summary>Gives a unit its components. Values that come from a save are kept.</summary>
 public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, IItemService items, IStartItemsDatabase startItems,
     IRandomProvider random, INameGeneratorService names, IActionInitializeService actions, IUnitRaceDatabase races, ICombatService combat)
     : IConfigureObjectParameters

@@ -4,7 +4,7 @@ namespace Tilewake.Living;
 
 public interface IUnitStateService
 {
-    /// <summary>The unit stands on another tile, or its tile became another one.</summary>
+    /// <summary>Call this when the unit has come to another tile, or when the ground of its tile has changed.</summary>
     void TileChange(GameEntity unit, Vector2Short tile);
 }
 
@@ -28,14 +28,14 @@ public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDataba
             if (strategy.Type == kind) strategy.Execute(unit, tile);
         if (unit.isSwimming) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
         if (layers.IsLavaLayer(type)) lava.Burn(unit);
-        // A boat in the ice waits for the spring. A wall closes the way, but hurts nobody
+        // Ice holds a boat but does not damage it, and a wall on good ground only blocks the way
         else if (way.NotAllowedForMove.Has(type) && !isOnPier && type != ETileType.Ice) damages.Damage(unit, unit.maxHealth.Value);
     }
 }
 
 public interface IWeightHelpingService
 {
-    /// <summary>0 for a full unit, 1 for a starving one; it rises late.</summary>
+    /// <summary>0 for a unit that has eaten its fill, 1 for a starving one. It rises slowly at first.</summary>
     float GetNormalizedHungerWeight(GameEntity entity);
 
     /// <param name="condition">Gets the entity and what it sees.</param>

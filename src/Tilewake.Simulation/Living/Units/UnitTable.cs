@@ -8,11 +8,11 @@ public enum EUnitEatingType { Predator, Herbivoros }
 public enum EMoveType { Land, Nautical, AcidResistant }
 
 /// <param name="Speed">Tiles a second.</param>
-/// <param name="Hungry">How much fits into its belly.</param>
+/// <param name="Hungry">How much food it can have in it.</param>
 public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
 
 /// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
-/// <param name="Consumes">What it eats; who eats nothing is never hungry.</param>
+/// <param name="Consumes">What it eats. A unit that eats nothing is never hungry.</param>
 /// <param name="MinIdleTime">Seconds that it stands around at least.</param>
 public sealed record UnitSettingVo(EObjectType Type, EUnitType UnitType, EUnitEatingType EatingType, ENameConfig NameConfigType,
     EMoveType MoveType, ERaceType Race, int MinIdleTime, int MaxIdleTime, string[] Looks, EObjectType[] Consumes,

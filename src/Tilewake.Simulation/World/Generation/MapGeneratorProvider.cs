@@ -14,7 +14,7 @@ public interface IMapGeneratorProvider
     void ConfigureMap(ISeedProvider seedProvider, int width, int height);
     ETileType[] GenerateMap();
 
-    /// <summary>The next number of this map's own chance, for what grows on it.</summary>
+    /// <summary>The next seed from the map's own random numbers, for the plants on it.</summary>
     uint NextSeed();
 
     void Clear();
@@ -68,7 +68,7 @@ public sealed class MapGeneratorProvider(IGenerationSettingsDatabase database) :
         : height > settings.NoiseShallowWaterHigher ? ETileType.ShallowWater
         : height > settings.NoiseMiddleOceanHigher ? ETileType.Ocean : ETileType.DeepOcean;
 
-    // A loose heap of small squares, which only plain land takes
+    // A loose heap of small squares of sand, which replaces only plain land
     void Sand()
     {
         int draw(int max) => random.NextInt(0, max);

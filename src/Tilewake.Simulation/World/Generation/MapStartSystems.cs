@@ -5,7 +5,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.World;
 
-/// <summary>Gives a new world its map, and every world the stores that follow the map's size.</summary>
+/// <summary>Creates the map of a new world, and for every world the stores that depend on the size of the map.</summary>
 public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles,
     IBuildingTileService buildings) : IInitializeSystem, IResetable
 {
@@ -21,7 +21,7 @@ public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObject
     public void Reset() => tiles.Clear();
 }
 
-/// <summary>Does its work for a new world only; a saved one has it done.</summary>
+/// <summary>Runs for a new world only, not for a loaded one.</summary>
 public abstract class AMapNotLoadedInitializeSystem(IMap map) : IInitializeSystem
 {
     public void Initialize()

@@ -1,8 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// A field of heights without seams: random corners far apart, and between them, pass by pass, means with less and less chance added.
-/// Its sides are powers of two.
+/// A field of random heights whose opposite edges fit together. Points far apart get random heights first. Then, pass by pass, the points
+/// between them get the mean of their neighbours, changed by less and less chance. Its sides are powers of two.
 /// </summary>
 public sealed class SampleGenerator
 {

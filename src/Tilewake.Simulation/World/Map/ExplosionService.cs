@@ -4,7 +4,9 @@ namespace Tilewake.World;
 
 public interface IExplosionService
 {
-    /// <summary>Hands over every tile and object in a circle with the power that reaches it: 1 in the middle, 0 at the rim.</summary>
+    /// <summary>
+    /// Calls the processors for every tile and object in a circle with the power that reaches it: 1 in the middle, 0 at the rim.
+    /// </summary>
     void Explode(Vector2Short center, int radius, Action<MapEntity, float> tileProcessor, Action<GameEntity, float> objectProcessor);
     void Explode(ExplosionData data);
 }
@@ -42,7 +44,7 @@ public sealed class ExplosionService(IMapEntityHolder tiles, IObjectsOnMapServic
 
     public void AddRequest(ExplosionData data) => requests.Enqueue(data);
 
-    // Each is taken out before it runs: one that fails must not come back in the next frame
+    // Each request leaves the queue before it runs: one that throws must not run again in the next frame
     public void ExecuteRequests()
     {
         while (requests.TryDequeue(out var data)) Explode(data);

@@ -41,7 +41,7 @@ public interface IGrassService
     ETileType GetGrassTileTypeUnsafe(ETileType type);
     void PlaceGrassUnsafe(MapEntity tile);
 
-    /// <summary>Lets grass grow on bare ground, from where it spreads.</summary>
+    /// <summary>Lets grass grow on bare ground, and wakes the tile so that the grass spreads from there.</summary>
     bool TryPlaceGrass(MapEntity tile);
 
     /// <summary>Takes the grass away.</summary>
@@ -130,7 +130,7 @@ public sealed class FireService(ITileLayersService layers, ISnowService snow) : 
 
 public interface ILavaBurningService
 {
-    /// <summary>Sets alight what stands in lava.</summary>
+    /// <summary>Starts the damage by lava, unless the entity is immune to it.</summary>
     void Burn(GameEntity entity);
 }
 

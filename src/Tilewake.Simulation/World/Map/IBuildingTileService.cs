@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>Where walls close a way and piers open one.</summary>
+/// <summary>Tells on which tiles walls block the way and piers open it.</summary>
 public interface IBuildingTileService
 {
     /// <summary>A mask of building layers for each tile of the map.</summary>

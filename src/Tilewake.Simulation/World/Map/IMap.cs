@@ -1,9 +1,9 @@
 namespace Tilewake.World;
 
-/// <summary>The one place that knows the state of every tile.</summary>
+/// <summary>Holds the state of every tile.</summary>
 public interface IMap
 {
-    /// <summary>The world was read from a save.</summary>
+    /// <summary>True when the world was read from a save.</summary>
     bool IsLoaded { get; }
 
     RectPoints RectPoints { get; }
@@ -18,7 +18,7 @@ public interface IMap
     MapComponents<int> Burnts { get; }
     MapComponents<int> Fires { get; }
 
-    /// <summary>The game time at which a tile's wait is over.</summary>
+    /// <summary>For tiles that wait, such as cooling lava: the game time at which the wait is over.</summary>
     MapComponents<float> Timeouts { get; }
 
     /// <summary>The awake tiles: spreading systems visit no others.</summary>

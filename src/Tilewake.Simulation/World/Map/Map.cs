@@ -76,7 +76,7 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
         IsLoaded = false;
         (Uids, TileTypes, PlacedOnTile, Burnts, Fires, Timeouts, NotSleeps, SpriteIndexes) =
             (null!, null!, null!, null!, null!, null!, null!, null!);
-        // Whoever looks for a tile before the next world is there finds none
+        // Until the next world is there, every position is off the map
         SetSize(0, 0);
     }
 }

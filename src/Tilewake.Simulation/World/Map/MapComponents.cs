@@ -85,7 +85,7 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
         removed.Clear();
     }
 
-    /// <summary>The same as its state, without copies.</summary>
+    /// <summary>Writes the same as its state, without copies.</summary>
     public void Write(ByteWriter writer)
     {
         writer.Write(group.Count);

@@ -57,7 +57,7 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
     public IReadOnlyCollection<Vector2Short> GetByValue(T value) =>
         tilesOf.TryGetValue(value, out var tiles) ? [tiles.First, .. tiles.Others] : [];
 
-    /// <summary>The same as its state, without copies.</summary>
+    /// <summary>Writes the same as its state, without copies.</summary>
     public void Write(ByteWriter writer)
     {
         writer.Write(tilesOf.Count);

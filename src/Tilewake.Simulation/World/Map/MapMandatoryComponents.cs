@@ -8,7 +8,7 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     readonly int width;
     readonly T[] values;
 
-    // Tiles get their identities in a row, so that the first tells where the others are; only those that break the row are listed
+    // Identities usually follow one another from tile to tile, so the first one is enough to find a tile. Only those that do not are listed
     readonly Dictionary<T, int> others = [];
     int? first;
 

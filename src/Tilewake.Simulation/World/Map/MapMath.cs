@@ -16,7 +16,7 @@ public interface IMapMath
 
     bool InsideMapRect(RectPoints worldRect);
 
-    /// <summary>The part on the map.</summary>
+    /// <summary>The part of the rectangle that lies on the map.</summary>
     RectPoints GetExecutionRect(RectPoints worldRect);
 
     /// <summary>The nearest one that passes; of equally near ones the first.</summary>

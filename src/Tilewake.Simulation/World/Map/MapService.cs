@@ -28,7 +28,7 @@ public interface IMapService
     /// <summary>Takes the tile one layer down and leaves it burning.</summary>
     void BurnTile(MapEntity tile);
 
-    /// <summary>Raises the land by so many layers, or lowers it when the number is negative.</summary>
+    /// <summary>Raises the land by this many layers, or lowers it when the number is negative.</summary>
     void ChangeTileLevel(MapEntity tile, int depth);
 }
 

@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>The tile map as it is saved, each store by tile index or as a list of the tiles it knows.</summary>
+/// <summary>The tile map as it is saved: each store by tile index, or as a list of the tiles that have a value.</summary>
 [ByteDataContext("MapState", Fields = 10)]
 public sealed partial record MapState : IByteConvertable
 {
@@ -19,7 +19,7 @@ public sealed partial record MapState : IByteConvertable
     [ByteDataIndex(8)] public int[] NotSleeps { get; set; } = [];
     [ByteDataIndex(9)] public int[] SpriteIndexes { get; set; } = [];
 
-    /// <summary>All but the times that are left.</summary>
+    /// <summary>Compares everything except the timeouts.</summary>
     public bool Equals(MapState? other) => other is not null && (Width, Height) == (other.Width, other.Height)
         && Uids.AsSpan().SequenceEqual(other.Uids) && TileTypes.AsSpan().SequenceEqual(other.TileTypes)
         && SpriteIndexes.AsSpan().SequenceEqual(other.SpriteIndexes) && NotSleeps.AsSpan().SequenceEqual(other.NotSleeps)

@@ -52,7 +52,7 @@ public sealed class MapTileTypeComponents
         type = value;
     }
 
-    /// <summary>Only the generator of a new world changes a tile without telling.</summary>
+    /// <summary>Sets a type without recording the change: only for the generator of a new world.</summary>
     public void ReplaceSilent(Vector2Short vector, ETileType value) => ValueArray[vector.x + vector.y * width] = value;
 
     public void ClearEvents() => Replaced.Clear();

@@ -6,13 +6,13 @@ public interface IPlacedOnTileService
     /// <summary>Frees the tiles that this entity holds.</summary>
     void ReleaseTilesSafe(GameEntity entity);
 
-    /// <summary>Frees the part of an area that lies on the map, whoever holds it.</summary>
+    /// <summary>Frees the part of an area that lies on the map, whatever stands there.</summary>
     void ReleaseTilesSafe(RectPoints rect);
 
     /// <summary>Claims an area that lies wholly on the map.</summary>
     bool TryRetainTiles(RectPoints rect, Uid uid);
 
-    /// <summary>Appends the occupant of each claimed tile, once a tile.</summary>
+    /// <summary>Appends what stands on each claimed tile. Something that covers several tiles is appended several times.</summary>
     void GetPlacedObjects(RectPoints rect, List<Uid> outputList);
 
     bool TryGetFirstStaticObject(RectPoints rect, out Uid uid);

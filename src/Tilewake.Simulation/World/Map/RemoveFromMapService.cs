@@ -6,7 +6,9 @@ public interface IRemoveFromMapService
     void RemoveFromMap(GameEntity entity);
 }
 
-/// <summary>Takes things off the map: their way, their tiles and their entry in the index. The entity itself goes on living.</summary>
+/// <summary>
+/// Takes entities off the map: stops them, frees their tiles and removes them from ObjectsOnMapService. The entity itself still exists.
+/// </summary>
 public sealed class RemoveFromMapService(IPlacedOnTileService placed, IObjectsOnMapService objects, IVisionService vision)
     : IRemoveFromMapService
 {

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tilewake.World;
 
 /// <summary>
-/// A set of tiles: one dense list of its members and, for each tile of the map, its place in that list. Membership, joining and leaving
-/// cost the same for any size. Who leaves is replaced by the last member, so the order depends only on what happened, never on the machine.
+/// A set of tiles: one dense list of its members and, for each tile of the map, its place in that list. Contains, Add and Remove take the
+/// same time for any size. A removed member is replaced by the last one, so the order depends only on what happened, never on the machine.
 /// </summary>
 public sealed class TileSet(int width) : IReadOnlyCollection<Vector2Short>
 {

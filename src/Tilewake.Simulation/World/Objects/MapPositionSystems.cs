@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>Files a thing under its tile as soon as it has one.</summary>
+/// <summary>Adds an entity to ObjectsOnMapService as soon as it has a map position.</summary>
 public sealed class InitializeMapPositionSystem(GameContext game, IObjectsOnMapService objects) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
@@ -12,7 +12,7 @@ public sealed class InitializeMapPositionSystem(GameContext game, IObjectsOnMapS
     }
 }
 
-/// <summary>Keeps the tile of a thing in step with its position.</summary>
+/// <summary>Updates the map position of an entity when its position changes.</summary>
 public sealed class UpdateMapPositionSystem(GameContext game, IObjectsOnMapService objects, IMapEntityHolder tiles, IVisionService vision)
     : ReactiveSystem<GameEntity>(game)
 {

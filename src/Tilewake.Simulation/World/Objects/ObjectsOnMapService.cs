@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>Finds what stands on a tile or near it without asking everything in the world.</summary>
+/// <summary>Finds what stands on a tile or near it without a search through all entities.</summary>
 public interface IObjectsOnMapService
 {
     void Initialize(int width, int height);
@@ -15,10 +15,10 @@ public interface IObjectsOnMapService
     bool Remove(Vector2Short position, GameEntity entity);
 }
 
-/// <summary>A grid for each kind, so that who looks for people passes no trees.</summary>
+/// <summary>One grid for each group, so that a search for units does not pass plants.</summary>
 public sealed class ObjectsOnMapService : IObjectsOnMapService
 {
-    // The last one is for what is of no kind
+    // The last grid is for entities of no group
     readonly QuadGrid<GameEntity>[] grids = new QuadGrid<GameEntity>[VisionContext.ObjectsCount + 1];
 
     public void Initialize(int width, int height)

@@ -31,7 +31,7 @@ public sealed class PlacementTable : IPlacementParametersDatabase, ITable
     public void Check(TableCheck check)
     {
         check.Rows(Parameters, row => row.Type, [.. check.Objects.GetPlants(), .. check.Objects.GetBuildings()], isOrdered: false);
-        // What only flows bears nothing
+        // Only land is checked: nothing has to stand on liquids
         foreach (var ground in check.Other<TerrainTable>()?.Tiles ?? [])
             check.That(!ground.Sets.Contains(ETileSet.Land) || Parameters.Any(row => row.MayExistOnTiles.Has(ground.Type)), "parameters",
                 $"nothing can stand on {ground.Type}: add it to mayExistOnTiles of what can, and to mayPlacedOnTiles of what grows or is"
@@ -41,7 +41,7 @@ public sealed class PlacementTable : IPlacementParametersDatabase, ITable
 
 public interface IPlacementService
 {
-    /// <summary>The whole area lies on the map and on ground that suits the object.</summary>
+    /// <summary>Whether the whole area lies on the map and on ground that suits the object.</summary>
     bool IsSuitableArea(EObjectType objectType, RectPoints area);
 
     bool IsTileSuitable(EObjectType objectType, Vector2Short position);

@@ -1,6 +1,8 @@
 namespace Tilewake.World;
 
-/// <summary>Files things under their tiles, in cells of a few tiles each: what stands near is found without asking everything.</summary>
+/// <summary>
+/// Stores things by tile, in cells of a few tiles each, so that what is near a tile is found without a search through all.
+/// </summary>
 public sealed class QuadGrid<T>(int width, int height) where T : class
 {
     const int MIN_CELL_SIZE = 4;
@@ -21,7 +23,7 @@ public sealed class QuadGrid<T>(int width, int height) where T : class
         return -1;
     }
 
-    /// <summary>A cell holds everything once.</summary>
+    /// <summary>Does nothing when the cell holds the value already.</summary>
     public void Add(Vector2Short position, T value)
     {
         var cell = cells[GetIndex(position)] ??= [];

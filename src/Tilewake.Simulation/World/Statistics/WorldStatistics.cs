@@ -24,7 +24,7 @@ public sealed class InitializeWorldSystem(WorldContext world) : IInitializeSyste
     }
 }
 
-/// <summary>Counts what lives in the world. It always counts anew, so that no figure can drift away from the truth.</summary>
+/// <summary>Counts what is in the world. It always counts everything again, so that no number can become wrong with time.</summary>
 public sealed class WorldStatistics(WorldContext world, GameContext game, EffectContext effects)
 {
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit).NoneOf(GameMatcher.Destroyed));
@@ -38,7 +38,7 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
         world.infoEntity!.ReplacePopulation(
             Count(units, unit => unit.hasObjectType && unit.objectType.Value is EObjectType.Human or EObjectType.HumanWarrior));
 
-    // Schools of fish are only placed like buildings
+    // Places for fishing are only placed like buildings: they do not count
     public void CountBuildings() => world.infoEntity!.ReplaceBuildings(
         Count(buildings, building => building.objectType.Value != EObjectType.FishPlace));
 
@@ -55,7 +55,7 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
     }
 }
 
-/// <summary>Has something counted once a frame when one of its kind came or went.</summary>
+/// <summary>Counts again once a frame when an entity has come or gone.</summary>
 public abstract class AWorldCounterSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger, Action count)
     : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
 {
@@ -88,7 +88,7 @@ public sealed class AddInfectedInWorldSystem(EffectContext effects, WorldStatist
 public sealed class RemoveInfectedInWorldSystem(EffectContext effects, WorldStatistics statistics)
     : AWorldCounterSystem<EffectEntity>(effects, EffectMatcher.Destroyed, statistics.CountInfected);
 
-/// <summary>Deaths only ever grow. Who was dead already when the world was loaded is in the saved number.</summary>
+/// <summary>Adds new deaths to the number. Units that were dead when the world was loaded are in the saved number already.</summary>
 public sealed class AddDeathsInWorldSystem(GameContext game, WorldContext world) : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);

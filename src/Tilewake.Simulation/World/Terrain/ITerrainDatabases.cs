@@ -1,9 +1,9 @@
 namespace Tilewake.World;
 
-/// <summary>Which types are what, as masks for those who test many tiles.</summary>
+/// <summary>The sets of tile types that the rules use, as masks for code that tests many tiles.</summary>
 public interface ITileLayersDatabase
 {
-    /// <summary>What raising and lowering the land steps through, the lowest first.</summary>
+    /// <summary>The layers through which land is raised and lowered, the lowest first.</summary>
     ETileType[] TileLayers { get; }
 
     /// <summary>Types whose tiles are woken when something changes beside them.</summary>
@@ -23,7 +23,7 @@ public interface ITileLayersDatabase
     int WaterLayers { get; }
     int WaterGroundLayers { get; }
 
-    /// <summary>Types so low that the land in the north of them throws its shadow there.</summary>
+    /// <summary>Types so low that land to the north of them throws its shadow there.</summary>
     int UnderShadowLayers { get; }
 
     /// <summary>Types that lightning tears open.</summary>
@@ -38,7 +38,7 @@ public interface ITerrainDatabase : ITileLayersDatabase
     /// <summary>Higher numbers for higher ground; what lies on the same layer is equally high.</summary>
     int GetHeight(ETileType type);
 
-    /// <summary>What comes to light when the snow or ice melts.</summary>
+    /// <summary>The type that appears when the snow or ice melts.</summary>
     ETileType GetThawed(ETileType type);
 }
 
@@ -67,10 +67,10 @@ public interface ITileFireDistributionSettingsDatabase
 
 public interface ITileDatabase
 {
-    /// <summary>The looks that a tile of a type may have. Saved worlds hold their index, so they are only ever added to.</summary>
+    /// <summary>The looks that a tile of a type may have. Saved worlds hold their index, so new ones only go to the end.</summary>
     IReadOnlyList<TileVariant> Get(ETileType type);
 
-    /// <summary>How the ground painter knows the type.</summary>
+    /// <summary>The number of the type in the ground painter.</summary>
     byte GetLook(ETileType type);
 }
 

@@ -5,7 +5,7 @@ using Tilewake.SettlementBot;
 
 namespace Tilewake.World;
 
-/// <summary>What the rules ask of a kind of ground. A type may belong to several sets.</summary>
+/// <summary>Properties of the ground that the rules ask for. A type may have several.</summary>
 public enum ETileSet
 {
     Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow,

@@ -15,7 +15,7 @@ public sealed class TileDatabaseProvider(ITileDatabase tiles, IRandomProvider ra
 {
     public TileLook GetTile(ETileType type, int index) => new(tiles.GetLook(type), (byte)tiles.Get(type)[index].Mark);
 
-    // Most types look one way only and need no chance
+    // Most types have only one variant and need no random number
     public int GetRandomTileIndex(ETileType type) =>
         tiles.Get(type) is { Count: > 1 } variants ? random.GetWeightedRandomIndex(variants) : 0;
 }

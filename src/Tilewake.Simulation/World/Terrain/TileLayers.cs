@@ -24,7 +24,7 @@ public readonly record struct TileLayers(int Flags)
 
 sealed class TileLayersConverter : JsonConverter<TileLayers>
 {
-    // Read by hand, or a fault would not know its place in the table
+    // Read item by item, so that the message of an error names its place in the table
     public override TileLayers Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("must be a list of types of ground");

@@ -20,10 +20,10 @@ public interface ITileLayersService
     bool IsWaterLayer(ETileType type);
     bool IsWaterGroundLayer(ETileType type);
 
-    /// <summary>So many layers up, or as many as there are; false when there is none.</summary>
+    /// <summary>Goes this many layers up, or as many as there are; false when there is none.</summary>
     bool TryGetUpperLayer(ref ETileType type, int step);
 
-    /// <summary>So many layers down, or as many as there are; false when there is none.</summary>
+    /// <summary>Goes this many layers down, or as many as there are; false when there is none.</summary>
     bool TryGetBottomLayer(ref ETileType type, int step);
 
     /// <summary>Whether an object may be put there.</summary>
@@ -32,7 +32,7 @@ public interface ITileLayersService
     /// <summary>Whether an object may go on standing there.</summary>
     bool CanExist(EObjectType objectType, ETileType tileType);
 
-    /// <summary>Those that may be put there.</summary>
+    /// <summary>The types that may be put there.</summary>
     List<EObjectType> CanPlacedOnTile(List<EObjectType> objectTypes, ETileType tileType);
 }
 

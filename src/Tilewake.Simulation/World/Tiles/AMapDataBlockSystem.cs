@@ -40,8 +40,7 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
 }
 
 /// <summary>
-/// Visits the awake tiles of certain types. There may be hundreds of thousands, so it looks at the types
-/// themselves, not at tile after tile.
+/// Visits the awake tiles of certain types. There may be hundreds of thousands, so it reads the types straight from their array.
 /// </summary>
 public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types)
     : AMapDataBlockSystem(timeProvider, tiles)

@@ -4,8 +4,8 @@ using Tilewake.Outside;
 namespace Tilewake.World;
 
 /// <summary>
-/// Wakes what lies beside a changed tile, and the tile itself, when its type spreads, and lets all others sleep. A tenth of those that wait
-/// is worked through in a frame, so that a large change never stops the game.
+/// Wakes a changed tile and its neighbours when their type is an active one, and lets them sleep when not. Only a tenth of the waiting
+/// tiles is handled in a frame, so that a large change never stops the game.
 /// </summary>
 public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileLayersDatabase layers, ITileLayersService types)
     : IInitializeSystem, IExecuteSystem, ICleanupSystem, IDisposeSystem
@@ -14,7 +14,7 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
 
     readonly Queue<Vector2Short> changed = new(1024);
 
-    // Those that waited when the world was saved are among the tiles that something can still spread to, or that flow themselves
+    // A save does not hold the tiles that were waiting. They are among those to which something can spread or which flow themselves
     public void Initialize()
     {
         if (!map.IsLoaded) return;
@@ -34,7 +34,7 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
         }
     }
 
-    // When all systems had their turn, so that no change is missed
+    // Runs after all other systems, so that no change is missed
     public void Cleanup()
     {
         foreach (var tile in map.TileTypes.Replaced.Keys) changed.Enqueue(tile);

@@ -4,7 +4,7 @@ using Tilewake.Living;
 
 namespace Tilewake.World;
 
-/// <summary>What stands on ground that changed into something it cannot stand on is destroyed.</summary>
+/// <summary>Destroys plants and buildings that can't stand on the ground that is now under them.</summary>
 public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles, GameContext game, ITileLayersService layers,
     IDestroyingVisualizeService destroying) : ICleanupSystem
 {
@@ -20,7 +20,7 @@ public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles,
     }
 }
 
-/// <summary>Tells units that the ground under them is another one.</summary>
+/// <summary>Calls TileChange for all units on tiles whose ground has changed.</summary>
 public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units)
     : AActiveAfterFrameExecuteSystem(frames)
 {

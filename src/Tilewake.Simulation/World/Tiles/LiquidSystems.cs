@@ -16,7 +16,7 @@ public abstract class ASpillSystem(ITimeProvider time, IMapEntityHolder tiles, I
     }
 }
 
-/// <summary>A liquid with nowhere to go sleeps.</summary>
+/// <summary>Lets a liquid sleep when there is no tile beside it to flow to.</summary>
 public abstract class ATileSleepSystem(ITimeProvider time, IMapEntityHolder tiles, IMap map, long liquids, long spillOnTiles)
     : AAwakeTileSystem(time, tiles, map, liquids)
 {
@@ -104,7 +104,7 @@ public sealed class AcidReactionSystem(IMap map, IMapEntityHolder tiles, IMapSer
 {
     public void Execute()
     {
-        // Copied by its walk: what acid eats here changes tiles too
+        // The loop visits only the tiles that had changed before it began, not those that it changes itself
         foreach (var position in map.TileTypes.Replaced.Keys)
         {
             if (map.TileTypes.Get(position) != ETileType.Acid) continue;
@@ -119,7 +119,7 @@ public sealed class AcidReactionSystem(IMap map, IMapEntityHolder tiles, IMapSer
     }
 }
 
-/// <summary>Acid whose fire went out is rock.</summary>
+/// <summary>Acid turns into rock when the fire on it goes out.</summary>
 public sealed class AcidFireReactionSystem(IMap map, IMapEntityHolder tiles, IMapService mapService) : IExecuteSystem
 {
     public void Execute()
