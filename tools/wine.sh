@@ -11,7 +11,17 @@ wine winecfg -v win10 >/dev/null 2>&1
 
 # Wine 8 has an empty FlushProcessWriteBuffers, on which garbage collection relies: programs crash or hang now and then, but not on one core
 core=$(taskset -cp $$ | grep -oE '[0-9]+$')
-under_wine() { taskset -c "$core" timeout 1800 wine "$@"; }
+under_wine() {
+    local output code try
+    for try in 1 2; do
+        output=$(taskset -c "$core" timeout 1800 wine "$@" 2>&1)
+        code=$?
+        # Errors of .NET itself, which it has only under Wine
+        grep -qE 'SuspendThread failed|Internal CLR error' <<<"$output" || break
+    done
+    echo "$output"
+    return $code
+}
 
 publish_for_windows() {
     local output
