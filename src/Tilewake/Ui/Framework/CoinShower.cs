@@ -39,7 +39,7 @@ public sealed class CoinShower : UiNode
         for (int i = 0; i < amount && count < MostCoins; i++)
         {
             var speed = new Vector2((random.NextSingle() - 0.5f) * 1300, 500 + 800 * random.NextSingle());
-            // They come one after the other
+            // A negative age delays a coin, so that they start one after the other
             coins[count++] = new() { Position = from, Speed = speed, Age = -0.5f * i / amount,
                 Falls = 0.45f + 0.35f * random.NextSingle() };
         }

@@ -27,7 +27,7 @@ public abstract class UiCollectionBase<TView>(UiNode collectionRoot, Func<TView>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>What is removed is gone for good.</summary>
+/// <summary>Removed items are disposed.</summary>
 public class UiListCollection<TView>(UiNode collectionRoot, Func<TView> template) : UiCollectionBase<TView>(collectionRoot, template)
     where TView : UiNode
 {
@@ -46,7 +46,7 @@ public class UiListCollection<TView>(UiNode collectionRoot, Func<TView> template
         Views.RemoveAt(index);
     }
 
-    /// <summary>Makes what is missing; what is too much goes from the front.</summary>
+    /// <summary>Creates missing items; surplus items are removed from the front.</summary>
     public void Resize(int size)
     {
         while (Count < size) Create();
@@ -56,7 +56,7 @@ public class UiListCollection<TView>(UiNode collectionRoot, Func<TView> template
     public override void Clear() => Resize(0);
 }
 
-/// <summary>Items are hidden and used again instead of being made anew. One given back twice is free once.</summary>
+/// <summary>Despawned items are hidden and used again. Despawning an item twice has no further effect.</summary>
 public class UiPooledCollection<TView>(UiNode collectionRoot, Func<TView> template) : UiCollectionBase<TView>(collectionRoot, template)
     where TView : UiNode
 {
@@ -87,13 +87,13 @@ public class UiPooledCollection<TView>(UiNode collectionRoot, Func<TView> templa
     }
 }
 
-/// <summary>An item that is told what it shows each time that it comes into use.</summary>
+/// <summary>An item that gets its content each time it is used.</summary>
 public interface IParametrizedView<in TParam>
 {
     void Parametrize(TParam param);
 }
 
-/// <summary>Items know what they show before they are seen. Several values go together as a tuple.</summary>
+/// <summary>Items get their content before they are shown. Several values are passed as a tuple.</summary>
 public class UiPooledCollection<TParam, TView>(UiNode collectionRoot, Func<TView> template)
     : UiPooledCollection<TView>(collectionRoot, template) where TView : UiNode, IParametrizedView<TParam>
 {
@@ -106,13 +106,13 @@ public class UiPooledCollection<TParam, TView>(UiNode collectionRoot, Func<TView
     }
 }
 
-/// <summary>Items give themselves back, without knowing where they belong.</summary>
+/// <summary>Items can despawn themselves, without a reference to their collection.</summary>
 public class UiDespawnablePooledCollection<TView>(UiNode collectionRoot, Func<TView> template)
     : UiPooledCollection<TView>(collectionRoot, template) where TView : UiNode, IDespawnable
 {
     readonly Subject<Unit> onItemDespawn = new();
 
-    /// <summary>Tells that one has left.</summary>
+    /// <summary>Raised after an item has despawned.</summary>
     public Observable<Unit> OnItemDespawn => onItemDespawn;
 
     protected override void OnCreated(TView view)
@@ -124,7 +124,7 @@ public class UiDespawnablePooledCollection<TView>(UiNode collectionRoot, Func<TV
     protected override void OnDespawn(TView view) => onItemDespawn.OnNext(Unit.Default);
 }
 
-/// <summary>Items that are found by a key, of which each is there once.</summary>
+/// <summary>Items by key; a key can be used only once.</summary>
 public sealed class UiUniqueCollection<TKey, TView>(UiNode collectionRoot, Func<TKey, TView> template) : IReadOnlyCollection<TView>
     where TKey : notnull where TView : UiNode
 {

@@ -5,18 +5,18 @@ namespace Tilewake.Ui.Framework;
 
 public interface IUiFilter
 {
-    /// <summary>Nothing can be touched at all.</summary>
+    /// <summary>Blocks every touch.</summary>
     bool BlockAll { get; set; }
 
-    /// <summary>Only nodes with these ids can be touched; ids add up until they are dropped.</summary>
+    /// <summary>Lets only nodes with these ids be touched. Further calls add ids; <see cref="DropFilter"/> removes all.</summary>
     void SetFilter(params IEnumerable<int> ids);
 
     void DropFilter();
 }
 
 /// <summary>
-/// Makes the interface of the game scene deaf, wholly or but for a few buttons. What lies over it, such as a message that something went
-/// wrong, still hears. A world reset makes it hear again.
+/// Blocks touches on the interface of the game scene, either all of them or all but those on a few buttons. Other layers, such as error
+/// messages, can still be touched. A world reset ends the block.
 /// </summary>
 public sealed class CustomGraphicRaycaster : IUiFilter, IHitFilter, IResetable, IDisposable
 {

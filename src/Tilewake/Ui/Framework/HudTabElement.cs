@@ -5,15 +5,15 @@ using Loom.Ui;
 namespace Tilewake.Ui.Framework;
 
 /// <summary>How a tab of the tool panel moves when it is chosen. Lengths are units, times seconds.</summary>
-/// <param name="IconSelectedPosition">How far its sign rises.</param>
-/// <param name="ArrowPunchStrength">How far the arrows beside it jolt.</param>
+/// <param name="IconSelectedPosition">How far the icon rises.</param>
+/// <param name="ArrowPunchStrength">How far the arrows beside the icon jolt.</param>
 public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, float IconSelectedPosition = 4 * UiNode.Art,
     float IconSelectedScale = 1.5f, float ArrowPunchDuration = 0.5f, float ArrowPunchStrength = 10, int ArrowVibrato = 10,
     float ArrowElasticity = 1);
 
 /// <summary>
-/// A sign and its name. When it is chosen its frame grows, the sign rises out of it and lights up, and two arrows jolt to its neighbours.
-/// Without room for all names only the chosen tab shows its own.
+/// A tab with an icon and a name. When it is chosen, the icon rises, grows and lights up, and two arrows jolt towards the neighbours.
+/// Without room for all names, only the chosen tab shows its own.
 /// </summary>
 public sealed class HudTabElement : AHorizontalTabElement
 {
@@ -26,7 +26,7 @@ public sealed class HudTabElement : AHorizontalTabElement
     Tween frame, leftJolt, rightJolt;
     bool isFirst, isLast;
 
-    // From 0, like the others, to 1, chosen
+    // 0 while another tab is chosen, 1 when this one is, between them during the change
     float chosen;
 
     public HudTabElement(Skin skin, string sign, string name, Tweens tweens) : base(skin.States("tab"))
@@ -51,7 +51,7 @@ public sealed class HudTabElement : AHorizontalTabElement
 
     public override float Width => UnselectSize + (SelectSize - UnselectSize) * chosen;
 
-    /// <summary>Whether its name fits beside the sign while another tab is chosen.</summary>
+    /// <summary>Whether the name fits beside the icon while another tab is chosen.</summary>
     public bool HasRoom => icon.Measure().X + Gap + Label.Measure().X + 2 * Edge <= UnselectSize;
 
     public override void OnSelected()
@@ -114,7 +114,7 @@ public sealed class HudTabElement : AHorizontalTabElement
     void Show(float value)
     {
         chosen = value;
-        // Whole screen pixels, whatever the size of an art pixel
+        // Scaled to whole screen pixels, so that the icon stays sharp
         float step = Root?.Step ?? 2, scale = MathF.Floor(step * config.IconSelectedScale) / step;
         icon.Scale = 1 + (scale - 1) * value;
         icon.Glow = Math.Clamp(value, 0, 1);

@@ -3,7 +3,7 @@ using Loom.Ui;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>Lets a layer of the interface be touched, laid out and drawn as long as its scope lives.</summary>
+/// <summary>Handles touches, layout and drawing of one interface layer, until its scope is disposed.</summary>
 public sealed class LayerHooks : IDisposable
 {
     readonly UiRoot root;

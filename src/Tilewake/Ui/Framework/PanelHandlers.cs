@@ -87,13 +87,13 @@ public sealed class LoadingHandler(ISceneService sceneService, FrameProviders fr
     public void Dispose() => everyFrame.Dispose();
 }
 
-/// <summary>What can be switched on and off.</summary>
+/// <summary>A part that can be shown and hidden.</summary>
 public interface IEnablablePanel
 {
     bool Enable { get; set; }
 }
 
-/// <summary>Switches a part of its view on and off; it comes and goes with a little movement.</summary>
+/// <summary>Shows and hides a part of its view, with a short animation.</summary>
 public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandler<TView>, IEnablablePanel where TView : class
 {
     const float OpeningTime = 0.14f, ClosingTime = 0.1f;
@@ -109,7 +109,7 @@ public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandl
         set
         {
             enabled = value;
-            // What goes hears nothing any more
+            // While a panel closes it takes no more clicks
             Panel.BlocksRaycasts = value;
             Move(value);
             if (value) OnEnable();
@@ -118,7 +118,7 @@ public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandl
 
     protected virtual void OnEnable() { }
 
-    // From wherever it is at the moment
+    // Starts from the present state, since the last movement may not have ended
     void Move(bool isOpening)
     {
         float from = Panel.IsActive ? Panel.Opacity : 0, to = isOpening ? 1 : 0;
@@ -136,7 +136,7 @@ public interface IDeselectablePanelHandler<TView> : IPanelHandler<TView> where T
     void DisableSingleAutoHide();
 }
 
-/// <summary>A panel that goes off by itself when the player taps elsewhere.</summary>
+/// <summary>A panel that closes when the player taps elsewhere.</summary>
 public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameProviders frames, Tweens tweens)
     : AEnablablePanelHandler<TView>(tweens), IDeselectablePanelHandler<TView>, IDisposable where TView : UiNode
 {
@@ -165,9 +165,9 @@ public abstract class ADeselectablePanelHandler<TView>(Pointers pointers, FrameP
 public static class ObservablesExtensions
 {
     /// <summary>
-    /// Tells when the selection has left a node with all that lies in it: a frame later, as it may go to another part of it.
+    /// Raised when the selection has left a node and everything in it. It waits one frame, since the selection may return to another part.
     /// </summary>
-    /// <param name="closes">Whether it closes then: the press that took the selection away has done its work with that.</param>
+    /// <param name="closes">Whether the node closes then. If so, the press that moved the selection doesn't act on the map too.</param>
     public static Observable<Unit> OnDeselectObjectAsObservable(this Pointers pointers, UiNode node, Func<bool> closes,
         FrameProviders frames)
     {

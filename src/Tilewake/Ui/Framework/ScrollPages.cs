@@ -7,13 +7,13 @@ namespace Tilewake.Ui.Framework;
 
 public enum EScrollDirection { Horizontal, Vertical }
 
-/// <param name="ElementsOnPage">How many stand in one line along the direction.</param>
-/// <param name="Spacing">How far they stand apart, so that a page is full.</param>
+/// <param name="ElementsOnPage">Number of elements on a page along the scroll direction.</param>
+/// <param name="Spacing">The gap between elements that makes them fill the page exactly.</param>
 public readonly record struct PageContent(int ElementsOnPage, float Spacing);
 
 public static class PagesUtils
 {
-    /// <summary>As many as fit with the least spacing and some room to spare, which the gaps then share.</summary>
+    /// <summary>Takes as many elements as fit with more than the least spacing. The gaps share the remaining room.</summary>
     public static PageContent CalculatePages(Vector2 viewport, Vector2 element, float minSpacing, EScrollDirection scrollDirection)
     {
         float length = viewport.Along(scrollDirection), one = element.Along(scrollDirection);
@@ -25,7 +25,7 @@ public static class PagesUtils
 }
 
 /// <summary>
-/// Moves its content by whole pages: a drag ends on the nearest one, a flick turns one, and so do a step of the wheel and the buttons.
+/// Scrolls by whole pages: a drag ends on the nearest page; a flick, a step of the wheel and the buttons turn one page.
 /// </summary>
 public sealed class ScrollPages : ScrollArea, IScrollSnap
 {
@@ -39,7 +39,7 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     int currentPage, pageOnDragStart;
     double dragStart;
 
-    /// <param name="skin">With it a vertical one has a bar at its side.</param>
+    /// <param name="skin">With a skin, a vertical area has a scroll bar.</param>
     public ScrollPages(UiNode content, Tweens tweens, FrameLoop loop, EScrollDirection direction = EScrollDirection.Horizontal,
         Skin? skin = null) : base(content, skin)
     {
@@ -64,14 +64,14 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     /// <summary>Whether it can be moved by dragging; the buttons and the wheel turn pages all the same.</summary>
     public bool CanDrag { get; set; } = true;
 
-    /// <summary>Show only while there is a page to turn to.</summary>
+    /// <summary>Each button is visible only while there is a page in its direction.</summary>
     public Button? NextButton { get; init => (field = value)?.OnClickAsObservable().Subscribe(_ => NextScreen()); }
     public Button? PrevButton { get; init => (field = value)?.OnClickAsObservable().Subscribe(_ => PreviousScreen()); }
 
-    /// <summary>Between the last element of a page and the first of the next.</summary>
+    /// <summary>The gap between the last element of a page and the first of the next.</summary>
     public float Spacing { get; set; }
 
-    /// <summary>Tells the number of each new page, counted from one.</summary>
+    /// <summary>Raised with the number of the new page, counted from one.</summary>
     public Observable<int> PageChange => pageChange;
 
     public Observable<Rect> ViewportSizeChanged => OnRectTransformChangeRectAsObservable();
@@ -92,7 +92,7 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
         PageChanged(page);
     }
 
-    /// <summary>Whether it glides to a page, or stays where it is held.</summary>
+    /// <summary>True glides to the nearest page, false stops gliding.</summary>
     public void SetLerp(bool value)
     {
         if (value) ChangePage(CurrentPageIndex());
@@ -104,7 +104,7 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     void NextScreen() => ChangePage(currentPage + 1);
     void PreviousScreen() => ChangePage(currentPage - 1);
 
-    // A content of another length may have fewer pages
+    // After a change of size there may be fewer pages
     void UpdateListItemPositions() => ShowPage(Math.Min(currentPage, Pages - 1));
 
     void ShowPage(int page)

@@ -5,26 +5,26 @@ using R3;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>One tab of a row. It has one width when it is chosen and another when it is not.</summary>
+/// <summary>One tab of a row. A chosen tab can have another width.</summary>
 public abstract class AHorizontalTabElement(Look look) : Button(look)
 {
     protected float SelectSize { get; private set; }
     protected float UnselectSize { get; private set; }
 
-    /// <summary>At the moment: it may be on its way from one to the other.</summary>
+    /// <summary>The present width: during a change it lies between the two.</summary>
     public abstract float Width { get; }
 
-    /// <summary>Tells each step on this way.</summary>
+    /// <summary>Raised at each step of a change.</summary>
     public event Action? Moved;
 
     protected void Move() => Moved?.Invoke();
 
-    /// <summary>What the row draws for it, under the sheet of the chosen one.</summary>
+    /// <summary>The background of the tab. The row draws it, since it lies under the sheet that marks the chosen tab.</summary>
     public Sprite? Frame => Face;
 
     public virtual void ConfigureSize(float selectSize, float unselectSize) => (SelectSize, UnselectSize) = (selectSize, unselectSize);
 
-    /// <summary>Goes over into its new look; <see cref="SetSelected"/> and <see cref="SetUnselected"/> have it at once.</summary>
+    /// <summary>Starts the change to the new look; <see cref="SetSelected"/> and <see cref="SetUnselected"/> change it at once.</summary>
     public virtual void OnSelected() => SetSelected();
     public virtual void OnUnselected() => SetUnselected();
 
@@ -33,7 +33,7 @@ public abstract class AHorizontalTabElement(Look look) : Button(look)
     public virtual void SetButtonFirst() { }
     public virtual void SetButtonLast() { }
 
-    /// <summary>As if it was clicked, also while a window hides it.</summary>
+    /// <summary>Acts like a click, even while a window covers the tab.</summary>
     public void Choose() => OnClick();
 
     protected override void Draw(UiPainter painter) { }
@@ -62,10 +62,10 @@ public sealed class HorizontalTabs : UiNode
 
     public IReadOnlyList<AHorizontalTabElement> Elements => elements;
 
-    /// <summary>How much wider than its even share the chosen one is.</summary>
+    /// <summary>How much wider the chosen tab is than the others: 1 for the same width, 1.5 for half an equal share more.</summary>
     public float SelectButtonScale { get; init; } = 1.5f;
 
-    /// <summary>The part of its way that the sheet goes, a second.</summary>
+    /// <summary>Speed of the sheet: the part of the remaining distance that it covers, per second.</summary>
     public float SelectImageMoveSpeed { get; init; } = 5;
 
     /// <summary>Counted from one.</summary>
@@ -73,10 +73,10 @@ public sealed class HorizontalTabs : UiNode
 
     public int Selected { get; private set; } = -1;
 
-    /// <summary>Tells that the tabs or the sheet want new places.</summary>
+    /// <summary>Raised when the tabs or the sheet have moved, so the row needs a new layout.</summary>
     public event Action? Moved;
 
-    /// <summary>Where the sheet lies.</summary>
+    /// <summary>The area of the sheet that marks the chosen tab.</summary>
     public Rect Selection => selectionImage.Rect;
 
     public void AddTabs(IEnumerable<AHorizontalTabElement> tabs)
@@ -92,7 +92,7 @@ public sealed class HorizontalTabs : UiNode
         elements[^1].SetButtonLast();
     }
 
-    /// <summary>Chooses the first tab anew, as if it was pressed, without any movement.</summary>
+    /// <summary>Chooses the start tab without animation, but with the effects of a click.</summary>
     public void Initialize()
     {
         Selected = Math.Clamp(StartSelectButton, 1, elements.Count) - 1;
@@ -150,7 +150,7 @@ public sealed class HorizontalTabs : UiNode
         selectionImage.Arrange(Place(Rect.x + slide - selectedWidth / 2, selectedWidth, Rect.y + Lift));
     }
 
-    // Neighbours stand a little apart, and always as far
+    // Edges are rounded to art pixels, so that all gaps have the same width
     static Rect Place(float x, float width, float y) =>
         Rect.FromBounds(MathF.Round(x / Art) * Art + Gap / 2, y, MathF.Round((x + width) / Art) * Art - Gap / 2, y + Height);
 

@@ -5,7 +5,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>How a layer gets its window stack and signals, and each screen its place on the layer.</summary>
+/// <summary>Registers the window stack and the signals of a layer, and the views of its screens.</summary>
 public static class UiBindExtensions
 {
     /// <summary>A controller and its view, which is placed on the layer of the scope when it is made.</summary>
@@ -22,7 +22,7 @@ public static class UiBindExtensions
         builder.ForLayer<WindowsController>(layer, signals);
     }
 
-    /// <summary>Something that hears the windows of one layer.</summary>
+    /// <summary>A class that handles the window signals of one layer.</summary>
     public static void ForLayer<T>(this ContainerBuilder builder, EWindowLayer layer, SignalBus signals) where T : notnull =>
         builder.Single<T>().WithParameter(TypedParameter.From(layer)).WithParameter(TypedParameter.From(signals));
 

@@ -14,7 +14,9 @@ public interface IUiController
     void Back();
 }
 
-/// <summary>Decides what one view shows. Several windows may share it: it returns to the state that the last open one gave it.</summary>
+/// <summary>
+/// Decides what one view shows. Several windows may share a controller: when one closes, the state from the window before returns.
+/// </summary>
 public abstract class UiController<TView>(TView view) : IUiController where TView : IUiView
 {
     readonly Stack<UiControllerState> states = new();
@@ -88,7 +90,7 @@ public abstract class WindowBase(string name, params IUiController[] controllers
 
     public IEnumerable<IUiElement> GetUiElements() => controllers.SelectMany(controller => controller.UiView.GetUiElements());
 
-    // Every view has its place before any of them shows or hides
+    // First all views get their order, then they show or hide
     void ProcessState()
     {
         foreach (var controller in controllers) controller.ProcessStateOrder();

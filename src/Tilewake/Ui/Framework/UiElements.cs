@@ -18,7 +18,7 @@ public abstract class UiElementView : UiNode, IUiElement
     public abstract void Reset();
 }
 
-/// <summary>The elements of one window by their names, of which each may be there once.</summary>
+/// <summary>The elements of one window by name. A second element of the same name is an error.</summary>
 public sealed class WindowData(string name, IEnumerable<IUiElement> elements)
 {
     readonly Dictionary<string, IUiElement> elements = elements.ToDictionary(element => element.Name);
@@ -51,7 +51,7 @@ public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : I
     {
         var path = ElementPath.Parse(text);
         return (WindowData?.Name == path.Window ? WindowData.GetElement(path.Element) : null)
-            ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not there, in front is {WindowData?.Name ?? "no window"}");
+            ?? throw new KeyNotFoundException($"[UiMapperManager] {text} is not in the front window, {WindowData?.Name ?? "no window"}");
     }
 
     public void Dispose() => subscription.Dispose();

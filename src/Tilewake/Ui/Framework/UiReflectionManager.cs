@@ -15,7 +15,7 @@ public sealed record ViewReflected(UiNode Target, FieldInfo[] FieldInfos, Proper
         public static readonly ConcurrentDictionary<Type, (Func<object, object?> Get, TAttribute Attribute)[]> OfType = [];
     }
 
-    /// <summary>What the view holds at the moment in members with an attribute, once for each of these.</summary>
+    /// <summary>The present values of all members that carry the attribute, once for each such attribute.</summary>
     public IEnumerable<(object Control, TAttribute Attribute)> Find<TAttribute>() where TAttribute : Attribute
     {
         var marks = Marks<TAttribute>.OfType.GetOrAdd(Target.GetType(), _ =>
@@ -33,11 +33,15 @@ public interface IUiReflectionManager
     IReadOnlyCollection<ViewReflected> ViewReflectedCollection { get; }
     Observable<ViewReflected> OnReflected { get; }
 
-    /// <summary>Looks at a view once; views of windows are looked at by themselves, items of lists by who makes them.</summary>
+    /// <summary>
+    /// Registers a view and its members, once. This happens by itself for views of windows; code that creates other views must call it.
+    /// </summary>
     void Reflect(UiNode view);
 }
 
-/// <summary>Knows all views by their members, so that no screen has to wire sounds, texts and statistics by itself.</summary>
+/// <summary>
+/// Holds the members of all views, so that sounds, texts and statistics are attached by attributes and not by each screen.
+/// </summary>
 public sealed class UiReflectionManager : IUiReflectionManager
 {
     const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -60,7 +64,7 @@ public sealed class UiReflectionManager : IUiReflectionManager
     }
 }
 
-/// <summary>Lets the views of a scope be looked at when all of it is ready.</summary>
+/// <summary>Registers all views of a scope after everything else in it is initialized.</summary>
 [ExecutionOrder(5000)]
 public sealed class ViewReflection(IUiReflectionManager reflection, IEnumerable<IUiView> views) : IInitializable
 {
@@ -70,14 +74,14 @@ public sealed class ViewReflection(IUiReflectionManager reflection, IEnumerable<
     }
 }
 
-/// <summary>Knows how to hear clicks on one kind of control.</summary>
+/// <summary>Subscribes to clicks on one kind of control.</summary>
 public interface IUiReflectionSubscriber
 {
-    /// <returns>Whether the control is of its kind.</returns>
+    /// <returns>False if the control is of another kind.</returns>
     bool SubscribeOnObject(object control, Action onClick);
 }
 
-/// <summary>Toggles are buttons too.</summary>
+/// <summary>Also serves toggles, since they are buttons.</summary>
 public sealed class UiReflectionButtonSubscriber : IUiReflectionSubscriber
 {
     public bool SubscribeOnObject(object control, Action onClick)
@@ -88,7 +92,7 @@ public sealed class UiReflectionButtonSubscriber : IUiReflectionSubscriber
     }
 }
 
-/// <summary>Does something at each click on a control that carries an attribute.</summary>
+/// <summary>Runs <see cref="OnClick"/> at each click on a control that carries the attribute.</summary>
 public abstract class AUiReflectionAttributeBased<TAttribute>(IUiReflectionManager manager,
     IEnumerable<IUiReflectionSubscriber> subscribers) : IInitializable, IDisposable where TAttribute : Attribute
 {
@@ -114,7 +118,7 @@ public abstract class AUiReflectionAttributeBased<TAttribute>(IUiReflectionManag
     public void Dispose() => subscription.Dispose();
 }
 
-/// <summary>A click on the control counts as an event of a window.</summary>
+/// <summary>A click on the control is reported as an analytics event of a window.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field, AllowMultiple = true)]
 public sealed class AnalyticViewEventAttribute(string name, string key) : Attribute
 {

@@ -11,7 +11,7 @@ public interface IUiView
     /// <summary>0 is drawn over all its siblings.</summary>
     void SetOrder(int index);
 
-    /// <summary>Those that show.</summary>
+    /// <summary>The elements that are visible now.</summary>
     IEnumerable<IUiElement> GetUiElements();
 }
 

@@ -5,7 +5,7 @@ using R3;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>The sheet of a window that opens comes a little towards the player.</summary>
+/// <summary>When a window opens, its sheet grows to full size.</summary>
 public sealed class WindowOpening(SignalBus signalBus, Tweens tweens, EWindowLayer layer) : IInitializable, IDisposable
 {
     const float Time = 0.14f, Start = 0.9f;

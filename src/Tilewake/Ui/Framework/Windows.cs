@@ -21,13 +21,13 @@ public interface IWindow
     string Name { get; }
     void SetState(UiWindowState state);
 
-    /// <summary>Takes the last state back.</summary>
+    /// <summary>Takes back the last <see cref="SetState"/>.</summary>
     void Back();
 
     IEnumerable<IUiElement> GetUiElements();
 }
 
-/// <summary>Is drawn over the windows beneath and never hides the one at their bottom.</summary>
+/// <summary>A pop-up is drawn over the windows beneath and doesn't hide the lowest of them.</summary>
 public interface IPopUp;
 
 /// <summary>Stays visible under a window that would hide others.</summary>

@@ -14,8 +14,8 @@ public interface IWindowsController
 }
 
 /// <summary>
-/// The windows of one layer, one over the other. Whenever one opens or closes it decides which of those beneath show, and which has the
-/// focus. A window may lie in the stack several times; each time wants its own way back.
+/// The open windows of one layer, in a stack. Whenever a window opens or closes, this decides which of the windows beneath are visible and
+/// which one has the focus. A window may lie in the stack several times; each of them is closed separately.
 /// </summary>
 [ExecutionOrder(-1000)]
 public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus, WindowState windowState, EWindowLayer layer)
@@ -24,7 +24,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
     readonly Stack<IWindow> stack = new();
     IDisposable subscriptions = Disposable.Empty;
 
-    // The last window that is no pop-up and became active
+    // The last active window that is not a pop-up
     IWindow? baseWindow;
 
     public IReadOnlyCollection<IWindow> Windows => stack;
@@ -88,7 +88,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         return run;
     }
 
-    // Those pop-ups of the run that show, the deepest first
+    // The visible ones of these pop-ups, the lowest first
     static List<IWindow> GetPopupsOpened(List<IWindow> visible)
     {
         var popUps = new List<IWindow>();
@@ -139,7 +139,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
             signal.Type?.IsInstanceOfType(window)
                 ?? window is WindowBase { Controllers: var controllers } && controllers.Any(c => c.UiView == signal.View);
         if (!stack.Any(isMeant)) return;
-        // What lies above comes back afterwards, in its old order
+        // The windows above are closed too, and opened again afterwards in the same order
         var above = new Stack<IWindow>();
         while (!isMeant(stack.Peek()))
         {

@@ -9,11 +9,11 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A question. Title and message are patterns of keys.</summary>
+/// <summary>Asks the player to confirm something. Title and message are localization patterns.</summary>
 public readonly record struct SignalOpenConfirmationWindow(string Title, string Message, Action? ConfirmedAction,
     Action? CanceledAction = null);
 
-/// <summary>Something takes a moment; who asked for it closes the window again.</summary>
+/// <summary>Shows that something takes a moment. The sender of the signal closes the window again.</summary>
 public readonly record struct SignalOpenWaitingWindow(string Message);
 
 public sealed class ConfirmationWindow(ConfirmationController controller) : WindowBase(WindowNames.CONFIRMATION, controller), IPopUp;
@@ -56,7 +56,7 @@ public sealed class ConfirmationController(ConfirmationView view, SignalBus sign
         });
     }
 
-    // The dialog is gone before anything happens, so that what happens may open windows of its own
+    // The dialog closes first, since the action may open windows of its own
     void Answer(bool isConfirmed)
     {
         signalBus.CloseWindowOf(View, EWindowLayer.Local);
@@ -108,7 +108,7 @@ public sealed class ErrorView : DialogView
     [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
 }
 
-/// <summary>Tells the player what he has to know, over whatever is there, one thing after the other.</summary>
+/// <summary>Shows messages to the player over all other windows, one after the other.</summary>
 public sealed class ErrorController(ErrorView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable, IDisposable
@@ -135,7 +135,7 @@ public sealed class ErrorController(ErrorView view, IClosableHandler closable, I
 
     void GoOn()
     {
-        // It also closes for a moment when a window beneath it goes
+        // The window also closes for a moment when a window beneath it closes
         if (View.IsShow || !untold.TryDequeue(out var told)) return;
         told.Closed?.Invoke();
         if (untold.Count > 0) Tell();

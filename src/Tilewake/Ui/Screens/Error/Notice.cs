@@ -5,10 +5,10 @@ using Tilewake.Services;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A sentence on an otherwise empty screen, for when there is no game to show it in. A click or a key ends it.</summary>
+/// <summary>A message on an otherwise empty screen, for when the game can't start. A click or a key closes the program.</summary>
 public sealed class Notice
 {
-    /// <param name="values">Stand in the text of the key.</param>
+    /// <param name="values">These replace the placeholders in the text.</param>
     public Notice(IHost host, FrameLoop loop, GameOptions options, string key, params string[] values)
     {
         var assets = new Assets(options.AssetsFolder);

@@ -42,7 +42,7 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
 }
 
 /// <summary>
-/// Fills the panel of brushes, puts the chosen one into the player's hand, and shows the name of each new tool for a moment.
+/// Fills the panel of brushes, applies the chosen brush, and shows the name of each newly chosen tool for a moment.
 /// </summary>
 public sealed class BrushSelectHandler(InputContext input, IBrushDatabase brushes, BrushIcons icons, IBrushSettings settings,
     IToolService tools, BrushButtonsPanelAnimation panel, Skin skin, IUiReflectionManager reflection, Tweens tweens)
@@ -114,14 +114,14 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
 {
     const float Duration = 0.26f;
 
-    // The parts of the time at which the sheet begins to grow, and at which it is as large as it gets
+    // The parts of the time after which the sheet starts to grow, and has its full size
     const float Grows = 0.2f, Grown = 0.7f;
 
     IDisposable subscription = Disposable.Empty;
     Tween movement;
     bool enable;
 
-    // From 0, closed, to 1
+    // 0 when closed, 1 when open
     float opened;
 
     public bool Enable
@@ -133,7 +133,7 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
             enable = View.BrushPanel.BlocksRaycasts = value;
             if (value) pointers.Select(View.BrushPanelRect);
             movement.Kill();
-            // What was interrupted has less to do
+            // If the last movement was interrupted, less time is needed
             float end = value ? 1 : 0;
             movement = tweens.To(opened, end, Math.Abs(end - opened) * Duration, Show).SetEase(Ease.Linear).SetUnscaled();
         }
@@ -146,7 +146,7 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
         view.BrushPanel.OnRectTransformChangeRectAsObservable().Subscribe(_ => Show(opened));
     }
 
-    /// <summary>Closed at once.</summary>
+    /// <summary>Closes the panel at once, without animation.</summary>
     public void SetDefaultState()
     {
         movement.Kill();

@@ -66,7 +66,7 @@ public sealed class BrushGroupItemView : Row
     public void AddBrush(BrushItemView item) => Add(item).Size = Px(27, 27);
 }
 
-/// <summary>The draw mode and the brush in hand, in the left part of the tool panel.</summary>
+/// <summary>The switch for the draw mode and the chosen brush, in the left part of the tool panel.</summary>
 public sealed class BrushButtonView : UiView
 {
     public BrushButtonView(Skin skin)
@@ -77,7 +77,7 @@ public sealed class BrushButtonView : UiView
             Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight),
             MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
         });
-        // In the selector, so that a press on it is no press elsewhere
+        // The button is a child of the selector, so that a press on it doesn't count as a press elsewhere, which would close the selector
         BrushButton = BrushSelectView.BrushPanelRect.Add(
             new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
         BrushButton.Add(BrushSelectView.SelectedBrushIcon);
@@ -99,7 +99,7 @@ public sealed class BrushButtonView : UiView
     [AudioEvent] public Toggle BrushToggle { get; }
     [AudioEvent] public Button BrushButton { get; }
 
-    /// <summary>Says that the map is painted on now.</summary>
+    /// <summary>Shown while the draw mode is on.</summary>
     public Row DrawModeSign { get; }
     [AudioEvent] public Button DisableDrawModeButton { get; }
 

@@ -15,7 +15,7 @@ public interface IStoreButtonView
 
 public interface IStoreButtonHandler : IPanelHandler<IStoreButtonView>;
 
-/// <summary>Opens the store, unless the player is there.</summary>
+/// <summary>Opens the store, unless it is open already.</summary>
 public sealed class StoreButtonHandler(IWindowState windowState, SignalBus signalBus)
     : APanelHandler<IStoreButtonView>, IStoreButtonHandler
 {
@@ -58,7 +58,9 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
         CoinText.Text = amount.ToString();
     }
 
-    /// <summary>The larger the change is beside what there was, the longer it is counted.</summary>
+    /// <summary>
+    /// Counts from the old number to the new one. The greater the rise compared with the new number, the longer it takes.
+    /// </summary>
     public void AnimateReward(int fromCoins, int toCoins)
     {
         float change = toCoins == 0 ? 0 : Math.Clamp(1 - (float)fromCoins / toCoins, 0, 1);
@@ -74,7 +76,7 @@ public sealed class CoinIndicatorController(CoinIndicatorView view, IStoreButton
 {
     IDisposable subscription = Disposable.Empty;
 
-    // What the counter shows or is on its way to
+    // The number that the counter shows, or will show when its animation ends
     int lastCoins;
 
     public void Initialize()

@@ -9,7 +9,7 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>
-/// A bubble of energy over somebody. It can be burst while he is in sight; else it waits, pale, at the rim of the screen.
+/// A bubble of energy over a unit. It can be collected while the unit is in view; else it waits, pale, at the edge of the screen.
 /// </summary>
 public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEnergyPositionListener, IScreenOverlayListener,
     IScreenOverlayRemovedListener
@@ -36,7 +36,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         Size = Px(36, 40);
         BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
             Name = "[BubbleItemView] Button - Bubble" });
-        // It opens into the bubble
+        // The tail's open end joins the bubble
         arrow = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
     }
@@ -70,7 +70,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             bubble.RemoveScreenOverlayRemovedListener(this);
         }
         bubble = null;
-        // The spray of a burst one is still in the air
+        // A collected bubble despawns later, when its spray has faded
         if (!isCollected) despawn?.Invoke();
     }
 
@@ -87,7 +87,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnScreenOverlay(DailyEnergyEntity entity) => FadeArrow(1);
     public void OnScreenOverlayRemoved(DailyEnergyEntity entity) => FadeArrow(0);
 
-    // A pale one is a signpost and no button: a triangle points from it to where its owner is
+    // A pale bubble isn't a button but a signpost: a triangle points from it towards its unit
     void DrawSignpost(UiPainter painter)
     {
         if (Parent is not DailyEnergyView { RectTransform.Rect: var view }) return;

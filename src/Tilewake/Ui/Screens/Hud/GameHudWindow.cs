@@ -4,7 +4,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>What stays open over the world as long as there is one. The map lies at its very back.</summary>
+/// <summary>The window that is always open in the game scene. The map is its lowest view.</summary>
 public sealed class GameHudWindow(CoinIndicatorController coins, PopUpValueTextController values, SettingButtonController menu,
     BrushButtonController brush, DailyEnergyController bubbles, ToolPanelController tools, DrawController map)
     : WindowBase(WindowNames.GAME_HUD, coins, values, menu, brush, bubbles, tools, map);

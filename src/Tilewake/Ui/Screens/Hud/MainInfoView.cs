@@ -6,7 +6,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>The figures of the world, and the ways to those who play it elsewhere.</summary>
+/// <summary>The figures of the world, and buttons to the game's pages on the web.</summary>
 public sealed class MainInfoView : UiNode
 {
     public MainInfoView(Skin skin)
@@ -19,7 +19,7 @@ public sealed class MainInfoView : UiNode
     public WorldInfoPanelView WorldInfoPanelView { get; }
     public SocialPanelView SocialPanelView { get; }
 
-    /// <summary>Shares the room between the two.</summary>
+    /// <summary>Without web pages, the figures get the whole width.</summary>
     public void Fit() => WorldInfoPanelView.Size = Px(SocialPanelView.IsActive ? -47 : -16, -16);
 }
 
@@ -42,7 +42,7 @@ public sealed class WorldInfoPanelView : UiNode
 {
     static readonly string[] signs = ["age", "people", "tab-life", "buildings", "deaths", "infected"];
 
-    // An age needs more room than a number
+    // An age needs more room than a number, so the first column is the widest
     static readonly int[] widths = [146, 104, 116];
 
     readonly Label[] titles = new Label[signs.Length], values = new Label[signs.Length];

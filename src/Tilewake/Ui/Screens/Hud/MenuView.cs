@@ -31,7 +31,7 @@ public sealed class SettingButtonView : UiView
                 Name = "[MenuView] Button - Technologies" });
         technologiesGlitter = TechnologiesButton.Add(new EraGlitter(tweens));
         MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
-        // Lies in the menu, so that a press on it is no press elsewhere
+        // The button is a child of the menu, so that a press on it doesn't count as a press elsewhere, which would close the menu
         SettingButton =
             MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
     }
@@ -41,10 +41,10 @@ public sealed class SettingButtonView : UiView
     [AudioEvent] public Button TechnologiesButton { get; }
     [AudioEvent] public Button SlotMachineButton { get; }
 
-    /// <summary>A completed era is seen here too, by players who have closed the tree already.</summary>
+    /// <summary>Shows that an era was completed, for players who have already closed the window of technologies.</summary>
     public void CelebrateEra() => technologiesGlitter.Play();
 
-    /// <summary>Shows where new energy can be spent.</summary>
+    /// <summary>Draws attention to the slot machine, where new energy can be spent.</summary>
     public void HopSlotMachineButton()
     {
         hop.Kill();
@@ -134,7 +134,7 @@ public sealed class MenuPanelHandler(Pointers pointers, FrameProviders frames, T
 
 public interface IMainPanelHandler : IPanelHandler<MainPanelView>
 {
-    /// <summary>Tells that one of the buttons is pressed, before its window opens.</summary>
+    /// <summary>Fires when one of the buttons is clicked, before its window opens.</summary>
     Observable<Unit> OnClick { get; }
 }
 
@@ -168,7 +168,7 @@ public interface IBackButtonHandler
 }
 
 /// <summary>
-/// Escape closes the menu, as a press elsewhere does. With nothing open over the world it asks whether to leave the game.
+/// Escape closes the open menu or panel, as a press elsewhere does. If nothing is open over the world, it asks whether to leave the game.
 /// </summary>
 public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial, IProgressService progress,
     Pointers pointers, IEnumerable<IWindowsController> layers) : IBackButtonHandler, IDisposable
@@ -184,13 +184,13 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         hook.Dispose();
         hook = loop.Add(FramePhase.Update, () =>
         {
-            // The tour has the screen for itself
+            // Escape does nothing during the tutorial
             if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape) && !HasMessage && !pointers.Select(null))
                 signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
         });
     }
 
-    // Messages have a layer of their own, so the world keeps the focus beneath them
+    // Messages have a layer of their own, so the game window keeps its focus beneath them
     bool HasMessage => layers.Sum(layer => layer.Windows.Count) > 1;
 
     public void OnUnfocus() => hook.Dispose();

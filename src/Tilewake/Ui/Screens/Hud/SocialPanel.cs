@@ -9,7 +9,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>Leads to a page of the web.</summary>
+/// <summary>A button that opens a web page.</summary>
 public sealed class SocialButtonView(Skin skin, string sign) : SignButton(skin, sign)
 {
     [AudioEvent] public Button Button => this;
@@ -28,11 +28,11 @@ public sealed class SocialPanelView : Column
     public SocialButtonView DiscordButton { get; }
     public SocialButtonView TwitterButton { get; }
 
-    /// <summary>Lies in what the panel lies in: there is more room.</summary>
+    /// <summary>Added to the parent of this panel, where there is more room.</summary>
     public SocialHintPanelView SocialHintPanelView { get; }
 }
 
-/// <summary>A note that stands with its pivot on what it is about.</summary>
+/// <summary>A note whose pivot is placed on the node that it explains.</summary>
 public sealed class SocialHintPanelView : Panel
 {
     public SocialHintPanelView(Skin skin) : base(skin["tip"])
@@ -57,7 +57,7 @@ public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, T
 
     protected override UiNode Panel => View;
 
-    // It shows what the pointer rests on: that closes nothing that is open, as a press would
+    // The note appears when the pointer rests on something. Unlike a press, that must not take the selection and so close an open panel
     protected override void OnEnable() { }
 
     public override void Initialize(SocialHintPanelView view, EWindowLayer layer)
@@ -69,7 +69,7 @@ public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, T
     public void ShowHint(UiNode target, string message)
     {
         View.Text.Text = message;
-        // Whole on the screen, however long it is
+        // Keeps the whole note on the screen, however long it is
         var (place, width, screen) = (target.Rect.position + target.Rect.size * new Vector2(0.5f, 1), View.Measure().X, View.Root!.Rect);
         float left = Math.Clamp(place.X - width * View.Pivot.X, Edge, Math.Max(Edge, screen.width - width - Edge));
         View.PlaceAt(place with { X = left + width * View.Pivot.X });

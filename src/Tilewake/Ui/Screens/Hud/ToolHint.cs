@@ -11,7 +11,7 @@ public interface IToolHintHandler : IPanelHandler<ToolPanelView>;
 public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, FrameLoop loop)
     : APanelHandler<ToolPanelView>, IToolHintHandler, IDisposable
 {
-    // Once there is a name, its neighbours are named at once
+    // Time until the first name appears. While one is shown, the names of other tools appear at once
     const float RestTime = 0.25f;
 
     IDisposable hook = R3.Disposable.Empty;

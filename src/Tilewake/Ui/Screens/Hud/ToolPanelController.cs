@@ -19,7 +19,7 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
 
     readonly CompositeDisposable subscriptions = [], items = [];
 
-    // Tools that were opened while nobody saw it
+    // Unlocked tools that still show a lock, since the player hasn't seen it come off
     readonly HashSet<EToolType> news = [];
     EToolCategory? currentCategory;
 
@@ -34,7 +34,7 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
             View.HorizontalTabs.Elements[i].OnClickAsObservable().Subscribe(_ => ShowToolsFromCategory(category));
         }
         View.HorizontalTabs.Elements[categories.Length].OnClickAsObservable().Subscribe(_ => ShowMainInfo());
-        // A new player is shown where the first tools lie
+        // The tutorial points at tools, so the pages can't be dragged at the first start
         View.ToolScrollPages.CanDrag = !tutorial.IsFirstStart();
         View.ToolScrollPages.ViewportSizeChanged.Subscribe(_ => OnViewportSizeChanged());
         subscriptions.Add(locks.OnToolUnlocked.Subscribe(unlocked => OnToolUnlocked(unlocked.ToolType)));
@@ -44,7 +44,7 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
     /// <summary>Each world begins with the same tab.</summary>
     public void Start()
     {
-        // What was learned before is told anew at each start
+        // At each start, tools of technologies learned earlier are unlocked again: these aren't news
         news.Clear();
         View.HorizontalTabs.Initialize();
     }
@@ -75,7 +75,7 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
         View.ToolScrollPages.ResetScroll();
     }
 
-    // Full pages: what is left over are empty cells
+    // Each page is filled up with empty cells
     void Fill(EToolCategory category)
     {
         var all = database.GetCategory(category).Tools;
@@ -89,7 +89,7 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
         }
     }
 
-    /// <summary>Spreads the columns so that pages are full.</summary>
+    /// <summary>Spaces the columns so that they fill a page exactly.</summary>
     /// <returns>How many columns a page has.</returns>
     int RecalculateToolView()
     {
@@ -135,12 +135,12 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
 
     void Empty()
     {
-        // Nobody is to hear of switches that go off only because their cells are put away
+        // Unsubscribe first: clearing the cells switches them off, which must not drop the chosen tool
         items.Clear();
         View.ToolPooledCollection.Clear();
     }
 
-    // The tool in hand stays there when the window changes its size
+    // Fills the pages anew. The chosen tool stays chosen
     void OnViewportSizeChanged()
     {
         if (currentCategory is not { } category || !View.ToolsContainer.IsActive) return;

@@ -42,7 +42,7 @@ public sealed class ToolItemView : Slot
     [AudioEvent] public Toggle Switch => this;
     [AudioEvent] public Button UnlockButton { get; }
 
-    /// <summary>A lock can be seen on it.</summary>
+    /// <summary>Whether a lock is visible on the cell.</summary>
     public bool HasLock => badge.IsActive;
 
     public void SetIcon(Sprite sprite)
@@ -82,7 +82,7 @@ public sealed class ToolItemView : Slot
         spring = tweens.Start(SpringTime, t =>
         {
             float way = Ease.OutQuad.Apply(t);
-            // Not above the upper row, where the panel ends
+            // The lock must not rise above the upper row, since the panel is clipped there
             badge.Position = badgePlace + Px(-6 * way, 13 * way);
             (badge.Scale, badge.Opacity) = (1 + 0.6f * way, 1 - t * t);
             icon.Scale = 1 + 0.5f * MathF.Abs(MathF.Sin(2 * MathF.PI * t)) * (1 - t);
@@ -111,7 +111,7 @@ public sealed class ToolPanelView : UiView
 {
     public const float Cell = 27 * Art, Gap = Art, BrushWidth = 44 * Art, PanelHeight = 73 * Art, Bottom = 4 * Art;
 
-    // As many columns as the art was drawn for; on a narrow screen there are fewer, and pages
+    // Wide enough for 13 columns of tools; on a narrow screen there are fewer columns and more pages
     public const float WidestPanel = (13 * 28 + 66) * Art;
 
     readonly UiNode panel;
@@ -127,7 +127,7 @@ public sealed class ToolPanelView : UiView
             panel.Add(
                 new HorizontalTabs(skin["tab-on"], loop) { Anchor = Anchor.AlongTop, Position = Px(0, 15),
                     Size = new(Px(-16), HorizontalTabs.Height), SelectImageMoveSpeed = 16, StartSelectButton = 2,
-                    // All stay where they are when one opens
+                    // All tabs keep their width when one is chosen
                     SelectButtonScale = 1 });
         tabs =
         [
@@ -141,11 +141,11 @@ public sealed class ToolPanelView : UiView
         HorizontalTabs.Moved += Rearrange;
 
         panel.Add(new Picture(skin["panel"]) { Margin = 0, Catches = true });
-        // The open tab flows into the panel
+        // Covers the panel's edge under the chosen tab, so that both look like one piece
         mouth = panel.Add(new Picture { Color = Skin.Paper });
 
         ToolsContainer = panel.Add(new UiNode { Margin = 0 });
-        // The brush lies here while the tool in hand needs one
+        // An empty place for the brush; the real one lies over it while the chosen tool uses a brush
         ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9),
             Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };

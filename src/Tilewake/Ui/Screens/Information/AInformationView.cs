@@ -2,7 +2,7 @@ using Loom.Ui;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A sheet of figures, each at the end of the line that its name begins.</summary>
+/// <summary>A sheet of figures, each with its name on the left and its value on the right.</summary>
 public abstract class AInformationView(Skin skin) : DialogView(skin, 250)
 {
     const float Width = 222, Gap = 18, LineHeight = 14;
@@ -11,7 +11,7 @@ public abstract class AInformationView(Skin skin) : DialogView(skin, 250)
 
     protected void AddRule() => Sheet.Add(new Picture(skin["line"]) { Size = Px(Width, 2) });
 
-    /// <summary>For values that may be long.</summary>
+    /// <summary>A figure on a line of its own, for long values.</summary>
     public static (Label Name, Label Value) AddWideFigure(UiNode parent) =>
         AddFigure(parent.Add(new UiNode { Size = Px(Width, LineHeight) }));
 

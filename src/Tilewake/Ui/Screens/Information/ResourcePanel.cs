@@ -11,7 +11,7 @@ public interface IItemIconsDatabase
     Sprite? GetIcon(EItemType itemType);
 }
 
-/// <summary>Goods have a picture each in the sheet of the interface.</summary>
+/// <summary>Each kind of goods has a picture in the interface's sprite sheet.</summary>
 public sealed class ItemIconsDatabase(Skin skin) : IItemIconsDatabase
 {
     public Sprite? GetIcon(EItemType itemType)
@@ -21,7 +21,7 @@ public sealed class ItemIconsDatabase(Skin skin) : IItemIconsDatabase
     }
 }
 
-/// <summary>One kind of goods with its picture, as long as its owner has any of it.</summary>
+/// <summary>One kind of goods: its picture and amount. The row disappears when the owner has none left.</summary>
 public sealed class ItemInformationView : Row, IDespawnable, IItemAmountListener, IItemTypeListener, IItemDestroyedListener
 {
     readonly IItemIconsDatabase icons;
@@ -76,7 +76,7 @@ public sealed class UiResourceInformationPooledCollection(UiNode collectionRoot,
     }
 }
 
-/// <summary>The goods of one owner, or a few words where they would be.</summary>
+/// <summary>The goods of one owner; if there are none, a short text.</summary>
 public sealed class ResourcesInformationView : Column
 {
     public ResourcesInformationView(IItemIconsDatabase icons)
@@ -99,7 +99,7 @@ public interface IResourceInformationHandler : IPanelHandler<ResourcesInformatio
     void OnHide();
 }
 
-/// <summary>Lists what somebody owns, from being shown to being hidden, whatever comes and goes meanwhile.</summary>
+/// <summary>Lists the goods of one owner, and updates the list while it is shown.</summary>
 public abstract class AResourceInformationHandler(InputContext input, ItemContext items, IUiReflectionManager reflection)
     : APanelHandler<ResourcesInformationView>, IResourceInformationHandler, IItemOwnerListener
 {

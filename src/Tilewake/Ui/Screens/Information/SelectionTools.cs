@@ -4,7 +4,7 @@ using Tilewake.World;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>Finds something near the touched point and shows what is known of it.</summary>
+/// <summary>Finds the entity nearest to the touched point and shows information on it.</summary>
 public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder tiles, IObjectsOnMapService objects)
     : ARadiusToolStrategy(type, tiles)
 {
@@ -46,7 +46,7 @@ public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMap
     }
 }
 
-/// <summary>A settlement is found through whatever of it is nearest: its people and its houses.</summary>
+/// <summary>Selects the settlement of the nearest person or house.</summary>
 public sealed class SelectSettlementToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
     SettlementContext settlements, Loom.Signals.SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectSettlement, tiles, objects)

@@ -50,7 +50,7 @@ public sealed class SettlementInformationView : AInformationView
     [Localization("settlement.leader")] public Label LeaderLabel { get; }
 }
 
-/// <summary>Shows the chosen settlement as long as it is there; what was written last stays when it is gone.</summary>
+/// <summary>Shows the chosen settlement and updates its values. If the settlement is destroyed, the last values stay.</summary>
 public sealed class SettlementInformationController(SettlementInformationView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, SettlementResourceInformationHandler resources, InputContext input,
     SettlementContext settlements, GameContext game)
@@ -115,7 +115,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
         settlement = null;
     }
 
-    // It takes its listeners with it
+    // A destroyed settlement drops its listeners by itself
     public void OnDestroyed(SettlementEntity entity) => settlement = null;
 
     public void OnName(SettlementEntity entity, string value) => View.TitleText.Text = value;

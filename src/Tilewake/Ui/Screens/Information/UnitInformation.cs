@@ -70,7 +70,7 @@ public sealed class UnitInformationView : AInformationView
     [Localization("unit.friends")] public Label FriendsTitle { get; }
 }
 
-/// <summary>Shows the chosen unit as long as it is there; what was written last stays when it is gone.</summary>
+/// <summary>Shows the chosen unit and updates its values. If the unit is destroyed, the last values stay.</summary>
 public sealed class UnitInformationController(UnitInformationView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, IEnumerable<AUnitPanelHandler> handlers)
     : UiController<UnitInformationView>(view), IInitializable, IGameDestroyedListener
@@ -99,6 +99,6 @@ public sealed class UnitInformationController(UnitInformationView view, IClosabl
         shown = null;
     }
 
-    // It takes its listeners with it, and is still telling the others
+    // Nothing to remove here: a destroyed unit drops its listeners by itself, and it is still calling the others
     public void OnDestroyed(GameEntity entity) => shown = null;
 }

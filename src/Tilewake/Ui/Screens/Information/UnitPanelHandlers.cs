@@ -12,7 +12,7 @@ public interface IEntityListener : IDisposable
     void Listen(GameEntity entity);
 }
 
-/// <summary>Writes some of a unit's values, and each again when it changes.</summary>
+/// <summary>Shows some values of a unit, and updates them when they change.</summary>
 public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IEntityListener
 {
     GameEntity? unit;
@@ -27,7 +27,7 @@ public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IE
 
     public void Dispose()
     {
-        // Entities are used again for others
+        // Entity objects are used again: this one may be another unit by now
         if (unit is { isEnabled: true, hasUid: true } && unit.uid.Value == uid) End(unit);
         unit = null;
     }
@@ -36,7 +36,7 @@ public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IE
     protected virtual void End(GameEntity unit) { }
 }
 
-/// <summary>Its name, and how it is doing.</summary>
+/// <summary>Name, health and hunger.</summary>
 public sealed class UnitInfoHandler : AUnitPanelHandler, IGameNameListener, IHealthListener, IMaxHealthListener, IHungerListener,
     IMaxHungerListener
 {
@@ -74,7 +74,7 @@ public sealed class UnitInfoHandler : AUnitPanelHandler, IGameNameListener, IHea
     }
 }
 
-/// <summary>What it has behind it.</summary>
+/// <summary>Age, kills, home, experience and level.</summary>
 public sealed class UnitParametersHandler(ISettlementService settlements) : AUnitPanelHandler, IGameAgeListener, IKillsListener,
     ISettlementListener, IExperienceListener, INextLevelExperienceListener, ILevelListener
 {
@@ -112,7 +112,7 @@ public sealed class UnitParametersHandler(ISettlementService settlements) : AUni
     public void OnLevel(GameEntity entity, int index) => View.LevelValue.Text = $"{index}";
 }
 
-/// <summary>What it can do.</summary>
+/// <summary>Damage, defence, speed, dodge, accuracy and friends.</summary>
 public sealed class UnitStatsHandler : AUnitPanelHandler, IDamageListener, IDefenceListener, ISpeedListener, IDodgeListener,
     IAccuracyListener, IFriendsListener
 {
@@ -150,7 +150,7 @@ public sealed class UnitStatsHandler : AUnitPanelHandler, IDamageListener, IDefe
     public void OnFriends(GameEntity entity, int value) => View.FriendsLabel.Text = $"{value}";
 }
 
-/// <summary>How it looks when it only stands there.</summary>
+/// <summary>The picture of the unit standing still.</summary>
 public sealed class UnitSpriteHandler(UnitSprites looks) : AUnitPanelHandler
 {
     protected override void Begin(GameEntity unit) => View.UnitIcon.Sprite = looks.Icon(unit);

@@ -16,7 +16,7 @@ public sealed class FullScreenController(FullScreenView view, ILoadingHandler lo
     }
 }
 
-/// <summary>The name of the game over a night sea, and the bar.</summary>
+/// <summary>The game's logo on a night-blue background, and the loading bar.</summary>
 public sealed class FullScreenView : UiView, ILoadingView
 {
     public FullScreenView(Skin skin)

@@ -29,8 +29,8 @@ public sealed class SettingView : DialogView
     public Slider SoundSlider { get; }
 
     /// <summary>A line with a slider for a number from 0 to 1.</summary>
-    /// <param name="sign">The sprite beside it.</param>
-    /// <param name="title">The key of the text over it.</param>
+    /// <param name="sign">The sprite beside the slider.</param>
+    /// <param name="title">The key of the text above the slider.</param>
     Slider AddSlider<T>(string sign, string title, Func<T, float> get, Func<T, float, T> set) where T : class, ISettings
     {
         var record = settings.Of<T>();
@@ -41,7 +41,7 @@ public sealed class SettingView : DialogView
     }
 
     /// <summary>A line in which the player goes through values, from the last one on to the first.</summary>
-    /// <param name="text">The key of the text of each value.</param>
+    /// <param name="text">Returns the key of a value's text.</param>
     void AddChoice<T, TValue>(string sign, string title, IReadOnlyList<TValue> values, Func<TValue, string> text, Func<T, TValue> get,
         Func<T, TValue, T> set) where T : class, ISettings
     {
@@ -69,7 +69,7 @@ public sealed class SettingView : DialogView
         return row;
     }
 
-    // Without any texts, as with damaged files, the game shows keys and can still be played
+    // If no texts could be loaded at all, this isn't an error: the game then shows keys and can still be played
     void CheckText(string key)
     {
         if (!texts.Find(key, out _) && texts.Find("setting.title", out _))
@@ -94,7 +94,7 @@ public sealed class ChoiceView : Row
     [AudioEvent] public Button NextButton { get; }
 }
 
-/// <summary>Settings are heard and seen at once, and kept when the window closes.</summary>
+/// <summary>Changes take effect at once, and are saved when the window closes.</summary>
 public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     PlayerSettings settings) : UiController<SettingView>(view), IInitializable, IDisposable
 {
@@ -106,7 +106,7 @@ public sealed class SettingController(SettingView view, IClosableHandler closabl
 
     protected override void OnHide() => settings.SaveAll();
 
-    /// <summary>The game may end while the window is open.</summary>
+    /// <summary>Saves the settings too if the game ends while the window is open.</summary>
     public void Dispose()
     {
         if (IsActive) OnHide();

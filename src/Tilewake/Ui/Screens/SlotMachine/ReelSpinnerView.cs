@@ -5,25 +5,25 @@ using R3;
 
 namespace Tilewake.Ui.Screens;
 
-/// <param name="OffsetTimeS">Before the reel begins to move.</param>
+/// <param name="OffsetTimeS">Seconds before the reel starts to move.</param>
 /// <param name="Speed">Turns a second.</param>
 public readonly record struct ReelSetting(float OffsetTimeS, float Speed, float TimeS);
 
 /// <summary>
-/// An endless strip of symbols behind a window in which three of them can be seen. It starts with a jerk, runs out slowly and falls into
+/// An endless strip of symbols, three of which are visible. It speeds up quickly, slows down, runs a little too far and falls back into
 /// place.
 /// </summary>
 public sealed class ReelSpinnerView : UiNode
 {
     const float ItemHeight = 34 * Art, Hop = 3 * Art, HopTime = 0.5f;
 
-    // How long it gathers speed, as a part of the whole time, and how far it goes beyond its end before it falls back
+    // The part of the time in which the reel speeds up, and how strongly it overshoots its end
     const float RunUp = 0.12f, Swing = 0.55f;
 
-    // Symbols a frame at which the trail is as long as it gets
+    // The speed, in symbols per frame, at which the trail is strongest
     const float FullBlur = 0.6f;
 
-    // What runs fast leaves a trail on both sides, which fades with the distance
+    // A fast reel draws a fading trail above and below each symbol
     readonly UiMotionEffect trail = new()
     {
         BlendType = UiMotionEffect.Blend.Multiply, EffectDistance = new(0, ItemHeight * 0.4f),
@@ -36,7 +36,7 @@ public sealed class ReelSpinnerView : UiNode
     Subject<Unit>? stopped;
     ReelSetting setting;
 
-    // Symbols that passed the middle of the window, the way of this spin, and the way of the last frame
+    // Position, start and length of the spin, and the way of the last frame, all counted in symbols
     float position, start, distance, velocity;
     float elapsed, highlighted = -1;
 
@@ -52,15 +52,15 @@ public sealed class ReelSpinnerView : UiNode
 
     public bool IsSpinning => stopped is not null;
 
-    /// <summary>The symbol in the middle when the reel stands.</summary>
+    /// <summary>The symbol in the middle.</summary>
     public int Symbol => Wrap((int)MathF.Round(-position));
 
     int Wrap(int symbol) => (symbol % symbols.Length + symbols.Length) % symbols.Length;
 
     public void SetSymbol(int symbol) => position = -symbol;
 
-    /// <param name="invert">Upwards instead of downwards.</param>
-    /// <returns>Tells once that the reel stands; nothing when it is already on its way to another symbol.</returns>
+    /// <param name="invert">Whether the reel runs upwards.</param>
+    /// <returns>Fires once when the reel has stopped. Empty if it was already spinning.</returns>
     public Observable<Unit> SpinToItem(bool invert, ReelSetting setting, int symbol)
     {
         if (IsSpinning) return Observable.Empty<Unit>();
@@ -68,7 +68,7 @@ public sealed class ReelSpinnerView : UiNode
         elapsed = -setting.OffsetTimeS;
         highlighted = -1;
         int turns = (int)(setting.Speed * setting.TimeS) * symbols.Length;
-        // Small whole numbers, however long the machine has run
+        // Starts again at a small whole number, so that the position never grows large and loses precision
         SetSymbol(Symbol);
         start = position;
         distance = invert ? -turns - Wrap(symbol - Symbol) : turns + Wrap(Symbol - symbol);
@@ -125,7 +125,7 @@ public sealed class ReelSpinnerView : UiNode
             var center = Rect.center + new Vector2(0, (-position - i) * ItemHeight + hop);
             DrawSymbol(painter, sprite, center);
         }
-        // The reel is round
+        // Dark edges above and below make the reel look round
         for (int i = 0; i < 4; i++)
         {
             var shade = Skin.Ink.WithAlpha(0.42f - 0.1f * i);

@@ -13,7 +13,7 @@ namespace Tilewake.Ui.Screens;
 public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsController slots)
     : WindowBase(WindowNames.SLOT_MACHINE, coins, slots), IPopUp, INoneHidden;
 
-/// <summary>Plays the machine: one spin for a press, one after the other when the button was held for a second.</summary>
+/// <summary>Plays the machine: one spin for a click; after the button was held for a second, one spin after the other.</summary>
 public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, ISlotsEnergyHandler energy,
     ISlotMachineService machine, IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards,
     ITutorialService tutorial, TutorialContext tour, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
@@ -43,10 +43,10 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         });
     }
 
-    // A new player is shown one thing at a time
+    // The hint about automatic spinning is hidden until the tutorial is finished, since it doesn't work before
     protected override void OnShow() => View.AutoSpinButtonText.Opacity = tutorial.IsFirstStart() ? 0 : 1;
 
-    // Nobody's energy is spent behind his back
+    // Automatic spinning stops when the window closes, so that no energy is spent unseen
     protected override void OnHide()
     {
         reels.SaveState();
@@ -88,7 +88,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 
     void StopSpinning()
     {
-        // Also when the button is still held
+        // The button may still be held: it must not start automatic spinning any more
         waitAutoSpin?.Dispose();
         autoSpin = false;
         View.MoveSpinButton(isDown: false);
@@ -108,7 +108,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         }
         isSpinning = true;
         View.CloseButton.IsActive = false;
-        // The tour has reels of its own
+        // Spins in the tutorial use reels of their own and don't count
         if (tour.stepEntity is null) reels.SpinCounterUpdate();
         View.HideReward();
         int bet = machine.Bet.CurrentValue;
@@ -146,7 +146,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 
 public interface ISlotsEnergyHandler : IPanelHandler<SlotsEnergyView>;
 
-/// <summary>Shows the energy against what the present era brings in a day.</summary>
+/// <summary>Shows the energy, compared with the most that a day brings in the present era.</summary>
 public sealed class SlotsEnergyHandler(ITechnologiesState technologies, IDailyEnergyDatabase database, IBalanceState balance)
     : APanelHandler<SlotsEnergyView>, ISlotsEnergyHandler, IDisposable
 {

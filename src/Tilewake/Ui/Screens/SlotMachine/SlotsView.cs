@@ -10,7 +10,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A button that tells when it goes down and when it comes up again. Pressed from code it does both.</summary>
+/// <summary>A button that reports both when it is pressed and when it is released. A click from code reports both at once.</summary>
 public sealed class HoldButton : Button, IPointerHandler
 {
     readonly Subject<bool> holds = new();
@@ -21,7 +21,7 @@ public sealed class HoldButton : Button, IPointerHandler
 
     public Label Label { get; }
 
-    /// <summary>True for down.</summary>
+    /// <summary>True when pressed, false when released.</summary>
     public Observable<bool> OnHoldAsObservable() => holds;
 
     void IPointerHandler.OnPointerDown(in PointerEvent pointer)
@@ -58,7 +58,7 @@ public sealed class HoldButton : Button, IPointerHandler
     }
 }
 
-/// <summary>The energy of the player as a part of what a day brings.</summary>
+/// <summary>The player's energy, compared with the most that a day can bring.</summary>
 public sealed class SlotsEnergyView : Row
 {
     public SlotsEnergyView(Skin skin)
@@ -85,10 +85,10 @@ public sealed class SlotsEnergyView : Row
     }
 }
 
-/// <param name="Invert">The reels run upwards.</param>
+/// <param name="Invert">Whether the reels run upwards.</param>
 public readonly record struct SpinSettings(bool Invert, params ReelSetting[] Reels);
 
-/// <summary>The machine: three reels behind glass, what they paid, and the large button.</summary>
+/// <summary>The slot machine: three reels, the last win, and the spin button.</summary>
 public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
 {
     const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
@@ -141,7 +141,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         var buttons = sheet.Add(new Row { Spacing = Px(8) });
         BetButton = buttons.Add(new TextButton(skin) { Size = Px(74, 30), Name = "[SlotsView] Button - Bet" });
         betButtonOutline = BetButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
-        // The large button sinks into the machine
+        // The spin button sinks into this shaft when it is pressed
         var shaft = buttons.Add(new Picture(skin["bar"]) { Size = Px(112, 34), Clips = true });
         SpinButton = shaft.Add(new HoldButton(skin, "button-bad") { Margin = 0, Name = "[SlotsView] Button - Spin" });
         spinButtonOutline = SpinButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, IsActive = false });
@@ -165,7 +165,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     [Localization("arg.one", dynamic: true)] public Label SpinButtonText => SpinButton.Label;
     [Localization("text.auto_spin")] public Label AutoSpinButtonText { get; }
 
-    /// <summary>Tells once that all reels stand.</summary>
+    /// <summary>Starts all reels; the result fires once, when all of them have stopped.</summary>
     public Observable<Unit> SpinToSymbols(SymbolsCombination symbols, Action reelStopped)
     {
         lamps.Play(Lamps.EPattern.Chase);
@@ -186,7 +186,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         button = tweens.Move(SpinButton, new(0, isDown ? -ButtonWay : 0), ButtonTime);
     }
 
-    /// <summary>Shows that the bet is another one, though nobody pressed its button.</summary>
+    /// <summary>The button blinks when the bet has changed without a click on it.</summary>
     public void BlinkBetButton()
     {
         const int Blinks = 4;
@@ -211,7 +211,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
             });
     }
 
-    /// <summary>A reward that has only just come may stay for its moment.</summary>
+    /// <summary>If the reward is still being shown, it is hidden when its animation ends.</summary>
     public void HideReward()
     {
         waitHideAnimation = isRewardShown && reward.IsAlive;
@@ -220,7 +220,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         reward = tweens.Scale(RewardText, 0, TIME_INCREASING).OnComplete(() => RewardText.Text = "");
     }
 
-    /// <param name="reels">Those that took part in the win.</param>
+    /// <param name="reels">The reels that are part of the win.</param>
     public void PlayRewardEffect(int[] reels, int amount)
     {
         foreach (int reel in reels) ReelSpinnerViews[reel].Highlight();

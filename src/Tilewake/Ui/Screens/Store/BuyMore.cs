@@ -10,11 +10,11 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <param name="Coins">That are missing.</param>
+/// <param name="Coins">The number of missing coins.</param>
 /// <param name="BuyClickAction">Happens before the store opens.</param>
 public readonly record struct SignalOpenBuyMoreCoinsWindow(int Coins, Action? BuyClickAction = null);
 
-/// <param name="Energy">That the smallest pack brings.</param>
+/// <param name="Energy">The energy in the smallest pack.</param>
 public readonly record struct SignalOpenBuyMoreEnergyWindow(int Energy);
 
 public sealed class BuyMoreCoinsWindow(BuyMoreCoinsController controller)
@@ -22,7 +22,7 @@ public sealed class BuyMoreCoinsWindow(BuyMoreCoinsController controller)
 public sealed class BuyMoreEnergyWindow(BuyMoreEnergyController controller)
     : WindowBase(WindowNames.BUY_MORE_ENERGY, controller), IPopUp, INoneHidden;
 
-/// <summary>Says what is missing, and leads to the store.</summary>
+/// <summary>Shows what is missing, with a button to the store.</summary>
 public abstract class BuyMoreView : DialogView
 {
     protected BuyMoreView(Skin skin, string sign, string name) : base(skin, 210)

@@ -9,7 +9,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A pack that the player has pointed at.</summary>
+/// <summary>The player has clicked on a pack.</summary>
 public readonly record struct SmallProductClickEvent(EProductId ProductId, Product Product);
 
 public readonly record struct SignalOpenBuySmallProductConfirmationWindow(SmallProductClickEvent ClickEvent);
@@ -38,7 +38,7 @@ public sealed class BuySmallProductConfirmationView : DialogView
     public Label PriceText { get; }
 }
 
-/// <summary>Nobody spends his coins by a slip of the hand.</summary>
+/// <summary>Asks before a purchase, so that a wrong click costs nothing.</summary>
 public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IBalanceState balance, SignalBus signalBus)
     : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable

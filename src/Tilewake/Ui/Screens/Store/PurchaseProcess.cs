@@ -25,7 +25,7 @@ public sealed class PurchaseProcessView : DialogView
     [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
 }
 
-/// <summary>Stays open while something is bought, and tells how it went.</summary>
+/// <summary>Stays open during a purchase, then shows the result.</summary>
 public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchaseService purchases, SignalBus signalBus)
     : UiController<PurchaseProcessView>(view), IInitializable, IDisposable
 {

@@ -25,7 +25,7 @@ static class StoreSigns
     public static Sprite GetPriceSprite(this Skin skin, EPriceType type) => skin[type == EPriceType.Energy ? "bolt" : "coin"];
 }
 
-/// <summary>A pack: what it holds, how much of that is a present, and its price.</summary>
+/// <summary>A pack: its content, the bonus in it, and its price.</summary>
 public sealed class StoreSmallProductItemView : Button
 {
     readonly Skin skin;
@@ -49,7 +49,7 @@ public sealed class StoreSmallProductItemView : Button
 
     [AudioEvent] public Button Tile => this;
 
-    /// <summary>What the store tells of it. What the store does not know cannot be bought.</summary>
+    /// <summary>The product's data from the store. Without them the pack can't be bought.</summary>
     public Product? Product { get; private set; }
 
     public void SetCategory(StoreCategory category) =>
@@ -74,7 +74,7 @@ public sealed class StoreSmallProductItemView : Button
         (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue.ToStringWithSuffix()}", reward.BonusValue != 0);
     }
 
-    /// <summary>Green is the price that the player can pay.</summary>
+    /// <summary>The price is green if the player can pay it.</summary>
     public void SetAffordable(bool value) => board.Sprite = skin[value ? "button-good" : "button-off"];
 }
 
@@ -93,7 +93,7 @@ public sealed class StoreSmallCategoryView : Column
     public EStoreCategory Category { get; }
     public Label Title { get; }
 
-    /// <summary>What the player has of it.</summary>
+    /// <summary>How much of it the player has.</summary>
     public Label Balance { get; }
     public UiListCollection<StoreSmallProductItemView> ProductCollection { get; }
 }
@@ -130,7 +130,7 @@ public sealed class StoreController(StoreView view, Skin skin, IClosableHandler 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
-        // Coins are counted above all windows
+        // Of the balances, only energy is set here: the window shows the coin counter too
         subscriptions = Disposable.Combine(
             purchases.SubscribeOnInitialized(isReady =>
             {

@@ -37,7 +37,7 @@ public sealed class BuyTechnologyView : DialogView
     public Label BuyButtonText { get; }
 }
 
-/// <summary>Sells one technology, or tells how many coins it still takes.</summary>
+/// <summary>Sells one technology, or says how many coins are missing.</summary>
 public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons,
     ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
@@ -73,7 +73,7 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHan
     {
         var settings = technologies.GetTechnologySettings(technologyId);
         var (price, name) = (settings.Points, settings.Name);
-        // Nobody pays twice for a double click
+        // After a double click the technology is already learned: don't charge for it again
         if (technologies.GetTechnologyState(era, technologyId) != ETechnologyState.Opened) return;
         if (!balance.Coins.UseForce(price))
         {

@@ -26,10 +26,10 @@ static class EraCelebration
             : MiddleChord + (LastChord - MiddleChord) * (index - middle) / (count - 1 - middle);
     }
 
-    /// <summary>How much of the gold is left on what was lit.</summary>
+    /// <summary>Opacity of the gold on lit technologies: 1 until it fades at the end.</summary>
     public static float Shine(float time) => Math.Clamp((Duration - time) / FadeTime, 0, 1);
 
-    /// <summary>1 at a moment, and soon less.</summary>
+    /// <summary>1 at the start, then falling quickly to 0.</summary>
     public static float Flash(float age, float length)
     {
         float rest = age < 0 ? 0 : Math.Max(0, 1 - age / length);
@@ -37,7 +37,7 @@ static class EraCelebration
     }
 }
 
-/// <summary>Lets the node in which it lies beat with the chords, and strews a star over it with each bell.</summary>
+/// <summary>Makes its parent pulse with the chords, and draws a star over it with each bell.</summary>
 public sealed class EraGlitter : UiNode
 {
     const float StarTime = 0.45f, BeatTime = 0.4f;
@@ -72,7 +72,7 @@ public sealed class EraGlitter : UiNode
         {
             float age = (time - EraCelebration.FirstBell - i * EraCelebration.BellGap) / StarTime;
             if (age is <= 0 or >= 1) continue;
-            // They go to the right as the bells go up, now higher, now lower
+            // The stars go from left to right as the bells rise in pitch, at changing heights
             var place = Rect.size * new Vector2((i + 0.5f) / EraCelebration.Bells, 0.2f + 0.6f * (i * 0.618f % 1)) / Art;
             DrawStar(painter, new(MathF.Round(place.X), MathF.Round(place.Y)), (int)MathF.Round(ray * MathF.Sin(age * MathF.PI)));
         }

@@ -10,7 +10,7 @@ namespace Tilewake.Ui.Screens;
 public sealed class TechnologiesWindow(CoinIndicatorController coins, TechnologiesController technologies)
     : WindowBase(WindowNames.TECHNOLOGIES, coins, technologies), IPopUp, INoneHidden;
 
-/// <summary>Shows what can be learned, and what it leads to.</summary>
+/// <summary>Shows the technologies of all eras, and which ones can be learned.</summary>
 public sealed class TechnologiesController(TechnologiesView view, IClosableHandler closable, IEraHintPopUpHandler eraHint, IEraService eras,
     ITechnologiesState technologies, SignalBus signalBus, IUiReflectionManager reflection)
     : UiController<TechnologiesView>(view), IInitializable, IDisposable
@@ -58,7 +58,7 @@ public interface IEraHintPopUpHandler : IPanelHandler<TechnologiesView>
     void ShowHint();
 }
 
-/// <summary>Tells where the present era is, and how to get on.</summary>
+/// <summary>Sets up the era button and its hint for the era in view.</summary>
 public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraService eras, SignalBus signalBus)
     : APanelHandler<TechnologiesView>, IEraHintPopUpHandler, IDisposable
 {

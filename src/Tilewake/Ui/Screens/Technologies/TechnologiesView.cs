@@ -10,10 +10,10 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A technology that the player has pointed at.</summary>
+/// <summary>The player has clicked on a technology.</summary>
 public readonly record struct LearnTechnologyEvent(EEraType Era, TechnologyId TechnologyType);
 
-/// <summary>One page below the other, an era each. A drag or a step of the wheel turns to the next.</summary>
+/// <summary>One page for each era, from top to bottom. A drag or a step of the wheel turns one page.</summary>
 public sealed class TechnologiesScrollView : ScrollArea
 {
     const float TurnTime = 0.5f;

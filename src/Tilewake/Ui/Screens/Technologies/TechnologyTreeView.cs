@@ -7,7 +7,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>One technology: its picture, with a price while it can be learned, a lock before and a tick afterwards.</summary>
+/// <summary>One technology: its picture with a lock, with its price once it can be learned, or with a tick once it is learned.</summary>
 public sealed class TechnologyItemView : Button
 {
     static readonly Color dark = new(0.6f, 0.56f, 0.64f);
@@ -57,7 +57,7 @@ public sealed class TechnologyItemView : Button
         learnedOutline.IsActive = completedImage.IsActive = state == ETechnologyState.Learned;
     }
 
-    /// <summary>Dark until its time has come, then a flash, and gold until the celebration is over.</summary>
+    /// <summary>Dark until <see cref="LightTime"/>, then a flash, then gold until the celebration ends.</summary>
     public void ShowCelebration(float time)
     {
         float age = time - LightTime, flash = EraCelebration.Flash(age, 0.45f);
@@ -70,7 +70,9 @@ public sealed class TechnologyItemView : Button
     }
 }
 
-/// <summary>From a technology to one that it leads to: a full line with a tail when that one is in reach, dots before.</summary>
+/// <summary>
+/// The line from a technology to one that depends on it: dotted while that one is locked, else solid with a bar at its beginning.
+/// </summary>
 public sealed class TechnologyConnectionItemView : UiNode
 {
     const float LightRun = 0.24f;
@@ -106,7 +108,7 @@ public sealed class TechnologyConnectionItemView : UiNode
         line.Points.Add(end);
         bool isOpen = state != ETechnologyState.Closed;
         (line.Color, line.EndColor, line.Dash) = isOpen ? (tailColor, Skin.Good, 0) : (Skin.PaperShade, (Color?)null, 3);
-        // It lies across the beginning of the line
+        // The bar lies across the beginning of the line
         tail.IsActive = isOpen;
         tail.Position = line.Points[0];
         tail.Size = parent.Y == child.Y ? Px(4, 10) : Px(10, 4);
@@ -114,7 +116,7 @@ public sealed class TechnologyConnectionItemView : UiNode
         arrow.Opacity = isOpen ? 1 : 0.5f;
     }
 
-    /// <summary>A light runs from a technology to the next one, and is there when that one lights up.</summary>
+    /// <summary>A light runs along the line and arrives when the technology at its end lights up.</summary>
     public void ShowCelebration(float time)
     {
         light.Points.Clear();
@@ -198,7 +200,7 @@ public sealed class TechnologyTreeView : UiNode
     {
         var items = TechnologyItemViewList.Where(item => item.IsActive).ToList();
         var depths = items.ToDictionary(item => item.Data.Position, _ => 0);
-        // Each round gets one step further down the tree
+        // Each round corrects the depths one level further down the tree
         foreach (var _ in items)
             foreach (var item in items)
                 foreach (var target in item.Data.Targets)

@@ -3,10 +3,11 @@ using Tilewake.Services;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>A play: who is on the stage, and what happens one after the other. Its places are art pixels of the stage.</summary>
-/// <param name="Title">Its key; "film.wolf" is played before the cloth that <paramref name="Cloth"/> names.</param>
+/// <summary>A play: its actors, and a script of steps in order of time. Places are in art pixels of the stage.</summary>
+/// <param name="Title">The key of the title's text, such as "film.wolf".</param>
+/// <param name="Cloth">The backdrop: the sprite "cloth/" with this name.</param>
 /// <param name="Length">In seconds, from curtain to curtain.</param>
-/// <param name="Cast">Whoever comes later stands in front.</param>
+/// <param name="Cast">Later actors are drawn in front of earlier ones.</param>
 public sealed record Film(string Title, string Cloth, float Length, FilmActor[] Cast, FilmStep[] Script)
 {
     const float HopTime = 0.36f, HopHeight = 9, SayTime = 1.4f, ShakeTime = 0.7f;
@@ -20,7 +21,7 @@ public sealed record Film(string Title, string Cloth, float Length, FilmActor[] 
         return strength;
     }
 
-    /// <summary>Where somebody is at a time of the play, and what he looks like.</summary>
+    /// <summary>Where an actor is at a time of the play, and how it looks.</summary>
     public Appearance Show(FilmActor actor, float time)
     {
         var now = new Appearance(actor.Look, 0, new(actor.X, actor.Y), false, actor.Left, 0, null);
@@ -47,19 +48,19 @@ public sealed record Film(string Title, string Cloth, float Length, FilmActor[] 
     }
 }
 
-/// <param name="Since">When it took this look.</param>
-/// <param name="Hop">How high it is in the air.</param>
+/// <param name="Since">The time at which it took this look.</param>
+/// <param name="Hop">Height above the ground.</param>
 public readonly record struct Appearance(string Look, float Since, Vector2 Place, bool IsMoving, bool IsLeft, float Hop, string? Says);
 
-/// <param name="Look">A sprite, or nothing for who comes later. Beasts and people walk when they move.</param>
-/// <param name="Hangs">On a string, like sun, clouds and falling stars.</param>
+/// <param name="Look">A sprite, or empty for an actor that appears later. Animals and people walk when they move.</param>
+/// <param name="Hangs">Whether it hangs on a string, like the sun, clouds and falling stars.</param>
 public sealed record FilmActor(string Name, string Look = "", float X = 0, float Y = 0, bool Hangs = false, bool Left = false);
 
-/// <summary>What happens at a time: to somebody, or only to be heard.</summary>
-/// <param name="To">Where he goes, in so much <paramref name="Time"/>.</param>
-/// <param name="Hops">How often he jumps.</param>
-/// <param name="Says">A sign in a bubble over his head.</param>
-/// <param name="Look">What he turns into; an empty text takes him away.</param>
+/// <summary>One step of the script: an actor does something, a sound is played, or both.</summary>
+/// <param name="To">The place to which the actor moves; it takes <paramref name="Time"/> seconds.</param>
+/// <param name="Hops">How often the actor jumps.</param>
+/// <param name="Says">The sprite in a speech bubble over the actor.</param>
+/// <param name="Look">The new look of the actor; an empty text removes it from the stage.</param>
 /// <param name="Shakes">Whether the whole stage trembles.</param>
 public sealed record FilmStep(float At, string Who = "", float[]? To = null, float Time = 0, int Hops = 0, string? Says = null,
     string? Look = null, string? Sound = null, bool Shakes = false);
@@ -69,7 +70,7 @@ public interface IFilmDatabase
     IReadOnlyList<Film> Films { get; }
 }
 
-/// <summary>What the travelling theatre plays, and how it stands in for a network of ads.</summary>
+/// <summary>The plays of the travelling theatre, which replaces a network of video ads.</summary>
 public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Interstitial, Film[] Films)
     : IEmulatorAdSettings, IFilmDatabase, ITable
 {
@@ -86,14 +87,14 @@ public sealed record FilmTable(EmulatorAdSettings Video, EmulatorAdSettings Inte
             that(film.Length > 0, "needs a length");
             check.Text(film.Title, film.Title);
             foreach (var actor in film.Cast.Where(a => a.Look != "")) look(actor.Look);
-            that(film.Cast.DistinctBy(a => a.Name).Count() == film.Cast.Length, "has two players of one name");
+            that(film.Cast.DistinctBy(a => a.Name).Count() == film.Cast.Length, "two actors have the same name");
             for (int i = 0; i < film.Script.Length; i++)
             {
                 var step = film.Script[i];
-                that(i == 0 || film.Script[i - 1].At <= step.At, $"the step at {step.At} comes too late");
-                that(step.At + step.Time <= film.Length, $"the step at {step.At} outlasts the play");
-                that(step.Who == "" || film.Cast.Any(a => a.Name == step.Who), $"nobody is called {step.Who}");
-                that(step.To is null or [_, _], $"the step at {step.At} leads nowhere");
+                that(i == 0 || film.Script[i - 1].At <= step.At, $"the step at {step.At} must stand before later steps: sort them by time");
+                that(step.At + step.Time <= film.Length, $"the step at {step.At} ends after the play");
+                that(step.Who == "" || film.Cast.Any(a => a.Name == step.Who), $"there is no actor {step.Who} in the cast");
+                that(step.To is null or [_, _], $"the step at {step.At} needs two numbers in 'to', x and y");
                 if (step.Look is { Length: > 0 } costume) look(costume);
                 if (step.Says is { } sign) look(sign);
             }

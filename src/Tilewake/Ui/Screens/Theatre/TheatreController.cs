@@ -12,13 +12,13 @@ public interface ITheatre
     bool IsPlaying { get; }
 
     /// <summary>Shows a play over everything else.</summary>
-    /// <param name="over">Hears whether the player has seen all of it.</param>
+    /// <param name="over">Called at the end, with true if the player has watched the whole play.</param>
     void Play(Action<bool> over);
 }
 
 public sealed class TheatreWindow(TheatreController controller) : WindowBase(WindowNames.THEATRE, controller);
 
-/// <summary>Shows one play after the other, each once before any comes again.</summary>
+/// <summary>Shows the plays in random order; none is repeated before all were shown.</summary>
 public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMainAudioEngine audio, SignalBus signalBus, FrameLoop loop,
     IHost host) : UiController<TheatreView>(view), ITheatre, IInitializable, IDisposable
 {
@@ -40,7 +40,7 @@ public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMa
         (View.Film, View.Time) = (programme.Dequeue(), 0);
         View.Title.Text = StringUtils.ToLocalizationPattern(View.Film.Title);
         signalBus.OpenWindow<TheatreWindow>(EWindowLayer.Project);
-        // The world waits for its player
+        // The world pauses during the play
         (timeScale, loop.Clock.TimeScale) = (loop.Clock.TimeScale, 0);
         audio.Event(AudioEvent.LoopPlay(AudioPack.THEATRE_TUNE));
         everyFrame = loop.Add(FramePhase.Update, GoOn);

@@ -7,7 +7,7 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>
-/// A booth on a meadow at night, with those who came to see the play. All is drawn in art pixels of its own, as large as they fit.
+/// A theatre booth on a meadow at night, with its audience. Its art pixels have their own size, the largest at which everything fits.
 /// </summary>
 public sealed class TheatreView : UiView, IClosableView
 {
@@ -22,7 +22,7 @@ public sealed class TheatreView : UiView, IClosableView
     readonly Panel board;
     Sprite? cloth;
 
-    // Where the booth's lower left corner lies on the screen, and how large a pixel is
+    // Lower left corner of the picture on the screen, and screen pixels per art pixel
     Vector2 corner;
     int pixel;
 
@@ -52,7 +52,7 @@ public sealed class TheatreView : UiView, IClosableView
         set => (field, cloth) = (value, value is null ? null : art["cloth/" + value.Cloth]);
     }
 
-    /// <summary>Of the play, in seconds.</summary>
+    /// <summary>Seconds since the play began.</summary>
     public float Time { get; set; }
 
     // The title hangs on the awning
@@ -69,7 +69,7 @@ public sealed class TheatreView : UiView, IClosableView
     void Fit(Vector2 screen)
     {
         pixel = Math.Max(1, (int)Math.Min(screen.X / Width, screen.Y / Height));
-        // On a tall screen there is more sky, not a hole under the booth
+        // On a tall screen the booth stays at the bottom, with more sky above it
         corner = new(MathF.Floor((screen.X - Width * pixel) / 2), MathF.Floor(Math.Min((screen.Y - Height * pixel) / 2, Foot * pixel)));
     }
 
@@ -137,7 +137,7 @@ public sealed class TheatreView : UiView, IClosableView
         Put(canvas, curtain, Left + Wide / 2 + way, Bottom);
     }
 
-    // They sit in the dark, and jump for joy in the end
+    // The guests hardly move during the play, and jump for joy at the end
     void DrawCrowd(ICanvas canvas)
     {
         bool isOver = Time > Film!.Length - Bow;

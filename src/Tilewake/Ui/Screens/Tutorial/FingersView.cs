@@ -5,7 +5,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>The hands that point at things, over all windows.</summary>
+/// <summary>The hands that point at parts of the interface in the tutorial, over all windows.</summary>
 public sealed class FingersView : UiView
 {
     public FingersView(Skin skin, FrameLoop loop)
@@ -19,7 +19,7 @@ public sealed class FingersView : UiView
     public FingerView UpRightFinger { get; }
 }
 
-/// <summary>Points at the middle of something, wherever that goes, as long as it can be seen.</summary>
+/// <summary>A hand that points at the middle of a node and follows it. It is hidden while the node is.</summary>
 /// <param name="away">The direction in which the hand draws back.</param>
 public sealed class FingerView : Picture
 {
@@ -52,7 +52,7 @@ public sealed class FingerView : Picture
 
     void Follow(UiNode target)
     {
-        // Windows that open meanwhile come on top of all others
+        // A window that opened meanwhile lies over the hands: bring them back to the top
         if (Parent is { Parent: { } screen } fingers && screen.Children[^1] != fingers) fingers.SetSiblingIndex(int.MaxValue);
         IsActive = target is { IsVisible: true, IsDisposed: false };
         float beat = MathF.Abs(MathF.Cos((float)(loop.Clock.Time - start) * MathF.PI * BeatsPerSecond));

@@ -4,7 +4,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>What explains the game lies over everything else and hides nothing.</summary>
+/// <summary>Tutorial windows lie over all others and hide none of them.</summary>
 public abstract class ATutorialWindow(string name, IUiController controller) : WindowBase(name, controller), IPopUp, INoneHidden;
 
 public sealed class TutorialBackgroundWindow(TutorialBackgroundController controller)
@@ -15,10 +15,10 @@ public sealed class TutorialBackgroundController(TutorialBackgroundView view) : 
     protected override void OnHide() => View.HideMask();
 }
 
-/// <summary>Darkens the screen, but for a round light on what the player is to look at.</summary>
+/// <summary>Darkens the screen except for a round light on the node that the player should look at.</summary>
 public sealed class TutorialBackgroundView : UiView
 {
-    // The light fades in steps towards the rim of the mask
+    // The light fades in three steps towards the edge of the mask
     static readonly float[] rings = [0.32f, 0.6f, 1];
     const float Darkness = 0.19f, OpeningTime = 0.45f, Opened = 4;
 
@@ -39,14 +39,14 @@ public sealed class TutorialBackgroundView : UiView
     public UiNode MaskImageRect { get; }
     public Picture OutlineImageRect { get; }
 
-    /// <param name="size">Of the light with its rim, in units.</param>
+    /// <param name="size">Diameter of the light with its faded edge, in units.</param>
     public void ShowMask(UiNode target, float size)
     {
         MaskImageRect.Size = new(size);
         MaskImageRect.PlaceAt(target.Rect.center);
-        // A frame fits what has corners
+        // The frame has corners, so it is only shown round buttons that have corners too
         OutlineImageRect.IsActive = target is Button { Look.Normal: { } face } && face.Border != default;
-        // The price that hangs on it belongs to it
+        // A part that hangs below the button, such as a price, is framed with it
         var area = target.Rect;
         float foot = target.Children.Where(part => part.IsActive).Select(part => part.Rect.y).Append(area.y).Min();
         area = Rect.FromBounds(area.x, foot, area.xMax, area.yMax);
@@ -69,7 +69,7 @@ public sealed class TutorialBackgroundView : UiView
         }
     }
 
-    // Everything outside a circle of art pixels, in as few strips as it takes
+    // Fills everything outside a circle of art pixels, with as few rectangles as possible
     void DrawAround(UiPainter painter, Vector2 center, float radius, Color color)
     {
         void fill(float left, float bottom, float right, float top)

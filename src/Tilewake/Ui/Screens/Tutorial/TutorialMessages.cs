@@ -10,7 +10,7 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Ui.Screens;
 
 /// <param name="Message">The key of the text.</param>
-/// <param name="ClosesByTap">Tells the player that a tap goes on; else he has to do what the text says.</param>
+/// <param name="ClosesByTap">Whether the window says that a tap continues. Otherwise the player must do what the text says.</param>
 public readonly record struct SignalOpenTextTutorialWindow(string Message, bool ClosesByTap = true);
 
 public readonly record struct SignalOpenTutorialWindow(string Message, Sprite Icon);
@@ -19,7 +19,7 @@ public sealed class TextTutorialWindow(TextTutorialController controller) : ATut
 
 public sealed class TutorialWindow(TutorialController controller) : ATutorialWindow(WindowNames.TUTORIAL, controller);
 
-/// <summary>A sheet of paper with a few words. It catches no touch: the background does.</summary>
+/// <summary>A sheet of paper with a short text. It takes no touches, since the background does.</summary>
 public abstract class ATutorialMessageView : UiView
 {
     protected ATutorialMessageView(Skin skin, float width)
@@ -38,7 +38,7 @@ public sealed class TextTutorialView : ATutorialMessageView
 {
     public TextTutorialView(Skin skin) : base(skin, width: 190)
     {
-        // Over the middle of the free view, where there is something to see
+        // Above the middle, which stays free since that is where the player should look
         (Sheet.Pivot, Sheet.Position) = (new(0.5f, 0), Px(0, 55));
         Sheet.Add(MessageText);
         Sheet.Add(NextStepText);
@@ -60,7 +60,7 @@ public sealed class TextTutorialController(TextTutorialView view, SignalBus sign
     public void Dispose() => subscription.Dispose();
 }
 
-/// <summary>The same with a picture, which shakes for joy.</summary>
+/// <summary>The same with a picture, which shakes when the window opens.</summary>
 public sealed class TutorialView : ATutorialMessageView
 {
     const float ShakeStrength = 3 * Art, ShakeFadingTime = 0.7f;

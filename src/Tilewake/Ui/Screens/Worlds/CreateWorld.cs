@@ -46,7 +46,7 @@ public sealed class CreateWorldController(CreateWorldView view, IClosableHandler
     void Create()
     {
         signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
-        // Drawn first; then the new world gets some frames to stand before it is shown
+        // Two frames later the waiting window is drawn; then the new world runs for some frames before it is shown
         Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
         {
             try { progress.CreateNewWorld(() => Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ => CloseAll())); }

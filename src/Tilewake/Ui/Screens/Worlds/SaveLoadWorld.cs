@@ -45,8 +45,8 @@ public sealed class SaveLoadView : DialogView
 }
 
 /// <summary>
-/// Saves, loads and deletes the world of one slot. What would lose something is asked first, and each work runs behind the waiting
-/// window, which always closes.
+/// Saves, loads and deletes the world of one slot. The player must first confirm whatever loses a world. The waiting window is open during
+/// the work, and closes even after an error.
 /// </summary>
 public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames)
@@ -85,7 +85,7 @@ public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closa
             new SignalOpenConfirmationWindow(StringUtils.ToLocalizationPattern(title),
                 StringUtils.ToLocalizationPattern(message), confirmed));
 
-    /// <summary>The waiting window is drawn before the work begins.</summary>
+    /// <summary>Starts the work two frames later, so that the waiting window is drawn first.</summary>
     void WhileWaiting(Action work)
     {
         signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
@@ -115,7 +115,7 @@ public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closa
             CloseWaiting();
             return;
         }
-        // The world gets some frames to stand before it is shown
+        // The world runs for some frames before it is shown
         Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ =>
         {
             CloseWaiting();

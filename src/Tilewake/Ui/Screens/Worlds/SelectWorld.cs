@@ -70,7 +70,7 @@ public sealed class SelectWorldController(SelectWorldView view, IClosableHandler
         }
     }
 
-    // Slots open in their order, whichever the player would like
+    // Slots are unlocked in order, whichever locked one was clicked
     void OnWorldSlotClick(int slot)
     {
         if (!slots.IsSlotLocked(slot)) signalBus.Fire(new SignalOpenSaveLoadWindow(slot));

@@ -32,7 +32,7 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
     [Localization("text.unlock")] public Label ViewButtonText => ViewButton.Label;
 }
 
-/// <summary>Opens a slot for a player who has seen enough plays.</summary>
+/// <summary>Unlocks a slot after the player has watched enough plays.</summary>
 public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IAdService ads, SignalBus signalBus)
     : UiController<UnlockWorldSlotByAdsView>(view), IInitializable, IDisposable
