@@ -144,7 +144,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             });
     }
 
-    // He draws back, leaps at the enemy, and steps back again
+    // He draws back, leaps at the enemy, and returns
     void Strike(GameEntity entity)
     {
         if (fall.IsAlive) return;
@@ -156,9 +156,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             ELookDirection.Up => Vector2.UnitY,
             _ => -Vector2.UnitY,
         };
+        // Who shoots stays where he is
+        float leap = entity.objectType.Value == EObjectType.HumanArcher ? 0 : Leap;
         blow = tweens.Start(BlowTime, t => Step(ref blowWay, way * (t < DrawnBack ? -BackStep * Ease.OutQuad.Apply(t / DrawnBack)
-            : t < Landed ? float.Lerp(-BackStep, Leap, (t - DrawnBack) / (Landed - DrawnBack))
-            : Leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
+            : t < Landed ? float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack))
+            : leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
         if (entity.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
             effects.Add(new(effects.Sprites("sweep"), entity.position.Value + (way + sweepMiddle) / 16, default,
                 timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: Shown.IsFlipped));
