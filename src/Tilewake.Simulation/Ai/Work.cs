@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Tilewake.Ai;
 
-/// <summary>An action on one brain, with its last score.</summary>
+/// <summary>An action on one brain, with its last weight.</summary>
 public sealed class Work(IAction action) : IWork
 {
     const int Shares = 16;
@@ -37,7 +37,7 @@ public sealed class Work(IAction action) : IWork
         begin?.OnNext(Unit.Default);
     }
 
-    /// <summary>An error in the action is a failure of this work, not of the brain.</summary>
+    /// <summary>If the action throws, this work has failed, but the brain goes on.</summary>
     public ETaskStatus Execute(GameEntity entity)
     {
         try

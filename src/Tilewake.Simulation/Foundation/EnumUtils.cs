@@ -7,7 +7,7 @@ public static class EnumUtils
     public static T GetFirst<T>() where T : struct, Enum => Enum.GetValues<T>()[0];
     public static T GetLast<T>() where T : struct, Enum => Enum.GetValues<T>()[^1];
 
-    /// <summary>The number of a member, of enumerations of any size and without boxing it.</summary>
+    /// <summary>The number of a member, for enumerations of any size and without boxing.</summary>
     public static int ToInt32<T>(this T member) where T : unmanaged, Enum => Unsafe.SizeOf<T>() switch
     {
         1 => Unsafe.As<T, byte>(ref member),

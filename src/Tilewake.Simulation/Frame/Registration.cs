@@ -23,7 +23,7 @@ public static class Registration
     public static IEnumerable<Type> ClassesOf<TContract>() =>
         ClassesOf(typeof(TContract).Assembly).Where(type => type.IsAssignableTo(typeof(TContract)));
 
-    /// <summary>Every class of a family in the project of its contract, so that a new member only needs its class.</summary>
+    /// <summary>Binds every class that implements a contract in the same project, so that a new one needs no line of its own.</summary>
     public static void AllOf<TContract>(this ContainerBuilder builder) where TContract : notnull
     {
         foreach (var type in ClassesOf<TContract>()) builder.RegisterType(type).As<TContract>().SingleInstance();

@@ -23,7 +23,7 @@ sealed class NextFrameGate(FrameProviders frames)
     }
 }
 
-/// <summary>Works from the frame after its initialisation on.</summary>
+/// <summary>Executes only from the frame after its initialisation on.</summary>
 public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
     readonly NextFrameGate gate = new(frames);
@@ -39,7 +39,7 @@ public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : II
     protected abstract void Execute();
 }
 
-/// <summary>Works through what changed at each fixed step, not with the other systems of the frame.</summary>
+/// <summary>Runs together with the fixed systems, not with the execute systems.</summary>
 public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context)
     : ReactiveSystem<TEntity>(context), IReactiveSystem, IFixedSystem where TEntity : Entity, new()
 {

@@ -3,7 +3,7 @@ using R3;
 
 namespace Tilewake.Frame;
 
-/// <summary>Has its turn after each fixed step.</summary>
+/// <summary>Called once a frame, after the fixed systems.</summary>
 public interface ILateFixed
 {
     void LateFixed();

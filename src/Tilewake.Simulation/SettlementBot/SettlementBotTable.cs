@@ -21,7 +21,7 @@ public sealed record UnitLevelPrice(EObjectType Type, int Level, ItemVo[] Price,
 /// <summary>A building or unit that settlements know from the start, up to this level.</summary>
 public sealed record KnownVo(EObjectType Type, int Level);
 
-/// <param name="SettlersEach">One building for each so many settlers, and at least one.</param>
+/// <param name="SettlersEach">How many settlers share one building; there is always at least one.</param>
 /// <param name="Most">Upper limit per settlement.</param>
 /// <param name="After">The building that must be finished first.</param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,

@@ -5,7 +5,7 @@ using Tilewake.World;
 
 namespace Tilewake.Ai;
 
-/// <summary>Plans to take everything of a kind that the nearest suitable holder in view has.</summary>
+/// <summary>Plans to take all items of one type from the nearest suitable entity in view.</summary>
 public abstract class APlanHarvestingResourceByVision(string name, IVisionService vision, IItemService items, EVisibleObjectGroup group,
     EItemType resource, ETaskType role)
     : AActionTask(name)

@@ -10,7 +10,7 @@ public sealed class HasSettlementConditionTask() : AConditionTask(TaskNames.HAS_
     protected override bool Condition(GameEntity entity) => entity.hasSettlement;
 }
 
-/// <summary>No other building stands where the planned one is to stand.</summary>
+/// <summary>Whether the place of the planned building is free of other buildings.</summary>
 public sealed class CanClearBuildingAreaConditionTask(GameContext game, IBuildingPlacementService placement, IPlacedOnTileService placed)
     : AConditionTask(TaskNames.CAN_CLEAR_BUILDING_AREA)
 {

@@ -23,7 +23,7 @@ public abstract class AEffect : IEffect, IEffectAppliable
     public virtual void End(EffectEntity effect, GameEntity owner) { }
 }
 
-/// <typeparam name="T">The record of the variables in the row of its type.</typeparam>
+/// <typeparam name="T">The record that is filled with the variables in the row of its type.</typeparam>
 public abstract class AEffectWithVariables<T> : AEffect where T : class
 {
     protected AEffectWithVariables(IEffectVariablesDatabase database) => Variables = database.GetVariables<T>(Type);
@@ -218,7 +218,7 @@ public sealed class ExpandSettlement6EffectImpl(IEffectVariablesDatabase databas
 
 public interface IPlagueService
 {
-    /// <summary>Passes the plague from the one who has it to the other.</summary>
+    /// <summary>If one of the two has the plague, the other one gets it.</summary>
     void Spread(Uid first, Uid second);
 }
 

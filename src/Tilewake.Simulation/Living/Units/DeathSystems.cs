@@ -25,7 +25,7 @@ public sealed class DisableAiFromDeadSystem(GameContext game) : ReactiveSystem<G
     }
 }
 
-/// <summary>A dead unit loses its task, path, target and cooldowns, and nobody keeps it as a target.</summary>
+/// <summary>A dead unit loses its task, path, target and cooldowns, and is no longer the target of others.</summary>
 public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns, IEnumerable<IUnitDeathStrategy> strategies)
     : ReactiveSystem<GameEntity>(game)
 {

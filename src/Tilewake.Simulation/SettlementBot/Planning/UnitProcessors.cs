@@ -76,7 +76,7 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds)
     }
 }
 
-/// <summary>Keeps a store of food and calls the hungry to table, the hungriest first.</summary>
+/// <summary>Reserves food and plans meals for hungry settlers, the hungriest first.</summary>
 public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
 {
     const int FOOD_PER_UNIT = 10;
@@ -84,7 +84,7 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        // Boats cannot come to table; their crews eat at sea
+        // Fishing boats cannot come to the settlement to eat: their crews eat at sea
         int eaters = home.population.Value - units.GetSettlementUnitsCount(home.uid.Value).Get(EObjectType.FishingBoat);
         var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);

@@ -1,6 +1,6 @@
 namespace Tilewake.Settlements;
 
-/// <summary>Plans the roads of settlements and keeps in mind which of their tiles are paved.</summary>
+/// <summary>Plans the roads of settlements and keeps which of their tiles are paved.</summary>
 public interface ISettlementWalkwayService
 {
     void ReleaseWalkwayCell(SettlementEntity settlement, Vector2Short position);

@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// Values that many tiles may share, found by tile and by value. A tile that gets a new value leaves the old one's tiles.
+/// Values that many tiles may share, found by tile and by value. A tile has only one value: a new one replaces it.
 /// </summary>
 public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
 {

@@ -11,7 +11,7 @@ public interface IMapService
     /// <summary>Draws a tile as its stores say, with the shadows that follow from it.</summary>
     void ConfigureTile(MapEntity tile);
 
-    /// <summary>Puts out the fire and heals the ground, also when the type stays.</summary>
+    /// <summary>Also removes the fire and the burns from the tile, even when the type stays the same.</summary>
     void UpdateTileType(MapEntity tile, ETileType type);
     void UpdateTileType(Vector2Short position, ETileType type);
 

@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>Claims of buildings and plants on tiles.</summary>
+/// <summary>Keeps which building or plant stands on which tiles.</summary>
 public interface IPlacedOnTileService
 {
     /// <summary>Frees the tiles that this entity holds.</summary>
