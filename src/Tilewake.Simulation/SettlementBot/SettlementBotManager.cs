@@ -125,6 +125,9 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
+    static bool IsHungry(GameEntity unit) =>
+        unit.hasMaxHunger && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value;
+
     int Force(Uid settlement)
     {
         int force = 0;
@@ -181,7 +184,8 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         if (force < 2 * raids.Party) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
-            if (CanFight(unit)) raiders.List.Add(unit);
+            // The way there and back may be long
+            if (CanFight(unit) && !IsHungry(unit)) raiders.List.Add(unit);
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;

@@ -166,6 +166,29 @@ public sealed class MindTests : IDisposable
         Assert.Equal((10, 10), (sheep.endPoint.Value.X, Math.Abs(sheep.endPoint.Value.Y - 16)));
     }
 
+    [Fact]
+    public void Who_goes_home_or_to_war_is_led_around_a_long_lake()
+    {
+        Start(64, ETileType.GroundPlain);
+        for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(TileAt(50, y), ETileType.Ocean);
+        var layers = Game.Get<IMovingLayersDatabase>().Get(EMoveType.Land);
+        var (position, goal) = (new Vector2Short(48, 2), new Vector2Short(52, 2));
+        int steps = 0;
+        for (; position != goal && steps < 200; steps += 20)
+        {
+            var request = new PathRequest
+            {
+                Start = position, Target = goal, Capacity = 21, IsFar = true, Path = [], NotAllowed = layers.NotAllowedForMove.Flags,
+                AllowException = layers.AllowException, DenyException = layers.DenyException,
+            };
+            Game.Get<IPathFinder>().Find([request], 1);
+            Assert.Equal(new Int2(position.x, position.y), request.Path[^1]);
+            position = new(request.Path[0].x, request.Path[0].y);
+        }
+        // 60 up, 4 across, 60 down
+        Assert.Equal(140, steps);
+    }
+
     /// <summary>It was stopped by each blow that it began, and the sheep was gone before the blow fell.</summary>
     [Fact]
     public void A_wolf_catches_what_runs_away_from_it()

@@ -1,4 +1,5 @@
 using Tilewake.Frame;
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -104,9 +105,9 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
 /// the target: then the path is searched again.
 /// </summary>
 public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers,
-    IAllowForMovingService allowed) : IExecuteSystem
+    IAllowForMovingService allowed, ILandFinder lands, SettlementContext settlements, ISettlementGridService grids) : IExecuteSystem
 {
-    const int LongestPath = 32;
+    const int LongestPath = 32, Stroll = 10;
 
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Unit, GameMatcher.Speed));
     PathRequest[] requests = new PathRequest[64];
@@ -133,12 +134,20 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
             requests[count++] = new()
             {
                 Start = start, Target = target, Capacity = LongestPath, Path = path.Path,
+                IsFar = IsFar(entity, start, target) && lands.HasWay(moveType, start, target),
                 NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
             };
         }
         finder.Find(requests, count);
         for (int i = 0; i < count; i++) LeaveStart(requests[i].Path);
     }
+
+    // Raiders and people on their way home need the way around a bay, however long. All others can choose a nearer target
+    bool IsFar(GameEntity entity, Vector2Short start, Vector2Short target) => entity.hasSettlement
+        && (start - target).sqrMagnitude > Stroll * Stroll
+        && (entity is { hasAction: true, action.Value: EActionType.AttackEnemySettlement }
+            || settlements.GetEntityWithUid(entity.settlement.Uid) is { hasGrid: true } home
+            && grids.IsInside(home.grid, target) && !grids.IsInside(home.grid, start));
 
     bool LeadsOn(List<Int2> path, Vector2Short start, Vector2Short target, EMoveType moveType)
     {

@@ -11,6 +11,9 @@ public struct PathRequest
     /// <summary>The largest number of tiles in the result.</summary>
     public int Capacity;
 
+    /// <summary>Search the whole land if the target is not found nearby.</summary>
+    public bool IsFar;
+
     /// <summary>Receives the tiles, the farthest first and the start last.</summary>
     public List<Int2> Path;
 }
@@ -22,7 +25,7 @@ public interface IPathFinder
 
 /// <summary>
 /// Finds the shortest way, so that a unit that asks again after each step is led on and never back. If there is no way or only a very long
-/// one, the path ends as near to the target as possible.
+/// one, the path ends as near to the target as possible, unless the request is for a far way.
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
@@ -30,6 +33,9 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
 
     readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
     readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
+
+    // The search for far ways: for each tile the tile before it plus 1, or 0 if it was not reached, and the tiles in search order
+    int[] before = [], queue = [];
 
     // Not on several threads: most ways are only a few steps long and are found before other threads would have started
     public void Find(PathRequest[] requests, int count)
@@ -70,7 +76,36 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
             }
         }
         request.Path.Clear();
+        if (request.IsFar && last != target && FindFar(request, start, target)) return;
         for (int tile = last; tile >= 0 && request.Path.Count < request.Capacity; tile = reached[tile].Parent)
             if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
+    }
+
+    /// <summary>Searches the land in all directions until it finds the target.</summary>
+    bool FindFar(in PathRequest request, int start, int target)
+    {
+        int width = map.RectPoints.width, height = map.RectPoints.height;
+        var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
+        if (before.Length != types.Length) (before, queue) = (new int[types.Length], new int[types.Length]);
+        else Array.Clear(before);
+        (before[start], queue[0]) = (start + 1, start);
+        for (int next = 0, count = 1; next < count && before[target] == 0; next++)
+        {
+            int tile = queue[next];
+            foreach (var direction in ConstantValues.DistributionDirections)
+            {
+                int x = tile % width + direction.x, y = tile / width + direction.y, neighbour = x + y * width;
+                if ((uint)x >= (uint)width || (uint)y >= (uint)height || before[neighbour] != 0) continue;
+                if (!PathUtils.AllowForMove(types[neighbour], request.NotAllowed, request.AllowException, request.DenyException,
+                    masks[neighbour])) continue;
+                (before[neighbour], queue[count++]) = (tile + 1, neighbour);
+            }
+        }
+        if (before[target] == 0) return false;
+        int steps = 0;
+        for (int tile = target; tile != start; tile = before[tile] - 1) steps++;
+        for (int tile = target; steps >= 0; tile = before[tile] - 1, steps--)
+            if (steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
+        return true;
     }
 }
