@@ -22,12 +22,12 @@ public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, Buil
         building.ReplaceSprite(building.IsProgressComplete() ? look.Completed : look.Construction);
     }
 
-    // A save does not keep the look, so it follows from what is kept
+    // A save doesn't store the look, so it is computed from the level and the uid, which are stored
     static int Draw(GameEntity building, int range) =>
         (int)RandomGenerator.FromIndex((uint)building.level.Index << 24, (uint)(int)building.uid.Value).Next((uint)range);
 }
 
-/// <summary>One look that a building can have at a level, from its first poles on.</summary>
+/// <summary>One look that a building can have at a level: its sprites under construction and completed.</summary>
 public readonly record struct WeightBuildingSprite(int MaxWeight, Sprite Construction, Sprite Completed) : ICacheWeighted;
 
 public interface IBuildingPrefabsDatabase

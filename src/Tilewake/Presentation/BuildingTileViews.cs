@@ -5,11 +5,11 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows the buildings that are drawn as tiles: each reaches out to its neighbours of the same family.</summary>
+/// <summary>Shows the buildings that are drawn as tiles. Their pictures connect to neighbours of the same family.</summary>
 public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase parameters, IBuildingTilesDatabase looks, Assets assets,
     SpriteField sprites) : IResetable
 {
-    /// <summary>Takes the place of a view: its picture belongs to the tile.</summary>
+    /// <summary>Stands in for the view of a building: its picture belongs to the tile.</summary>
     sealed class BuildingTileView(BuildingTileViews tiles, Vector2Short tile)
         : LinkableView<GameEntity>, IMaterialListener, IMaterialRemovedListener
     {
@@ -60,7 +60,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
 
     void Clear(Vector2Short tile)
     {
-        // The next world may be smaller already
+        // The view may be cleared when the next world, which can be smaller, is already there
         if (!map.RectPoints.Contains(tile) || buildingTiles.Length == 0) return;
         buildingTiles[IndexOf(tile)] = EObjectType.None;
         UpdateWithNeighbours(tile);
@@ -89,7 +89,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
             return;
         }
         bool isFloor = type.IsBuildingFloorTile();
-        // Whoever walks on a floor is in front of it: it stands one tile farther north than it is drawn
+        // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: isFloor ? Shadow.None : Shadow.Strip,
             far: assets.Far[parameters.Get(type).Look + "/0"]);
         sprites[picture].Offset = isFloor ? new(0, -16) : default;

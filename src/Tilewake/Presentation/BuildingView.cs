@@ -5,7 +5,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows a building from its first poles to its last moment.</summary>
+/// <summary>Shows a building from the start of its construction until it is destroyed.</summary>
 public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets,
     IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow)
     : StaticObjectView(sprites)
@@ -22,16 +22,16 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
-        // That of a mountain is part of its picture
+        // The picture of a volcano contains its shadow
         bool hasShadow = !row.IsTileCover && row.Type != EObjectType.Volcano;
         int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, far);
         Sprites[id].Half = assets.Half(look);
-        // What is part of the ground moves with the water
+        // Piers and fish places are drawn as part of the ground and move with the water
         if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
         return id;
     }
 
-    /// <summary>Every step of the work is felt.</summary>
+    /// <summary>Each new stage of construction raises dust and makes the building bounce.</summary>
     public override void OnSprite(GameEntity entity, Sprite? value)
     {
         var look = snow.Of(entity, value);
@@ -59,7 +59,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         Shown.Scale = 0;
     }
 
-    /// <summary>It trembles with the ground, and stands again.</summary>
+    /// <summary>Shakes the building during an earthquake.</summary>
     public void Tremble(float delay, float seconds)
     {
         if (Animation.IsAlive || bare is null) return;
@@ -67,7 +67,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
             .SetEase(Ease.Linear).SetDelay(delay);
     }
 
-    // Out of the ground, which breaks up in front of it
+    // Lifts the building out of the ground, with dust and clods in front of it
     void Rise()
     {
         Animation.Kill();

@@ -5,8 +5,8 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <param name="Speed">Tiles a second.</param>
-/// <param name="NCoefficient">The larger, the fewer there are.</param>
+/// <param name="Speed">Tiles per second.</param>
+/// <param name="NCoefficient">The larger, the fewer clouds there are.</param>
 public sealed record CloudSettings(float Speed, float NCoefficient);
 
 public interface ICloudDatabase
@@ -36,7 +36,7 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
         var (width, height) = (map.Rect.width, map.Rect.height);
         spawnTime = database.Clouds.NCoefficient / (height + 2 * SAFE_DISTANCE);
         maxCloud = (int)MathF.Ceiling((width + 2 * SAFE_DISTANCE) / database.Clouds.Speed / spawnTime);
-        // As if they had drifted for ever
+        // Starts with clouds all over the map, as if they had been drifting for a long time
         for (int i = 0; i < maxCloud; i++) Spawn(float.Lerp(width + SAFE_DISTANCE, -SAFE_DISTANCE, (float)i / maxCloud));
         lastSpawnTime = timeProvider.Time + spawnTime;
     }
@@ -57,15 +57,15 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
         foreach (ref var cloud in CollectionsMarshal.AsSpan(clouds)) cloud = cloud with { Position = cloud.Position + new Vector2(way, 0) };
     }
 
-    /// <param name="scale">Screen pixels an art pixel.</param>
+    /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale)
     {
-        // The whole of a large world would vanish under them: there one stands for several, always the same one
+        // From far away the clouds would cover the whole map, so only some are drawn, always the same ones
         float share = Math.Max(1, MathF.Pow(Crowded / scale, 2));
         bool isSeen(Cloud cloud) => Math.Abs(cloud.Position.Y) * 16 % share < 1;
         foreach (var cloud in clouds)
             if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
-        // Up close they would hide what happens: they get thin, and at last only their shadows pass
+        // Up close clouds would hide what happens: they get thin, and at last only their shadows are drawn
         float strength = scale < 2 ? 1 : scale < 3 ? 0.5f : 0;
         if (strength == 0) return;
         foreach (var cloud in clouds)
@@ -74,7 +74,7 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)
     {
-        // From far away a cloud does not shrink to a speck
+        // From far away a cloud has a small sprite of its own, which doesn't shrink any further
         var (look, step) = scale >= 1 ? (cloud.Sprite, scale) : (cloud.Small, 1);
         var size = (Vector2)look.Size * step;
         var place = new Rect(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y);

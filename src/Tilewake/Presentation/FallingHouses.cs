@@ -5,8 +5,7 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Lets a house fall that is already gone for the rules: it sways, each for a time of its own, breaks down in a cloud of dust, and its
-/// walls stay for a while.
+/// Shows how a house falls that the rules have already removed: it sways, collapses in a cloud of dust, and its ruin stays for a while.
 /// </summary>
 public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDust dust, RemainsSystem remains, Assets assets,
     ITimeProvider timeProvider) : IResetable
@@ -17,15 +16,15 @@ public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDu
     readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
     RandomGenerator random = new(9);
 
-    /// <summary>What an explosion reaches is gone at once, behind its fire.</summary>
+    /// <summary>Houses within an explosion become ruins at once, without a fall: its fire hides them.</summary>
     public void Blast(Vector2 place, float radius)
     {
         blasts.RemoveAll(blast => blast.Time < timeProvider.Time - BlastTime);
         blasts.Add((place, radius, timeProvider.Time));
     }
 
-    /// <param name="house">How it is shown at the moment.</param>
-    /// <param name="look">Without snow: it names the ruin.</param>
+    /// <param name="house">The sprite of the house as it is shown at the moment.</param>
+    /// <param name="look">The sprite without snow; the ruin is found by its name.</param>
     public void Add(in FieldSprite house, Sprite look, Uid of)
     {
         var place = house.Position;
@@ -55,7 +54,7 @@ public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDu
         });
     }
 
-    // Behind the falling house, so that it comes to light as the house sinks
+    // The ruin is placed behind the falling house, so that it appears as the house sinks
     void LeaveRuin(string ruin, Vector2 place, Uid of)
     {
         if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, Shadow.Strip);

@@ -6,8 +6,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Puts flames on burning ground and on houses, trees and people that burn. They follow from the state of the world: nothing has to put
-/// them out.
+/// Draws flames on burning ground and on burning houses, trees and units. They are computed anew from the state of the world for each
+/// picture, so nothing has to remove them.
 /// </summary>
 public sealed class Flames(IMap map, EffectContext effects, GameContext game, IBuildingParametersDatabase buildings, SpriteField sprites,
     Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
@@ -15,7 +15,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     const float FlameSeconds = 0.1f, LickSeconds = 1.3f;
     const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25, Fresh = 12;
 
-    // A tongue of fire grows, stands and shrinks again, and then another one leaps up beside it
+    // The size of a flame over its life: it grows, flickers and shrinks, and then another one starts beside it
     static readonly byte[] growth = [0, 1, 2, 2, 2, 1, 2, 2, 1, 0];
 
     readonly Sprite[][] sizes = [assets.World.Variants("fire-small"), assets.World.Variants("fire"), assets.World.Variants("fire-tall")];
@@ -23,7 +23,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
         .NoneOf(EffectMatcher.Destroyed));
 
-    /// <summary>For the next picture only.</summary>
+    /// <summary>Adds the flames for the next picture only.</summary>
     /// <param name="seen">The tiles that it shows.</param>
     public void Add(RectPoints seen)
     {
@@ -39,7 +39,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         }
     }
 
-    /// <summary>From far away some flames stand for all.</summary>
+    /// <summary>In the far view only some of the burning tiles get a flame.</summary>
     public void AddFar(Rect seen)
     {
         int frame = (int)(timeProvider.Time / FlameSeconds / 2);
@@ -48,7 +48,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 sprites.AddOnce(tile, null, far: far[(frame + tile.x) % far.Length]);
     }
 
-    // Tall where the fire eats into fresh ground; behind that it burns down
+    // Flames are tall on fresh ground at the front of the fire, and low behind it
     void AddToTile(Vector2Short tile, int strength, int frame)
     {
         float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
@@ -57,7 +57,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)
         {
             float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f, life = age - MathF.Floor(age);
-            // Each time at another place
+            // Each new flame starts at another place
             uint chance = RandomGenerator.FromIndex(own + (uint)i, (uint)age).Next(1 << 20);
             int size = Math.Min(growth[(int)(life * growth.Length)], isFresh ? 1 : 2);
             if (!isFront)
@@ -81,13 +81,13 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         return false;
     }
 
-    // In rows over the whole of it, in front of its own picture
+    // Flames in rows over the whole picture of a building or plant, in front of it
     void AddToThing(GameEntity owner, int frame)
     {
         var random = RandomGenerator.FromIndex(11, (uint)(int)owner.uid.Value);
         if (owner.isUnit)
         {
-            // Behind him, or nobody would see who it is
+            // Behind a unit, so that it stays visible
             var behind = sizes[1];
             sprites.AddOnce(owner.position.Value + new Vector2(0, 0.05f), behind[(frame + random.Next(6)) % behind.Length], new(0, 1));
             return;
@@ -100,7 +100,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
             for (int x = FlameWidth / 2; x < width; x += FlameWidth)
             {
                 uint chance = random.Next(256);
-                // Less and less the higher it is
+                // Fewer flames towards the top
                 if (chance > 190 - 150 * y / height) continue;
                 var look = sizes[chance % 3];
                 sprites.AddOnce(foot, look[(frame + chance) % look.Length], new(x - width / 2 + chance % 5 - 2, y + chance % 7));

@@ -2,7 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Little signs that rise from a head: what was done to somebody.</summary>
+/// <summary>Little signs that rise from the head of a unit when something is done to it.</summary>
 public sealed class HeadSigns(WorldParticles particles)
 {
     const float HeadHeight = 0.9f, Seconds = 1.1f;
@@ -11,7 +11,9 @@ public sealed class HeadSigns(WorldParticles particles)
         particles.Add(particles.Sprites("sign-" + sign), unit.position.Value + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
 }
 
-/// <summary>Who is blessed or cursed, fast, slow, mad or ill shows it when it begins, and now and then as long as it lasts.</summary>
+/// <summary>
+/// Shows a sign over units that are blessed, cursed, fast, slow, mad or ill: when the effect begins, and now and then while it lasts.
+/// </summary>
 public sealed class EffectSignSystem : IntervalExecuteSystem, IDisposable
 {
     const int Pause = 20;

@@ -5,7 +5,7 @@ public interface IObjectFactory
     ILinkable Create(GameEntity entity);
 }
 
-/// <summary>Finds the view for each family of things.</summary>
+/// <summary>Creates the view for a plant, a unit or a building.</summary>
 public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, BuildingViewPool buildings, BuildingTileViews tiles)
     : IObjectFactory
 {

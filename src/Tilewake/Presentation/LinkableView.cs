@@ -1,11 +1,11 @@
 namespace Tilewake.Presentation;
 
-/// <summary>Goes back to the pool it came from, if it came from one, when it has let go of its entity.</summary>
+/// <summary>The view of an entity. When it is unlinked, it returns to its pool, if it has one.</summary>
 public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
 {
     Action? despawn;
 
-    /// <summary>None between two of them.</summary>
+    /// <summary>The entity that is shown; null while the view is idle.</summary>
     protected T? Entity { get; private set; }
 
     public void Link(IEntity entity, IContext context)
@@ -17,7 +17,7 @@ public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
     public void Unlink()
     {
         if (Entity is not { } entity) return;
-        // Whatever is destroyed has lost its listeners with its other components
+        // A destroyed entity has lost its listeners together with its other components
         if (entity.isEnabled) Unlisten(entity);
         InternalClear(entity);
         Entity = null;
@@ -26,7 +26,7 @@ public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
 
     public void SetDespawn(Action despawn) => this.despawn = despawn;
 
-    /// <summary>Shows the entity as it is, and hears of its changes from now on.</summary>
+    /// <summary>Shows the entity as it is now and subscribes to its changes.</summary>
     protected abstract void Listen(T entity);
 
     protected abstract void Unlisten(T entity);

@@ -19,7 +19,7 @@ public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, A
     public Sprite[] Get(EObjectType type, int level) => sprites[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT][level];
 }
 
-/// <summary>Shows a plant as its level wants it; it keeps its variant as long as there is one.</summary>
+/// <summary>Shows a plant with the sprite of its level; its variant stays the same as long as the level has one.</summary>
 public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs)
     : ReactiveSystem<GameEntity>(game)
 {

@@ -7,13 +7,13 @@ public sealed class PlantSprites(Assets assets)
 {
     public const float FrameTime = 0.35f;
 
-    // Two gusts in each round; between them all is calm
+    // One character per frame: "~" sways, "." is calm. Two gusts in each round
     const string Gusts = ".....~~.........~.~~....";
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
     readonly Sprite[][] leaves = [.. assets.World.Variants("leaf").Select(leaf => new[] { leaf })];
 
-    /// <summary>Nothing for what does not move.</summary>
+    /// <summary>The frames of a plant in the wind, or null if it doesn't move.</summary>
     public Sprite[]? InWind(Sprite? calm)
     {
         if (calm is null) return null;
@@ -27,16 +27,16 @@ public sealed class PlantSprites(Assets assets)
         return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
 
-    /// <summary>From far away only fields are seen: woods belong to the ground there.</summary>
+    /// <summary>In the far view only fields have a sprite: woods are painted on the ground there.</summary>
     public Sprite? Far(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? assets.Far["wheat/0"] : null;
 
     public Sprite? Half(Sprite? near) => assets.Half(near);
 
-    /// <summary>A gust runs over the land from west to east.</summary>
+    /// <summary>When the wind animation of a plant starts, so that gusts run over the land from west to east.</summary>
     public static float WindReaches(GameEntity plant) =>
         (plant.position.Value.X * 0.13f + plant.position.Value.Y * 0.05f) % (Gusts.Length * FrameTime) - Gusts.Length * FrameTime;
 
-    /// <summary>So far beside the middle of its tile it stands. Fields are straight.</summary>
+    /// <summary>How far from the middle of its tile a plant stands. Fields stand in straight rows.</summary>
     public static Vector2 Place(GameEntity plant)
     {
         if (plant.objectType.Value == EObjectType.Wheat) return Vector2.Zero;
@@ -44,7 +44,7 @@ public sealed class PlantSprites(Assets assets)
         return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / 16;
     }
 
-    /// <summary>The sixth tree is an autumn one, the seventh blossoms.</summary>
+    /// <summary>The falling leaf of a tree: sprite 6 is an autumn tree, sprite 7 blossoms.</summary>
     public Sprite[] Leaf(GameEntity tree) => leaves[tree is { objectType.Value: EObjectType.Tree, sprite.Value.Name: var name }
         ? name.EndsWith("/6", StringComparison.Ordinal) ? 1 : name.EndsWith("/7", StringComparison.Ordinal) ? 2 : 0 : 0];
 }

@@ -4,7 +4,7 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>What is left for a while where something stood or lay: stumps, charred trunks, bones.</summary>
+/// <summary>What is left on the ground for a while after something died or fell: stumps, charred trunks, bones.</summary>
 public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteField sprites, Assets assets)
     : IntervalExecuteSystem(timeProvider, 1), IResetable
 {
@@ -15,7 +15,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
     readonly List<Rest> left = [];
     readonly ITimeProvider timeProvider = timeProvider;
 
-    /// <param name="of">What stood or lay there, and may still be on its way out.</param>
+    /// <param name="of">The thing that has left the remains; it may still stand on the tile for a moment.</param>
     public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round)
     {
         var tile = position.RoundVector2Short();
@@ -26,7 +26,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
         left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }
 
-    /// <summary>Nothing outlasts its time, its ground, or what comes to stand in its place.</summary>
+    /// <summary>Removes remains when their time is over, the ground has changed, or something else stands there.</summary>
     protected override void UpdateInterval()
     {
         for (int i = left.Count - 1; i >= 0; i--)

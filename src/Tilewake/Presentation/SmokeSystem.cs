@@ -50,7 +50,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         else Puff(light, place, 0.5f, 1.8f);
     }
 
-    // In art pixels from its foot: a clear sprite marks the place
+    // The chimney's place relative to the foot of the house, in art pixels: the pivot of a transparent sprite marks it
     Vector2? ChimneyOf(Sprite house)
     {
         if (chimneys.TryGetValue(house, out var chimney)) return chimney;
@@ -58,7 +58,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         return chimneys[house] = assets.World.Has(name) ? -assets.World[name].Pivot : null;
     }
 
-    // Here and there
+    // Sparks or bubbles at a random place in the picture
     void Boil(Vector2 place)
     {
         var tile = place.RoundVector2Short();
@@ -71,7 +71,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
 
     void SmokeFromGround(Rect seen)
     {
-        // A few places smoke for a while, puff after puff, so that columns rise and lean with the wind
+        // Only a few of the burning tiles smoke, each for a while, so that their puffs form columns that lean with the wind
         var fires = map.Fires.GetGroupCollection();
         for (int i = 0; i < Math.Min(Columns, (fires.Count + FiresPerColumn - 1) / FiresPerColumn); i++)
         {

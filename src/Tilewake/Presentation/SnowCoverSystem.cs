@@ -3,10 +3,10 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Snow lies on trees and roofs as long as it lies on the ground under them.</summary>
+/// <summary>Trees and roofs carry snow as long as the ground under them does.</summary>
 public sealed class SnowCover(Assets assets, IMap map, ITileLayersService layers)
 {
-    /// <param name="bare">How the thing looks without snow.</param>
+    /// <param name="bare">The sprite of the thing without snow.</param>
     public Sprite? Of(GameEntity thing, Sprite? bare)
     {
         if (bare is null || !thing.hasMapPosition || !layers.IsSnowLayer(map.TileTypes.Get(thing.mapPosition.Value))) return bare;
@@ -15,7 +15,7 @@ public sealed class SnowCover(Assets assets, IMap map, ITileLayersService layers
     }
 }
 
-/// <summary>When snow falls or melts, what stands there is shown anew.</summary>
+/// <summary>When snow falls or melts on a tile, the sprite of the thing on it is updated.</summary>
 public sealed class SnowCoverSystem(IMap map, GameContext game, ITileLayersService layers) : IExecuteSystem
 {
     public void Execute()

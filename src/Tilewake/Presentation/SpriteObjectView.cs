@@ -12,7 +12,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
     protected SpriteField Sprites => sprites;
     protected ref FieldSprite Shown => ref sprites[id];
 
-    /// <summary>Puts its sprite into the world.</summary>
+    /// <summary>Creates the sprite of the entity.</summary>
     protected abstract int Add(GameEntity entity);
 
     protected override void Listen(GameEntity entity)
@@ -45,7 +45,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
     public void OnMaterialRemoved(GameEntity entity) => Shown.Material = entity.GetMaterial();
 }
 
-/// <summary>What stays where it is: half of its kind are mirrored, and now and then it moves on the spot.</summary>
+/// <summary>The view of plants and buildings. Half of them are mirrored, and they can play an animation on the spot.</summary>
 public abstract class StaticObjectView(SpriteField sprites) : SpriteObjectView(sprites), ISpriteListener, ICurrentAnimationListener
 {
     protected Tween Animation;

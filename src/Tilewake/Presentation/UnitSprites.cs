@@ -3,7 +3,7 @@ using Tilewake.Living;
 
 namespace Tilewake.Presentation;
 
-/// <summary>The pictures of all units by what they are and do. Who has no picture for something shows his walk from the side.</summary>
+/// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 {
     readonly Dictionary<(string Look, int Level, string Action), Sprite[]> frames = [];
@@ -41,10 +41,10 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         if (frames.TryGetValue((look, level, action), out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}";
         found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
-        // Between two steps the feet are side by side
+        // Puts a frame with the feet side by side between two steps
         if (action.Contains("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
             found = [stand, left, stand, right];
-        // A blow takes its time to begin, and the weapon stays down after it
+        // An attack starts slowly, and the weapon stays down after the blow
         if (action == "attack" && found is [var raised, var half, var struck])
             found = [raised, raised, half, struck, struck, struck, struck];
         return frames[(look, level, action)] = found;
@@ -61,12 +61,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         return first;
     }
 
-    /// <summary>What stands for it in the far view: one stamp for all looks and levels of its kind.</summary>
+    /// <summary>The stamp for the far view: one for all looks and levels of a type.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
-    /// <summary>The same from half way, where the dead lie on the ground.</summary>
+    /// <summary>The stamp for the middle distance; dead units lie on the ground there.</summary>
     public Sprite Half(GameEntity unit) => unit.isDead ? assets.Far["half/dead/0"] : assets.Half(Far(unit.objectType.Value))!;
 
-    /// <summary>Its portrait: it looks at the player, wherever it looks in the world.</summary>
+    /// <summary>The portrait of a unit: it faces the player, whatever direction it looks in the world.</summary>
     public Sprite Icon(GameEntity unit) => Find(Look(unit), unit.level.Index, "walk-down")[0];
 }

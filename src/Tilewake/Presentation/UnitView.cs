@@ -13,14 +13,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
     const float FallHeight = 64, FlashTime = 0.3f, RemainsTime = 60;
-    // A blow lands a quarter of a second after it began. All ways are art pixels
+    // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
     const int None = -1, SwimDepth = 4, LeastSeen = 3;
 
-    // The dead are half under water
+    // The colour of a dead unit in the water
     static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
 
-    // Just in front of a swimmer, and behind the dead, who float whole
+    // Just in front of a swimmer, but behind a dead unit, which floats on the surface
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
     Tween fall, flash, blow, push;
@@ -73,7 +73,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         push.Kill();
         (blowWay, pushWay) = (default, default);
         Ripple(false);
-        // Whoever is gone at once was no corpse
+        // Bones only remain of a unit that has lain there as a corpse, not of one that vanished at once
         if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
             && !unit.isSwimming && timeProvider.Time > died + 1)
             remains.Leave("bones", Shown.Position, unit.uid.Value, RemainsTime);
@@ -83,7 +83,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void Show()
     {
         if (Entity is not { } unit) return;
-        // A blow is seen to its end, unless he walks away
+        // The attack animation plays to its end, unless the unit walks away
         bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
         var frames = looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
@@ -144,7 +144,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             });
     }
 
-    // He draws back, leaps at the enemy, and returns
+    // The unit draws back, leaps at the enemy, and returns
     void Strike(GameEntity entity)
     {
         if (fall.IsAlive) return;
@@ -172,7 +172,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Shown.Offset = blowWay + pushWay;
     }
 
-    // Away from whoever has struck him. Fire and illness push nobody
+    // Pushes the unit away from its nearest attacker. Damage without an attacker, as from fire or illness, pushes nothing
     void Recoil(GameEntity entity)
     {
         var place = entity.position.Value;
@@ -186,7 +186,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         push = tweens.To(way, Vector2.Zero, PushTime, now => Step(ref pushWay, now)).SetEase(Ease.InQuad);
     }
 
-    /// <summary>Who goes up or down keeps his side: many are only drawn from there.</summary>
+    /// <summary>A unit that turns up or down stays mirrored as it was, because many animations are only drawn from the side.</summary>
     public void OnLook(GameEntity entity, ELookDirection value)
     {
         if (value is ELookDirection.Left or ELookDirection.Right) Shown.IsFlipped = value == ELookDirection.Left;
@@ -216,7 +216,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             color => Shown.Tint = color);
     }
 
-    // A lasting colour is never painted over by the end of a flash
+    // Stops the flash of damage first, or its end would overwrite the new colour
     void Paint(Color color)
     {
         flash.Kill();

@@ -39,7 +39,7 @@ public sealed class WorldSigns(Tweens tweens)
     }
 }
 
-/// <summary>Says that something cannot be done here.</summary>
+/// <summary>Shows the sign that a tool can't be used here.</summary>
 public sealed class ProhibitedParticleStrategy(WorldSigns signs, Skin skin, IMainAudioEngine audio) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.Prohibited;

@@ -9,14 +9,14 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// What happens at the side is heard from there, what happens out of sight from afar, and the farther the camera, the quieter is
-/// all of it. A pack that only just began is not begun again, unless this time it is clearly nearer.
+/// Plays sounds of the world: panned to the side where they happen, quieter outside the picture and with a distant camera. While the last
+/// sound of a pack is still young, the next one is dropped, unless it is clearly nearer.
 /// </summary>
 public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
     ITimeProvider timeProvider)
     : IWorldAudioEngine, IInitializable, IDisposable
 {
-    // No two blows of an axe are alike
+    // Each sound is played a little higher or lower by chance, so that repeated ones don't sound alike
     const float Detune = 0.06f;
 
     const float ClearlyNearer = 1.5f;
@@ -46,9 +46,9 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         playing.RemoveAll(p => p.Start + p.Seconds < now);
         float volume = pack.Volume * near, zoom = settings.GetVolumeByZoom(camera.Size);
         var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Chance(-1, 1));
-        // What found no place among louder sounds does not keep the next of its kind from being heard
+        // A sound that got no voice because louder ones play is not noted as the latest, so it doesn't suppress the next one of its pack
         if (!voice.IsPlaying) return;
-        // It is lowered only now: a blast among blasts still gets the place of a loud sound
+        // A blast is made quieter only after it has a voice: when all voices are taken, the speaker refuses quiet sounds
         if (pack.Blast) voice.Volume = (volume *= RoomForBlast(now)) * zoom;
         voice.Pan = Math.Clamp(side.X, -1, 1) * 0.7f;
         var sound = new Sounding(voice, near, volume, pack.Blast, now, clip.Seconds);
@@ -57,7 +57,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
     }
 
     /// <summary>
-    /// The part of its volume with which a blast begins while others die away: the sum of many stays within what a loudspeaker can take.
+    /// How much quieter a blast begins while others still sound, so that the sum of many doesn't overdrive the loudspeaker.
     /// </summary>
     float RoomForBlast(float now)
     {

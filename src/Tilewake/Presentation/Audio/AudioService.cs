@@ -9,7 +9,7 @@ public interface IAudioService
     AudioSettingDto Setting { get; }
     Observable<AudioSettingDto> OnVolumeChange();
 
-    /// <summary>Is heard at once, and kept by <see cref="Save"/>.</summary>
+    /// <summary>Changes the volume at once; <see cref="Save"/> stores it.</summary>
     void SetMasterVolume(float volume);
 
     void Save();

@@ -7,16 +7,16 @@ namespace Tilewake.Presentation;
 /// <param name="Density">How much of the last sound must be over before the world may play the pack again; above 1 leaves a pause.</param>
 /// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
 /// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
-/// <param name="Blast">The more of these sound, the lower the next one begins.</param>
+/// <param name="Blast">The more sounds of such packs are playing, the quieter the next one begins.</param>
 public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1, bool Blast = false);
 
-/// <summary>How loud the world is from so far away.</summary>
+/// <summary>The volume of the world at one distance of the camera.</summary>
 public readonly record struct ZoomVolume(float Zoom, float Volume);
 
-/// <summary>A loop of the land, heard as far as its tiles fill the picture.</summary>
-/// <param name="Full">The part of the picture that makes it as loud as it gets.</param>
-/// <param name="High">How loud it is from high above, whatever lies below.</param>
-/// <param name="Burning">Tiles on fire count too.</param>
+/// <summary>A loop that belongs to some kinds of ground; the more of the picture they fill, the louder it is.</summary>
+/// <param name="Full">The part of the picture at which the loop reaches its full volume.</param>
+/// <param name="High">The volume that a high camera adds, whatever ground lies below.</param>
+/// <param name="Burning">Whether burning tiles count too.</param>
 public sealed record AmbienceVo(string Pack, ETileType[] Tiles, float Full, float High = 0, bool Burning = false);
 
 public interface IAudioPacksDatabase
@@ -30,11 +30,11 @@ public interface IAudioSettingDatabase
     IReadOnlyList<AmbienceVo> Ambience { get; }
     float GetVolumeByZoom(float zoom);
 
-    /// <summary>The pack of those who strike a blow.</summary>
+    /// <summary>The sound pack for the attacks of this type of unit.</summary>
     string GetAttack(EObjectType type);
 }
 
-/// <param name="Attacks">What fighters sound like who do not just hit.</param>
+/// <param name="Attacks">Sound packs of the units that have an attack sound of their own instead of the usual hit.</param>
 public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolumes, AmbienceVo[] Ambience,
     Dictionary<EObjectType, string> Attacks, SoundPackVo[] SoundPacks)
     : IAudioPacksDatabase, IAudioSettingDatabase, ITable
@@ -67,7 +67,7 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
             check.That(pack.Clips.Length > 0, $"soundPacks: {pack.Name}", "needs at least one clip");
             foreach (string clip in pack.Clips) check.Sound(clip, $"soundPacks: {pack.Name}");
         }
-        // Each unit is heard by its own name
+        // Each type of unit has a pack named after it
         foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit)
             .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
             check.That(Get(pack) is not null, "soundPacks", $"there is none named {pack}: add a row with its clips");
@@ -75,10 +75,10 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
     }
 }
 
-/// <summary>The sounds by their pack. What is missing is silence, and told once.</summary>
+/// <summary>The sounds by their pack. A missing pack or clip stays silent and is logged once.</summary>
 public sealed class Sounds(IAudioPacksDatabase packs, Assets assets)
 {
-    // What is heard must not change what happens: the chance of the world is left alone
+    // Sounds draw from their own generator: the chance of the rules must not depend on what is played
     readonly Random random = new();
 
     readonly Dictionary<string, Clip?> clips = [];

@@ -7,8 +7,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// What the camera sees is what is heard: the sea at the shore, birds over woods, crickets in the grass, wind from the hills and
-/// from high above, fire where it burns. Now and then one of those in the picture says something.
+/// Plays the loops of the ground that the camera shows: sea, birds in woods, crickets in grass, wind on hills and high above, fire. Now and
+/// then one of the units in the picture calls.
 /// </summary>
 public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
     IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IDisposable
@@ -28,7 +28,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
 
     void Update()
     {
-        // A world that stands still is silent
+        // No sound while the game is paused
         if (loop.Clock.TimeScale == 0)
         {
             foreach (var voice in voices)
@@ -51,7 +51,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     {
         Array.Clear(seen);
         burning = 0;
-        // Between two worlds there is none
+        // Between two worlds there is no map
         if (map.TileTypes is null) return;
         for (int i = 0; i < Columns * Rows; i++)
         {

@@ -5,7 +5,7 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Coins that come and go, and what the player's people have learned.</summary>
+/// <summary>Plays sounds when coins come or go and when a technology is learned.</summary>
 public sealed class ProgressSounds(IMainAudioEngine audio, SignalBus signalBus, ITechnologiesState technologies) : IInitializable,
     IDisposable
 {

@@ -2,7 +2,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Whoever winds up for a blow is heard: teeth, blades or a bowstring.</summary>
+/// <summary>Plays the attack sound of a unit that begins an attack: teeth, blades or a bowstring.</summary>
 public sealed class FightingSoundSystem(GameContext game, IWorldAudioEngine sounds, IAudioSettingDatabase settings)
     : ReactiveSystem<GameEntity>(game)
 {
@@ -16,7 +16,7 @@ public sealed class FightingSoundSystem(GameContext game, IWorldAudioEngine soun
     }
 }
 
-/// <summary>Builders hammer, and woodcutters strike.</summary>
+/// <summary>Plays the hammer of builders and the axe of woodcutters.</summary>
 public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
@@ -31,7 +31,7 @@ public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sound
     }
 }
 
-/// <summary>Bodies, trees and houses fall each in their own way.</summary>
+/// <summary>Plays the fall of bodies, trees and houses.</summary>
 public sealed class FallingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>

@@ -8,7 +8,7 @@ public interface ICameraSettingDatabase
 {
     float MinCameraSize { get; }
 
-    /// <summary>On a small map; on a large one half its height.</summary>
+    /// <summary>The largest size on a small map; a large map allows half its height.</summary>
     float MaxCameraSize { get; }
     float CameraScalingSpeed { get; }
 
@@ -30,12 +30,14 @@ public sealed record CameraTable(float MinCameraSize, float MaxCameraSize, float
 
 public interface ICameraService
 {
-    /// <summary>A pan is under way.</summary>
+    /// <summary>Whether the player is moving the map at the moment.</summary>
     bool IsProcessMove { get; }
 
     void StartMoveCamera(Vector2 screenPoint);
 
-    /// <summary>Brings the point that was taken hold of back under the finger, as long as nobody has stopped the pan.</summary>
+    /// <summary>
+    /// Moves the camera so that the point of the map where the pan began is under the finger again. Does nothing when no pan is under way.
+    /// </summary>
     void MoveCamera(Vector2 screenPoint);
 
     void StopMoveCamera();
@@ -43,7 +45,7 @@ public interface ICameraService
     /// <summary>Farther away with a positive number, closer with a negative one.</summary>
     void CameraZoom(float velocity);
 
-    /// <summary>A step of the wheel: always one that can be seen, and towards what lies under the pointer.</summary>
+    /// <summary>Zooms by steps of the wheel towards the point under the pointer, each time far enough to be visible.</summary>
     void ZoomTowards(Vector2 screenPoint, float steps);
 }
 
@@ -96,7 +98,7 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
 public interface ICameraShakeService
 {
     /// <param name="amplitude">In tiles.</param>
-    /// <param name="vibratio">How often it swings.</param>
+    /// <param name="vibratio">Number of swings.</param>
     void Shake(float amplitude, float duration, int vibratio);
 }
 

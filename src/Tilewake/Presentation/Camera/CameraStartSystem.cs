@@ -2,7 +2,7 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Every world is first seen from above its middle.</summary>
+/// <summary>Puts the camera over the middle of each new world.</summary>
 public sealed class CameraStartSystem(IMap map, ISceneCamera camera) : IInitializeSystem
 {
     const float StartSize = 25;

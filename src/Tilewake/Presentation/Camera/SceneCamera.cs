@@ -9,13 +9,13 @@ public interface ISceneCamera
     float Size { get; set; }
     Vector2 Position { get; set; }
 
-    /// <summary>Screen pixels a tile. Up close these are whole steps, so that art pixels stay square.</summary>
+    /// <summary>Screen pixels per tile. Up close this is a multiple of the art's pixels per tile, so that art pixels stay square.</summary>
     float PixelsPerTile { get; }
 
-    /// <summary>A passing offset, for shakes.</summary>
+    /// <summary>An offset that is added to the position while the camera shakes.</summary>
     Vector2 Shake { get; set; }
 
-    /// <summary>Moves the world under the camera, and so the camera the other way.</summary>
+    /// <summary>Moves the world under the camera, that is, the camera the other way.</summary>
     void Translate(Vector2 translation);
 
     Vector2 ScreenToWorldPoint(Vector2 screen);
@@ -47,7 +47,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 Position { get; set; }
     public Vector2 Shake { get; set; }
 
-    /// <summary>Where the picture is taken from, between the last two frames.</summary>
+    /// <summary>The position from which the picture is drawn, interpolated between the last two frames.</summary>
     public Vector2 SeenPosition { get; private set; }
 
     public float PixelsPerTile
@@ -55,12 +55,12 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         get
         {
             float exact = host.ScreenSize.y / (2 * Size);
-            // Rather a little larger than asked: small people are hard to see
+            // Rounds up rather than down, because small people are hard to see
             return exact >= Art * 0.85f ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
         }
     }
 
-    /// <summary>Things are seen as they are, not as stamps.</summary>
+    /// <summary>Whether things are drawn with their real sprites, not with the stamps of the far view.</summary>
     public bool IsNear => PixelsPerTile >= Art;
 
     /// <summary>The part of the world in the picture.</summary>
@@ -75,7 +75,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
 
     internal void Blend(float blend, Vector2Int screen)
     {
-        // A jump is not a movement
+        // A jump of the camera is not interpolated
         bool isJump = Vector2.Distance(before, Position) * PixelsPerTile > screen.x / 2f;
         SeenPosition = (isJump ? Position : Vector2.Lerp(before, Position, blend)) + Shake;
     }

@@ -5,17 +5,17 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. It follows the state of the
-/// world at its own pace: fire grows over a tile, and soot fades slowly. No rule depends on it.
+/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. Each value moves step by step
+/// towards the state of the world, so fire grows over a tile and soot fades slowly. No rule depends on it.
 /// </summary>
 public sealed class TileTraces(ITraceView view)
 {
-    // Parts of 255 in a step; there are 15 steps a second
+    // How much of 255 a value changes per step; there are 15 steps per second
     const int FramesPerStep = 2, FireGrows = 32, FireDies = 20, SootGrows = 40, SootHeals = 1, SootVanishes = 20,
         RainComes = 40, RainDries = 10, GlitterFades = 14;
     const int RainSteps = 12;
 
-    // Soot is passed on in steps that nobody sees, or a burnt land would be drawn anew all the time
+    // Soot is shown in coarse levels, so that a burnt land isn't repainted in every step
     const int SootMask = 0xF8;
 
     struct Trace
@@ -52,10 +52,10 @@ public sealed class TileTraces(ITraceView view)
 
     public void SetFire(Vector2Short tile, byte strength) => Wake(tile).WantedFire = strength;
 
-    /// <summary>It glows as if it burned, and cools at once.</summary>
+    /// <summary>Lets the tile glow as if it burned; the glow fades at once.</summary>
     public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;
 
-    /// <summary>What was there before leaves no soot.</summary>
+    /// <summary>Lets the soot of the tile vanish quickly.</summary>
     public void Heal(Vector2Short tile)
     {
         ref var trace = ref Wake(tile);
@@ -80,7 +80,7 @@ public sealed class TileTraces(ITraceView view)
         }
     }
 
-    /// <returns>Whether anything is still on its way.</returns>
+    /// <returns>Whether any value still changes.</returns>
     static bool Step(ref Trace trace)
     {
         trace.Fire = Towards(trace.Fire, trace.WantedFire, FireGrows, FireDies);
@@ -95,7 +95,7 @@ public sealed class TileTraces(ITraceView view)
         (byte)(value < wanted ? Math.Min(value + up, wanted) : Math.Max(value - down, wanted));
 }
 
-/// <summary>Makes the traces for each world, and lets them come and go.</summary>
+/// <summary>Creates the traces for each world and updates them.</summary>
 public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapView view) : IInitializeSystem, IExecuteSystem
 {
     public void Initialize() => traces.Initialize(map.RectPoints.width, map.RectPoints.height);
@@ -107,7 +107,7 @@ public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapV
     }
 }
 
-/// <summary>Burning tiles glow, the hotter the more.</summary>
+/// <summary>Shows burning tiles: the hotter the fire, the brighter.</summary>
 public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) : IUseParticleStrategy
 {
     const int Least = 110, Hot = 60;
@@ -127,8 +127,8 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
 }
 
 /// <summary>
-/// Burnt ground is as dark as it is burnt, but nothing blackens water. It is told of with every step of a fire, so the fire is shown
-/// anew as well.
+/// Darkens burnt ground as much as it is burnt, except for liquids. It is called with every step of a fire, so it also updates the fire's
+/// brightness.
 /// </summary>
 public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {

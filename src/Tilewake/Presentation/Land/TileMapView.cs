@@ -24,7 +24,9 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     TileLook[] looks = [];
     bool[] wooded = [];
 
-    /// <summary>The painted ground. That of the old world stays in sight until the new one is painted.</summary>
+    /// <summary>
+    /// The painted ground. After a change of worlds the old one stays visible until the first tile of the new one is painted.
+    /// </summary>
     public IGround Ground => ground ??= Create();
 
     IGround Create()
@@ -58,7 +60,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     static bool IsLava(byte kind) => kind is 4 or 5 or 6;
 
-    /// <summary>Asked for once a frame: lava that has just come spreads over its tile.</summary>
+    /// <summary>Is called once per frame: new lava spreads over its tile.</summary>
     public void Spread()
     {
         if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
@@ -72,7 +74,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         }
     }
 
-    // The numbers are those of the ground painter: woods, snowy pines, crags, lone trees and palms
+    // The kinds of cover that the ground's shaders know: woods, snowy pines, crags, lone trees and palms
     static byte CoverOf(byte kind, bool isWooded) => kind switch
     {
         18 => 4,

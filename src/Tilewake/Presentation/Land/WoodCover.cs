@@ -23,14 +23,14 @@ public sealed class WoodCover : IInitializable, IResetable, IDisposable
         plants.OnEntityRemoved += Remove;
     }
 
-    /// <summary>Nothing asks for it, and yet it must be there before the first tree.</summary>
+    /// <summary>No other class asks for this one. As an initializable it is created before the first tree.</summary>
     public void Initialize() { }
 
     void Add(Group<GameEntity> group, GameEntity entity, int index, IComponent component) => Count(entity.mapPosition.Value, 1);
 
     void Remove(Group<GameEntity> group, GameEntity entity, int index, IComponent component)
     {
-        // When a world ends there is no map any more to show anything on
+        // After the end of a world there is no map to update
         if (trees.Length > 0) Count(component is MapPositionComponent left ? left.Value : entity.mapPosition.Value, -1);
     }
 

@@ -6,7 +6,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Draws the world: the ground, then shadows, then all that stands, from north to south. From far away a stamp is left of who lives there.
+/// Draws the world: the ground, then shadows, then all things from north to south. In the far view small stamps stand for units and
+/// buildings.
 /// </summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
     WorldSigns signs, IWorldOverlay overlay, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
@@ -27,7 +28,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (map.RectPoints.IsEmpty()) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        // Between two worlds only the old ground shows
+        // Between two worlds there are no tiles, only the picture of the old ground
         if (map.TileTypes is not null)
         {
             if (camera.IsNear) AddTiles(canvas.Size);
@@ -43,7 +44,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         signs.Draw(canvas, toScreen);
     }
 
-    // Crags and boulders belong to no entity: they follow from the tiles
+    // Crags and boulders are no entities: their places are computed from the tiles
     void AddTiles(Vector2Int screen)
     {
         var half = (Vector2)screen / (2 * camera.PixelsPerTile) + new Vector2(2);

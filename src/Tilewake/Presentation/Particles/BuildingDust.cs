@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>What flies about when a building falls or breaks out of the ground. All sizes are tiles.</summary>
+/// <summary>Dust and clods when a building falls or rises out of the ground. All sizes are in tiles.</summary>
 public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider)
 {
     const float FootDrop = 0.25f;
@@ -34,14 +34,14 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         }
     }
 
-    /// <summary>Asked for in each frame of the rising.</summary>
+    /// <summary>Is called in each frame while the building rises.</summary>
     /// <param name="risen">From 0 to 1.</param>
     public void Rise(Vector2 foot, Vector2 size, float risen)
     {
         Add(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), Between(3, 6)), 0, Between(0.8f, 1.6f), 1.6f);
         for (int i = 0; i < 7; i++)
         {
-            // Its foot is round: nearest to us in the middle
+            // The foot of the building is round: its middle is nearest to the viewer
             float side = Either(1) * (0.4f + 0.6f * risen);
             var place = foot + new Vector2(side * size.X / 2, 0.6f * side * side - FootDrop);
             Add(dust, place, new(side * Between(1, 4), Between(-0.5f, 1)), 0, Between(0.5f, 1), drag: 2.5f);

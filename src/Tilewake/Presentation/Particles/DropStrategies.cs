@@ -4,10 +4,10 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows things that fall, and their shadow on the ground.</summary>
+/// <summary>Shows falling things and their shadows on the ground.</summary>
 public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleServices services) : AParticleStrategy(type, services)
 {
-    // Grows under what comes down
+    // The shadow grows while the thing comes down
     readonly Loom.Drawing.Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
         ? services.Particles.Sprites("shadow")[..size] : [];
     readonly Loom.Drawing.Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
@@ -19,7 +19,7 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
     public virtual void Fall(Vector2 end, float time)
     {
         Drop(end, 0, time);
-        // The others are only seen
+        // Only the first drop lands on the tile that the tool works on; the others are decoration
         for (int i = 1; i < Settings.Count; i++)
         {
             var beside = new Vector2(Chance(-Settings.Spread, Settings.Spread), Chance(-Settings.Spread, Settings.Spread));
@@ -38,7 +38,7 @@ public sealed class RainDropParticleStrategy(ParticleServices services, TileTrac
 {
     const int Reach = 2;
 
-    /// <summary>The land is dark where it rains, and for a moment longer.</summary>
+    /// <summary>Darkens the ground around the drop for a moment.</summary>
     public override void Fall(Vector2 end, float time)
     {
         var middle = end.RoundVector2Short();

@@ -5,11 +5,11 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-/// <summary>What effects made of particles work with.</summary>
+/// <summary>The services that all particle effects use.</summary>
 public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingHouses Houses);
 
 /// <summary>
-/// What all effects made of particles have: their row of the table and chance for their looks, apart from the chance of the rules.
+/// The base of all particle effects: its row of the table, and random numbers of its own, apart from the chance of the rules.
 /// </summary>
 public abstract class AParticleStrategy(EParticleEffectType type, ParticleServices services) : IUseParticleStrategy
 {
@@ -26,7 +26,7 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
     public virtual void Stop(Vector2 position) { }
 }
 
-/// <summary>Each play is a picture or a puff of its own, and tells when it is over.</summary>
+/// <summary>Plays the effect's sprites at the given position, each time as new particles.</summary>
 public abstract class AMultipleParticleStrategy(EParticleEffectType type, ParticleServices services)
     : AParticleStrategy(type, services)
 {
@@ -58,7 +58,7 @@ public sealed class DustParticleStrategy(ParticleServices services)
 public sealed class SteamParticleStrategy(ParticleServices services)
     : AMultipleParticleStrategy(EParticleEffectType.Steam, services);
 
-/// <summary>Rises from all over the brush.</summary>
+/// <summary>Lets particles rise from the whole area of the current brush.</summary>
 public abstract class ABrushParticleStrategy(EParticleEffectType type, ParticleServices services, InputContext input,
     IBrushDatabase brushes) : AParticleStrategy(type, services)
 {
@@ -86,7 +86,7 @@ public sealed class PlagueBrushParticleStrategy(ParticleServices services, Input
 public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleServices services, SkyFlash sky)
     : AParticleStrategy(type, services)
 {
-    // From this radius on it lights the sky, and its smoke spreads on top
+    // From this radius on an explosion lights up the sky, and its smoke spreads at the top
     const float Large = 6;
     const float GoldenAngle = 2.4f, BallRadius = 1.2f;
 
@@ -108,7 +108,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
-    // It covers nearly all at once and the rest within a blink; the middle is highest and burns longest
+    // The fire covers nearly the whole area at once and the rest a moment later; the middle is highest and burns longest
     void AddFire(Vector2 position, float radius)
     {
         const float drag = 9;
@@ -146,7 +146,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // Shoots up, slows down and leans with the wind. The first puffs arrive on top and spread there, the last ones are its foot
+    // The smoke shoots up, slows down and leans with the wind. The first puffs reach the top and spread, the last ones stay at the foot
     void AddSmoke(Vector2 position, float radius)
     {
         const float drag = 1.6f;
@@ -164,7 +164,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // In an arc over the rim of the blast and back to the ground
+    // Throws a clod or spark in an arc; it lands inside or just outside the rim of the explosion
     void Throw(Sprite[] look, Vector2 position, float radius, float force)
     {
         float time = Chance(0.45f, 1.1f), angle = Chance(0, MathF.Tau), way = radius * Chance(0.7f, 1.5f) * force;

@@ -13,10 +13,10 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
     public bool IsShown { get; set; }
     public Vector2 Position { get; set; }
 
-    /// <summary>Tiles that its foot still hangs over the ground.</summary>
+    /// <summary>Tiles between the ground and the lower end of the ray.</summary>
     public float Height { get; set; }
 
-    /// <summary>What it has melted or burnt glows for a moment.</summary>
+    /// <summary>Lets a tile that the ray has melted or burnt glow for a moment.</summary>
     public void Scorch(Vector2Short tile) => traces.Scorch(tile);
 
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)

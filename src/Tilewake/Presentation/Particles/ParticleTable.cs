@@ -3,14 +3,16 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-/// <param name="Sprites">What flies or plays; each drop is one of them, unless it is animated. Everything else runs through them.</param>
-/// <param name="Landing">What is shown where a drop lands.</param>
-/// <param name="MinLifetime">Seconds of the shortest flight, or of the whole effect.</param>
-/// <param name="Speed">Tiles a second along the height; a negative speed falls from above.</param>
-/// <param name="Radius">How far beside its aim a thrown one may land, and how far an explosion reaches: as far as its damage.</param>
-/// <param name="Count">How many an effect sends out at once, or for each row of the brush.</param>
+/// <param name="Sprites">The sprites of the effect. A drop uses one of them, or all in turn if it is animated; all other effects show them
+/// in turn.</param>
+/// <param name="Landing">The sprites that are shown where a drop lands.</param>
+/// <param name="MinLifetime">Shortest duration of a flight or of the whole effect, in seconds.</param>
+/// <param name="Speed">Tiles per second upwards; a negative speed falls from above.</param>
+/// <param name="Radius">For thrown things, how far from the target they may land; for explosions, how far they reach, the same as their
+/// damage.</param>
+/// <param name="Count">Particles per use, or per row of the brush.</param>
 /// <param name="Spread">How far from the middle they start, in tiles.</param>
-/// <param name="Shadow">How large the shadow is that a falling thing throws ahead; 0 is none.</param>
+/// <param name="Shadow">Size of the shadow under a falling thing; 0 for none.</param>
 public sealed record ParticleVo(EParticleEffectType Type, string Sprites, string? Landing = null, float MinLifetime = 0,
     float MaxLifetime = 0, float Speed = 0, float Radius = 0, int Count = 1, float Spread = 0, int Shadow = 0, bool IsAnimated = false);
 
@@ -21,7 +23,7 @@ public interface IParticleDatabase
 
 public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, IFlightDatabase, ITable
 {
-    // Drawn by the ground and by the signs
+    // Types that have no row here: other classes draw them
     static readonly EParticleEffectType[] others =
         [EParticleEffectType.Fire, EParticleEffectType.TileChange, EParticleEffectType.Burnt, EParticleEffectType.Prohibited];
 

@@ -2,7 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Something that is drawn where it is told to be.</summary>
+/// <summary>Something that is drawn at its <see cref="Position"/>.</summary>
 public interface IParticleView
 {
     Vector2 Position { get; set; }
@@ -10,7 +10,7 @@ public interface IParticleView
 
 public interface ISimpleMoveParticleSystem
 {
-    /// <summary>Moves a view straight to a point, so many tiles a second, and then says so.</summary>
+    /// <summary>Moves a view straight to a point at a speed in tiles per second, then calls <paramref name="onComplete"/>.</summary>
     void Add(IParticleView view, Vector2 endPoint, float speed, Action onComplete);
 }
 

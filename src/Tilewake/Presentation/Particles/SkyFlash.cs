@@ -3,14 +3,14 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Lightning lights the whole land, and the night comes back at once.</summary>
+/// <summary>The flash of a lightning that lights up the whole land for a moment.</summary>
 public sealed class SkyFlash(ITimeProvider timeProvider)
 {
     const float Seconds = 0.3f, Strength = 0.35f;
 
     float began = float.MinValue;
 
-    /// <summary>Strokes that follow close upon each other are one light: nothing flickers.</summary>
+    /// <summary>Flashes that follow each other quickly are shown as one, so that the screen doesn't flicker.</summary>
     public void Light()
     {
         if (timeProvider.UnscaledTime - began > 2 * Seconds) began = timeProvider.UnscaledTime;

@@ -3,10 +3,10 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>One thing that flies or plays for a moment over the world.</summary>
-/// <param name="Born">The game time at which it begins; it may lie ahead.</param>
-/// <param name="FrameTime">Seconds for each of its pictures; 0 runs through them once in its life.</param>
-/// <param name="Drag">How soon the air stops it: after a second an e-th to this power is left of its speed.</param>
+/// <summary>A short-lived picture over the world, standing or flying.</summary>
+/// <param name="Born">The game time at which the particle appears; it may lie in the future.</param>
+/// <param name="FrameTime">Seconds per frame of the animation; 0 plays it once over the particle's life.</param>
+/// <param name="Drag">How strongly air slows the particle: its speed falls by the factor e^-Drag per second.</param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
     float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false)
 {
@@ -14,10 +14,10 @@ public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Ve
         From + Velocity * (Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age) + new Vector2(0, Gravity * age * age / 2);
 }
 
-/// <summary>All short-lived pictures of the world in one array. They follow from their birth alone, so nothing has to move them.</summary>
+/// <summary>All particles in one array. Their positions are computed from their age, so nothing has to move them.</summary>
 public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : IResetable
 {
-    /// <summary>Pulls down what is thrown, in tiles per second squared.</summary>
+    /// <summary>The acceleration of thrown things, in tiles per second squared.</summary>
     public const float Gravity = -9.81f;
 
     Particle[] particles = new Particle[256];
@@ -50,7 +50,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     }
 
     /// <param name="toScreen">Finds the screen point of a world point.</param>
-    /// <param name="scale">Screen pixels an art pixel.</param>
+    /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)
     {
         RemoveDead();
@@ -71,7 +71,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
         }
     }
 
-    // Its pictures go from steep up to steep down, flying to the right
+    // The sprites show the thing flying to the right, from steeply upwards to steeply downwards
     static void DrawTurned(ICanvas canvas, in Particle particle, Vector2 center, float scale, float age)
     {
         var flight = particle.Velocity + new Vector2(0, particle.Gravity * age);
