@@ -15,17 +15,17 @@ bool isDebug = args.Contains("--debug");
 var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
-    // It hears of each error, also of one that the log tells only once: another world may run meanwhile
+    // CrashChecker needs every error, also repeated ones that the other outputs leave out: another world may be running by then
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Logger(log => log
-        // What breaks in one frame breaks in the next: once is enough
+        // An error in one frame usually comes back in every frame, so each is logged only once
         .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
         .WriteTo.Sink(GelfLogger.Sink)
         .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
         .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
         .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true))
     .CreateLogger();
-// On other threads nothing else catches it
+// Exceptions on other threads are caught nowhere else
 AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
 {
     Log.Fatal(fault.ExceptionObject as Exception, "[Program] The game ended");
@@ -38,7 +38,7 @@ var options = new GameOptions(data, (uint)Environment.TickCount)
 try
 {
     using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"));
-    // Whoever is logged out or presses Ctrl+C loses no more than someone who closes the window
+    // On Ctrl+C or logging out, quit as if the window had been closed, so that everything is saved
     void quit(PosixSignalContext context)
     {
         context.Cancel = true;
@@ -79,7 +79,7 @@ try
     catch (Exception e)
     {
         Log.Fatal(e, "[Program] The game ended");
-        // Who has closed the window wants no other one
+        // If the player has already closed the window, don't open another one for the notice
         if (fault != "") Tell(host, fault);
         return 1;
     }
@@ -87,7 +87,7 @@ try
 }
 catch (Exception e)
 {
-    Log.Fatal(e, "[Program] There is no window to play in");
+    Log.Fatal(e, "[Program] The window could not be opened");
     if (OperatingSystem.IsWindows())
         MessageBox(0, "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.", "Tilewake", 0x10);
     return 1;
@@ -100,14 +100,14 @@ void Tell(RaylibHost host, string key, params string[] values)
     try { _ = new Notice(host, loop, options, key, values); }
     catch (Exception e)
     {
-        Log.Error(e, "[Program] The notice {Key} cannot be shown", key);
+        Log.Error(e, "[Program] The notice {Key} could not be shown", key);
         host.Tell("Files of Tilewake are missing or damaged. Please install it again.");
         return;
     }
     host.Run(loop);
 }
 
-// The last lines may find no space on the disk
+// Writing the last lines may fail on a full disk
 static void CloseLog()
 {
     try { Log.CloseAndFlush(); }

@@ -6,7 +6,7 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Debugging;
 
-/// <summary>Lines and words over the world, for developers.</summary>
+/// <summary>Draws lines and texts over the world, for developers.</summary>
 public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets) : IInitializable, IDisposable
 {
     const float Width = 2, Letters = 2;
@@ -16,13 +16,13 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
 
     public bool IsHidden { get; set; }
 
-    // Before all else is drawn
+    // Gets the canvas before everything else is drawn
     public void Initialize() => hook = loop.AddDrawing((canvas, _) => this.canvas = canvas, int.MinValue);
 
     public void Line(Vector2 from, Vector2 to, Color color) =>
         canvas?.Line(camera.SeenToScreenPoint(from), camera.SeenToScreenPoint(to), Width, color);
 
-    /// <summary>Round a thing that covers these tiles.</summary>
+    /// <summary>Draws a frame around a thing that covers these tiles.</summary>
     public void Frame(RectPoints tiles, Color color)
     {
         Vector2 low = tiles.center - ConstantValues.TileOffset - (Vector2)tiles.size / 2, high = low + tiles.size;
@@ -33,7 +33,7 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
         Line(right, low, color);
     }
 
-    /// <param name="line">Counted down from the point.</param>
+    /// <param name="line">The line number, counted downwards from the point.</param>
     public void Text(Vector2 at, int line, string text)
     {
         if (canvas is null) return;
@@ -49,7 +49,7 @@ public sealed class DebugDraw(FrameLoop loop, SceneCamera camera, Assets assets)
     public void Dispose() => hook.Dispose();
 }
 
-/// <summary>Where everybody is going.</summary>
+/// <summary>Draws the paths and end points of all units.</summary>
 public sealed class DebugPathSystem(GameContext game, DebugDraw draw) : IGizmoSystem
 {
     static readonly Color way = new(0, 1, 1), end = new(1, 0, 0);
@@ -77,7 +77,7 @@ public sealed class DebugPathSystem(GameContext game, DebugDraw draw) : IGizmoSy
     }
 }
 
-/// <summary>The ground of each settlement, and what its buildings keep free around them.</summary>
+/// <summary>Draws the areas that belong to each settlement, and those that its buildings keep free.</summary>
 [DebugSystem]
 public sealed class DebugDrawBuildingZoneSystem(SettlementContext context, DebugDraw draw) : IGizmoSystem
 {
@@ -97,7 +97,7 @@ public sealed class DebugDrawBuildingZoneSystem(SettlementContext context, Debug
     }
 }
 
-/// <summary>What everybody is doing.</summary>
+/// <summary>Writes what each unit is doing.</summary>
 [DebugSystem]
 public sealed class DebugBrainSystem(GameContext game, DebugDraw draw) : IGuiSystem
 {

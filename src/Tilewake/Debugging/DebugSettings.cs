@@ -2,7 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Debugging;
 
-/// <summary>Only a debug build has this system.</summary>
+/// <summary>Marks systems that only run in a debug build.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DebugSystemAttribute : Attribute;
 
@@ -13,13 +13,13 @@ public sealed record DebugStartCoins(bool IsEnabled = false, int Coins = 0);
 /// <summary>How a debug build begins each world.</summary>
 public interface IDebugSettingsDatabase
 {
-    /// <summary>Without it the tour counts as taken.</summary>
+    /// <summary>If false, the tour counts as taken.</summary>
     bool EnableTutorial { get; }
 
     /// <summary>Begins the tour with every world.</summary>
     bool AlwaysStartTutorial { get; }
 
-    /// <summary>Nobody ever has anything in his belly.</summary>
+    /// <summary>All units are always hungry.</summary>
     bool AllEnemiesSpawnHunger { get; }
 
     DebugStartEnergy DebugStartEnergy { get; }

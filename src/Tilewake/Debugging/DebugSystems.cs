@@ -31,7 +31,7 @@ public sealed class DebugStartEnergySystem(IDebugSettingsDatabase settings, IBal
     }
 }
 
-/// <summary>Decides about the tour before anyone asks whether this is the first start.</summary>
+/// <summary>Applies the settings for the tour before other systems read whether this is the first start.</summary>
 [DebugSystem]
 public sealed class DebugInitializeSettingsSystem(TutorialContext tutorial, IDebugSettingsDatabase settings, IDao<TutorialDto> dao,
     ITutorialService service) : IInitializeSystem
@@ -60,7 +60,7 @@ public sealed class DebugResetCollectedEnergySystem(IDailyEnergyState energy, ID
     }
 }
 
-/// <summary>Keeps everybody hungry.</summary>
+/// <summary>Keeps all units hungry.</summary>
 [DebugSystem]
 public sealed class DebugAllEnemiesSpawnHungerSystem(GameContext game, IDebugSettingsDatabase settings) : ReactiveSystem<GameEntity>(game)
 {
@@ -74,7 +74,7 @@ public sealed class DebugAllEnemiesSpawnHungerSystem(GameContext game, IDebugSet
     }
 }
 
-/// <summary>Shoots arrows at the mouse as long as P is held.</summary>
+/// <summary>Shoots arrows at the mouse pointer while P is held.</summary>
 [DebugSystem]
 public sealed class DebugProjectileSystem(IProjectileService projectiles, ISceneCamera camera, InputFrame input) : IExecuteSystem
 {
@@ -133,7 +133,7 @@ public sealed class DebugTimeScaleSystem(DebugView view, Clock clock) : IInitial
     public void Dispose() => subscription.Dispose();
 }
 
-/// <summary>Counts the pictures that are really drawn.</summary>
+/// <summary>Counts the frames that are really drawn.</summary>
 [DebugSystem]
 public sealed class DebugFpsSystem(DebugView view, ITimeProvider timeProvider, FrameLoop loop)
     : IntervalExecuteSystem(timeProvider, 0.5f), IInitializable, IDisposable
@@ -165,7 +165,7 @@ public sealed class DebugMemorySystem(DebugView view) : IExecuteSystem
     }
 }
 
-/// <summary>A button lets the bubbles of the day begin anew.</summary>
+/// <summary>A button that resets the daily limit of energy.</summary>
 [DebugSystem]
 public sealed class DebugDailyEnergySystem(DebugView view, IDailyEnergyState energy) : IInitializeSystem, IDisposeSystem
 {

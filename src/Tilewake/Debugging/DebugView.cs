@@ -6,7 +6,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Debugging;
 
-/// <summary>The panel of the developers. Its texts are theirs, and in no other language.</summary>
+/// <summary>The developers' panel. Its texts are not translated.</summary>
 public sealed class DebugView : UiView
 {
     public DebugView(Skin skin)
@@ -42,16 +42,16 @@ public sealed class DebugView : UiView
     public Slider TimeScaleSlider { get; }
     public Button ConsoleButton { get; }
 
-    /// <summary>Can be pressed while all is hidden, to bring it back.</summary>
+    /// <summary>Can also be pressed while everything else is hidden, to show it again.</summary>
     public Button HideUiButton { get; }
 
     public Button DropDailyLimitButton { get; }
     public Button OpenAllTechnologiesButton { get; }
 
-    /// <summary>All that is seen of it.</summary>
+    /// <summary>Everything visible in the panel.</summary>
     public UiNode DebugViewGroup { get; }
 
-    /// <summary>All of it that can be touched, but for the button that hides it.</summary>
+    /// <summary>Everything in the panel that can be touched, except for <see cref="HideUiButton"/>.</summary>
     public UiNode DebugPanelGroup { get; }
 
     public Label TotalAllocatedMemoryText { get; }
@@ -92,7 +92,7 @@ public sealed class LogConsole : UiView
         text = Add(new Label { Anchor = Anchor.TopLeft, Position = Px(130, -36), Color = Color.white, Outline = Skin.Ink });
     }
 
-    /// <summary>Belongs into the log of the program.</summary>
+    /// <summary>Must be added to the program's logger.</summary>
     public static ILogEventSink Sink => listener;
 
     protected override void Draw(UiPainter painter)
@@ -103,7 +103,7 @@ public sealed class LogConsole : UiView
     }
 }
 
-/// <summary>The layer of the developers' tools, over all others.</summary>
+/// <summary>The user interface layer for the developers' tools, above all others.</summary>
 public sealed class DebugCanvas : IInitializable, IDisposable
 {
     readonly LayerHooks hooks;

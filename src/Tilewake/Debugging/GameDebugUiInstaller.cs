@@ -4,7 +4,7 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Debugging;
 
-/// <summary>What a debug build has beside its systems.</summary>
+/// <summary>Binds the developers' tools of a debug build, apart from the systems.</summary>
 public sealed class GameDebugUiInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Tilewake.Debugging;
 
-/// <summary>Writes the calls that proxies tell of to the log, with what came of them.</summary>
+/// <summary>Logs the calls that proxies report, with their results.</summary>
 public sealed class MethodCallLog(SignalBus signalBus) : IInitializable, IDisposable
 {
     IDisposable subscription = Disposable.Empty;

@@ -4,7 +4,7 @@ namespace Tilewake.Debugging;
 
 public static class ProxyBindExtensions
 {
-    /// <summary>Whoever asks for the interface gets the proxy; only that one has the real thing.</summary>
+    /// <summary>Binds the interface to a proxy; the proxy itself gets the real class.</summary>
     public static void BindProxy<TInterface, TClass, TProxy>(this ContainerBuilder builder)
         where TInterface : class where TClass : class, TInterface where TProxy : class, TInterface
     {

@@ -11,7 +11,10 @@ public interface IToolLockService
     void UnlockByTechnology(EToolType tool);
 }
 
-/// <summary>Some tools wait for a technology. What was learned is told anew at each start, so nothing of it is saved here.</summary>
+/// <summary>
+/// Some tools are locked until a technology is learned. Learned technologies are reported again at each start, so this service saves
+/// nothing.
+/// </summary>
 public sealed class ToolLockService(ILockedToolsDatabase locks) : IToolLockService, IDisposable
 {
     readonly HashSet<EToolType> unlocked = [];

@@ -3,28 +3,28 @@ using Tilewake.Messages;
 
 namespace Tilewake.Tools;
 
-/// <summary>Which tool is in the player's hand, and which touches use it.</summary>
+/// <summary>The selected tool, and on which touches it is used.</summary>
 public interface IToolService
 {
     EToolCategory? CurrentToolCategory { get; }
     EToolType? CurrentTool { get; }
 
-    /// <summary>The touch states on which the tool is used; those of the last one when none is in hand.</summary>
+    /// <summary>The touch states on which the selected tool is used; if none is selected, those of the previous one.</summary>
     ETouchState? CurrentToolExecutionEvent { get; }
 
-    /// <summary>Tells each new tool, and nothing when one is put away.</summary>
+    /// <summary>Emits each newly selected tool, and null when the tool is deselected.</summary>
     Observable<EToolType?> OnToolChange { get; }
 
-    /// <returns>False when no category is chosen or the tool is in hand already.</returns>
+    /// <returns>False if no category is chosen or the tool is selected already.</returns>
     bool SetTool(EToolType tool);
 
-    /// <returns>False when it is not the tool in hand.</returns>
+    /// <returns>False if this is not the selected tool.</returns>
     bool RemoveTool(EToolType tool);
 
     bool CanUseTool(ETouchState state);
     bool IsStopUseTool(ETouchState state);
 
-    /// <summary>Puts the tool away and forgets the category.</summary>
+    /// <summary>Deselects the tool and its category.</summary>
     void RemoveCurrentTool();
 
     bool SelectToolCategory(EToolCategory category);

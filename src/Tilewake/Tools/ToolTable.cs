@@ -4,12 +4,12 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tools;
 
-/// <param name="UseBrush">It paints with the current brush, and goes on painting while a finger is down in draw mode.</param>
+/// <param name="UseBrush">Whether the tool paints with the current brush; in draw mode it then works as long as a finger is down.</param>
 /// <param name="Interruption">The least time between two uses within one press, in seconds.</param>
-/// <param name="Chances">For each brush size, how many tiles of the brush one use works on, as a part of them.</param>
+/// <param name="Chances">For each brush size, the share of the brush's tiles that one use works on.</param>
 /// <param name="Shake">How the camera shakes.</param>
-/// <param name="Radius">Tiles that an explosion reaches.</param>
-/// <param name="Sound">Is heard with each use.</param>
+/// <param name="Radius">Radius of the explosion in tiles.</param>
+/// <param name="Sound">The sound pack that each use plays.</param>
 public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interruption = 0, float[]? Chances = null,
     ToolShakingVo? Shake = null, int Radius = 0, string? Sound = null)
 {
@@ -17,7 +17,7 @@ public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interru
     [JsonIgnore] public ETouchState ExecutionEvent =>
         UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
 
-    /// <summary>The touch state on which it is stopped.</summary>
+    /// <summary>The touch state on which the use ends.</summary>
     [JsonIgnore] public ETouchState StopEvent => ETouchState.End;
 }
 
@@ -39,12 +39,12 @@ public interface IToolsDatabase
     EToolCategory GetToolCategory(EToolType tool);
 }
 
-/// <summary>How often a tool works while a press lasts, and on how many of its tiles.</summary>
+/// <summary>How often a tool works while a press lasts, and on how many tiles of the brush.</summary>
 public interface IParticleToolSettingsDatabase
 {
     float GetInterruption(EToolType tool);
 
-    /// <param name="size">Of the brush.</param>
+    /// <param name="size">The size of the brush.</param>
     float GetChance(EToolType tool, int size);
 }
 
@@ -55,26 +55,26 @@ public interface IToolShakingDatabase
 
 public interface IExplosionToolSettingsDatabase
 {
-    /// <summary>Tiles that the explosion of a tool reaches.</summary>
+    /// <summary>Radius of the explosion in tiles.</summary>
     int GetRadius(EToolType tool);
 }
 
 public interface IMeteoriteDatabase
 {
-    /// <summary>Tiles above its aim from which it comes.</summary>
+    /// <summary>How many tiles above its target the meteorite starts.</summary>
     float Height { get; }
 
-    /// <summary>How slanted it falls, in radians.</summary>
+    /// <summary>How far its flight is tilted, in radians.</summary>
     float MeteoriteAngle { get; }
     int ExplosionRadius { get; }
 
-    /// <summary>Seconds that it flies.</summary>
+    /// <summary>Duration of the flight in seconds.</summary>
     float Time { get; }
 }
 
 public interface ILaserRayDatabase
 {
-    /// <summary>Tiles above the ground from which it comes down.</summary>
+    /// <summary>How many tiles above the ground the ray starts.</summary>
     float StartHeight { get; }
     float FlightTime { get; }
 }
@@ -134,7 +134,7 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
             check.Sign("tool/" + Assets.NameOf(tool), $"toolCategories: {tool}");
             check.Text("tool.name." + tool, $"toolCategories: {tool}");
         }
-        // Players find what they can use side by side, and see what comes next
+        // Players should see the free tools side by side, and after them which one they unlock next
         var order = LockedTools.Select(t => t.ToolType).ToList();
         foreach (var (category, rows) in ToolCategories)
         {

@@ -11,7 +11,7 @@ public interface IUseToolStrategy
     EToolType Type { get; }
     void Use(Vector2 worldPoint);
 
-    /// <summary>The end of a press, or the tool was put away.</summary>
+    /// <summary>Is called when a press ends or the tool is deselected.</summary>
     void Stop();
 }
 
@@ -29,7 +29,7 @@ public sealed class ToolStrategies
     public IUseToolStrategy this[EToolType type] => strategies[(int)type];
 }
 
-/// <summary>Uses a tool for each touch of the last frame that wants it.</summary>
+/// <summary>Uses the tool at each point that the touch strategies have requested since the last frame.</summary>
 public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes,
     IToolsDatabase tools, IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
 {

@@ -9,14 +9,14 @@ using Tilewake.World;
 
 namespace Tilewake.Tutorial;
 
-/// <summary>Whom a new player puts into his world: a place for him, and the energy that he gives.</summary>
+/// <summary>The human that a new player creates during the tour: a place for him, and the energy that he gives.</summary>
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
     IMapMath math, IAllowForMovingService moving, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
 {
     const int Energy = 3;
     const float LookTime = 0.6f;
 
-    // So near that his face can be seen
+    // Close enough to see his face
     const float CameraSize = 11;
 
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
@@ -30,10 +30,10 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         return null;
     }
 
-    /// <summary>His people have a house, or a scaffold for one.</summary>
+    /// <summary>Whether there is a house or the construction site of one.</summary>
     public bool HasHouse => houses.count > 0;
 
-    /// <summary>He waits as long as a step runs.</summary>
+    /// <summary>Stops the human's brain while the step runs.</summary>
     public StepNode Hold(StepNode step)
     {
         IBrain? brain = null;
@@ -44,12 +44,14 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         }, step, () => brain?.SetStop(false));
     }
 
-    /// <summary>The part of the screen over which no panel lies.</summary>
+    /// <summary>The part of the screen that no panel covers.</summary>
     public UiNode FreeView => view.RectTransform;
 
     Vector2 MiddleOfView => camera.ScreenToWorldPoint(FreeView.Root!.ToScreen(FreeView.Rect.center));
 
-    /// <summary>The hand points at the middle of the free view: nobody is to be told to put a human into the sea.</summary>
+    /// <summary>
+    /// The tour's hand points at the middle of the free view, so the camera moves until land lies there on which a human can stand.
+    /// </summary>
     public void LookAtLand()
     {
         var here = MiddleOfView.ToVector2Short();
@@ -74,7 +76,7 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         });
     }
 
-    /// <summary>A bubble that waits as long as he lives.</summary>
+    /// <summary>Creates a bubble of energy that stays as long as the human lives.</summary>
     public void GiveEnergy()
     {
         if (Find() is { } human) dailyEnergy.CreateBubble(Energy, human.uid.Value, float.MaxValue);
@@ -82,7 +84,9 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
 
     public bool HasEnergy => Find() is { } human && dailyEnergy.GetEntitiesWithOwner(human.uid.Value).Count > 0;
 
-    /// <summary>Only a bubble whose owner is in sight can be collected.</summary>
+    /// <summary>
+    /// Finds the button of the human's bubble. It can only be collected on the screen, so the camera moves to the human if necessary.
+    /// </summary>
     public Button? FindBubble()
     {
         if (Find() is not { } human) return null;
@@ -94,6 +98,6 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         return null;
     }
 
-    /// <summary>From now on others give energy too.</summary>
+    /// <summary>From now on other units give energy too.</summary>
     public void EnableEnergy() => dailyEnergy.isSpawnEnabled = true;
 }

@@ -3,7 +3,7 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Tutorial;
 
-/// <summary>Knows the order of the tour, and whether the player has taken it.</summary>
+/// <summary>Lists the steps of the tour in order, and stores whether the player has taken it.</summary>
 public sealed class TutorialService : ITutorialService
 {
     readonly IAppVersionService versions;
@@ -18,7 +18,7 @@ public sealed class TutorialService : ITutorialService
         foreach (var (i, step) in this.steps.Index()) step.Index = i;
     }
 
-    // Whatever is in the file: who has taken the tour once is not to take it again
+    // The content of the file doesn't matter: even a damaged one means that the player has taken the tour
     public bool IsFirstStart() => !dao.Exists();
 
     public ITutorialStepFactory? GetFirstTutorialStep() => steps.FirstOrDefault();

@@ -20,7 +20,7 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
         new StepTree(new Sequence(build(), tasks.BackWindowTask(), TutorialTasks.CompleteTutorialStepTask(step)));
 }
 
-/// <summary>The tour that each new player takes: what he sees, what he has to press, and in which order.</summary>
+/// <summary>The tour for new players: what they see, what they have to press, and in which order.</summary>
 public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin skin, ToolPanelView tools, DrawView map,
     ICameraService camera, SettingButtonView menu, SlotsView slots, TechnologiesView technologies, BuyTechnologyView purchase,
     ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
@@ -36,7 +36,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         CloseTechnologyTutorialStepFactory, EndTutorialStepFactory,
     ];
 
-    // He stays in sight, so that he builds his first house there
+    // The human waits during each step, so that he stays in view and builds his first house there
     TutorialStep Step(string name, Func<StepNode> build) => new(name, () => human.Hold(build()), tasks);
 
     StepNode Show(string name) => new Sequence(tasks.OpenWindowTask(),
@@ -70,7 +70,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ITutorialStepFactory IntroSlotMachineTutorialStepFactory => Step("intro_slot_machine", () => Tell("intro_slot_machine"));
     ITutorialStepFactory OpenSlotMachineTutorialStepFactory => Step("open_slot_machine", () => Press(() => menu.SlotMachineButton));
 
-    // Each spin on reels of its own, as long as there is energy
+    // One spin for each set of tutorial reels, as long as there is energy
     ITutorialStepFactory PressSpinSlotTutorialStepFactory => Step("press_spin", () =>
     {
         StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
@@ -81,7 +81,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
             tasks.Watch(TimeToRejoice)]);
     });
 
-    // Whoever has too few coins for a technology hears nothing of them
+    // If the player has too few coins for a technology, the steps about technologies are left out
     ITutorialStepFactory IntroTechnologyTutorialStepFactory =>
         Step("intro_technology", () => CanLearn ? Tell("intro_technology") : Nothing);
     ITutorialStepFactory CloseSlotMachineTutorialStepFactory =>
@@ -97,14 +97,14 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ITutorialStepFactory CloseTechnologyTutorialStepFactory =>
         Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
-    // Now he may go to work. His first scaffold is worth a look before the last words
+    // Now the human may work. Shows the construction site of his first house before the last words
     ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.LookAtHim),
         tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0), new Do(human.LookAtHim),
         tasks.Wait(TimeToLook), Show("end"), new Do(human.EnableEnergy)), tasks);
 
     static StepNode Nothing => new Do(static () => { });
 
-    // A purchase that fails would open a window of its own
+    // If a purchase failed, it would open an error window over the tour
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;
 
     TechnologyItemView? FindTechnology()

@@ -25,7 +25,7 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
     public void Initialize() => tutorial.isFirstStart = service.IsFirstStart();
 }
 
-/// <summary>Leads the player through one step after the other. Whatever goes wrong on the way ends the tour, never the game.</summary>
+/// <summary>Runs the steps of the tour one after the other. An error in a step ends the tour, but never the game.</summary>
 public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks,
     ITechnologiesState technologies) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
@@ -35,7 +35,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
     {
         if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
         tutorial.CreateTutorialStep(first);
-        // Who leaves after that has seen what there is to see
+        // The tour counts as taken once the player has learned a technology, even if he quits before its end
         learning = technologies.LearnedObservable.Take(1).Subscribe(_ => service.SaveCompleteTutorial());
         Analytics.Event("tutorial", "start");
     }
@@ -81,7 +81,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
     static void Tell(TutorialEntity step, string what) =>
         Analytics.Event("tutorial", ("step_" + step.stepIndex.Value, new Dictionary<string, object> { [step.stepName.Name] = what }));
 
-    /// <summary>The world ends in the middle of a step: nothing of it may stay on the screen.</summary>
+    /// <summary>Ends the current step when the world ends, so that nothing of it stays on the screen.</summary>
     public void Dispose()
     {
         if (tutorial.stepEntity is { } step)
@@ -94,7 +94,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
     }
 }
 
-/// <summary>Makes room for the first village.</summary>
+/// <summary>Removes trees in the middle of the map to make room for the first village.</summary>
 public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameContext game, IRandomProvider random, IMap map)
     : IInitializeSystem
 {
@@ -102,7 +102,7 @@ public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameCo
 
     public void Initialize()
     {
-        // In a world that was loaded the player may have planted them himself
+        // In a loaded world the player may have planted the trees himself
         if (!tutorial.isFirstStart || map.IsLoaded) return;
         foreach (var entity in game.GetGroup(GameMatcher.AllOf(GameMatcher.ObjectType, GameMatcher.Position)).GetEntities())
         {

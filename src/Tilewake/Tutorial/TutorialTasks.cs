@@ -13,17 +13,17 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Tutorial;
 
 /// <summary>
-/// What the steps of the tour are made of. Each task leaves the screen as it found it, also when the world ends before it does.
+/// The tasks that the steps of the tour consist of. Each one restores the screen when it ends, also when the world ends first.
 /// </summary>
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
     FingersView fingers, Clock clock)
 {
-    /// <summary>The usual size of the light on what is to be pressed.</summary>
+    /// <summary>The usual size of the bright circle around the control to press.</summary>
     public const float Light = 600;
 
     const float Swipe = 25;
 
-    /// <summary>The dark background, which catches every touch.</summary>
+    /// <summary>Opens the dark background, which catches every touch.</summary>
     public StepNode OpenWindowTask() => new Do(() =>
     {
         background.Opacity = 1;
@@ -35,31 +35,31 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode OpenTutorialWindowTask(string message, Sprite icon) =>
         new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
 
-    /// <summary>Closes what the tour has opened, down to the first window of the game itself.</summary>
+    /// <summary>Closes all windows of the tour that lie on top.</summary>
     public StepNode BackWindowTask() => new Do(CloseWindows);
 
     public void CloseWindows()
     {
         while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
-        // One may lie beneath a window that the player was told to open; it goes together with that
+        // The tour's background may still lie beneath a window that the player was told to open: hide it now, it closes with that window
         background.Opacity = 0;
     }
 
-    /// <summary>A tap anywhere.</summary>
+    /// <summary>Waits for a tap anywhere.</summary>
     public StepNode WaitTutorialViewClosedTask() => WaitClickOnButtonTask(() => background.BackgroundButton);
 
-    /// <param name="button">Is asked in each frame: another one may have taken its place.</param>
+    /// <param name="button">Is evaluated in each frame, because the button may be replaced.</param>
     public static StepNode WaitClickOnButtonTask(Func<Button?> button) =>
         new WaitObservableUnitTask(() => button()?.OnClickAsObservable());
 
     public static StepNode WaitToggleActiveTask(Func<Toggle?> toggle) =>
         new Do(() => toggle() is { IsOn: true } ? ETaskStatus.Success : ETaskStatus.Continue);
 
-    /// <summary>Until nobody has energy left to give.</summary>
+    /// <summary>Waits until the energy of the first human is collected.</summary>
     public static StepNode WaitClickOnBubbleTask(FirstHuman human) =>
         new Do(() => human.HasEnergy ? ETaskStatus.Continue : ETaskStatus.Success);
 
-    /// <summary>A line that is drawn on the map, not only a dot.</summary>
+    /// <summary>Waits until the player has drawn a line on the map, not only a dot.</summary>
     public static StepNode WaitDrawSwipeCompleteActiveTask(DrawView map)
     {
         var swipes = map.Up.Where(touch => Vector2.Distance(touch.Start, touch.Position) > Swipe).AsUnitObservable();
@@ -68,24 +68,22 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
 
     public static StepNode CompleteTutorialStepTask(TutorialEntity step) => new Do(() => step.isCompleted = true);
 
-    /// <summary>Lets nothing be touched for some seconds, so that the player can watch.</summary>
+    /// <summary>Blocks all touches for some seconds, so that the player can watch.</summary>
     public StepNode Watch(float seconds) => new Around(() => filter.BlockAll = true, Wait(seconds), () => filter.BlockAll = false);
 
-    /// <summary>Leaves the player alone for some seconds.</summary>
+    /// <summary>Waits for some seconds without blocking anything.</summary>
     public StepNode Wait(float seconds) => new CustomWaitTime(clock, seconds);
 
-    /// <summary>Leaves the player alone until something is so, or for some seconds.</summary>
+    /// <summary>Waits until the condition is true, but no longer than <paramref name="atMost"/> seconds.</summary>
     public StepNode WaitFor(Func<bool> condition, float atMost)
     {
         double end = 0;
         return new Do(() => condition() || clock.Time >= end ? ETaskStatus.Success : ETaskStatus.Continue, () => end = clock.Time + atMost);
     }
 
-    /// <summary>
-    /// Points at one thing and lets nothing else be touched, as long as another task waits for what the player does with it.
-    /// </summary>
-    /// <param name="target">Is asked in each frame: a list may have been filled anew.</param>
-    /// <param name="place">Where the hand points, if not at the middle of the target.</param>
+    /// <summary>Points at one control and blocks all others, until the task <paramref name="wait"/> has ended.</summary>
+    /// <param name="target">Is evaluated in each frame, because a list may have been filled again.</param>
+    /// <param name="place">Where the hand points if not at the middle of the target.</param>
     public StepNode Point(Func<UiNode?> target, StepNode wait, bool fromBelow = false, float light = Light, UiNode? place = null) =>
         new PointTask(target, wait, background, filter, fromBelow ? fingers.UpRightFinger : fingers.DownFinger, light, place);
 
@@ -122,10 +120,10 @@ sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepActio
 sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger,
     float light, UiNode? place) : AStepAction
 {
-    // What cannot be pressed for so many frames is not waited for: the player is never caught in the tour
+    // If the target can't be pressed for this many frames, the task ends, so that the player is never stuck in the tour
     const int Patience = Clock.FramesPerSecond;
 
-    // The id of no node at all
+    // An id that no node has, so that the filter lets nothing through
     const int Nothing = 0;
 
     UiNode? seen;
@@ -169,10 +167,10 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
     }
 }
 
-/// <summary>Waits until a touch of the map has brought the first human.</summary>
+/// <summary>Waits until the player has created the first human by touching the map.</summary>
 sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
 {
-    // From the touch to the human
+    // Frames between the touch and the creation of the human
     const int Frames = 3;
 
     IDisposable subscription = Disposable.Empty;

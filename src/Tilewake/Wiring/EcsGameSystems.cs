@@ -25,11 +25,11 @@ public static class EcsGameSystems
     [
         typeof(InitializeProgressSystem),
         typeof(MapInitializeSystem),
-        // The camera looks at the middle of the map
+        // After the map, because the camera looks at its middle
         typeof(CameraStartSystem),
     ];
 
-    /// <summary>What the first systems of the world already ask for: the tour, the debug settings, the energy of the day.</summary>
+    /// <summary>Values that the first systems of the world already read: the tour, the debug settings, the daily energy.</summary>
     static readonly Type[] high =
     [
         typeof(InitializeTutorialSystem),
@@ -69,7 +69,7 @@ public static class EcsGameSystems
         typeof(GrassTileSleepSystem),
         typeof(UseToolSystem),
         typeof(StopUseToolSystem),
-        // In one frame a new thing is made, gets the components of its kind, and then its view
+        // Within one frame a new thing is created, gets the components of its kind, and then its view
         typeof(UnitSpawnSystem),
         typeof(ConfigureSystem),
         typeof(InstantiateSystem),
@@ -79,7 +79,7 @@ public static class EcsGameSystems
         typeof(SmokeSystem),
         typeof(RemainsSystem),
         typeof(EffectSignSystem),
-        // Stops the brain that ConfigureSystem has just given
+        // After ConfigureSystem, because it stops the brain that ConfigureSystem creates
         typeof(OnUnitSpawnSystem),
         typeof(DebugAllEnemiesSpawnHungerSystem),
         typeof(DailyEnergyInstantiateSystem),
@@ -96,14 +96,14 @@ public static class EcsGameSystems
         typeof(MoveUnitSystem),
         typeof(BuildingVisionSystem),
         typeof(UnitUpdateMapPositionSystem),
-        // Brains decide by what is in view now
+        // After movement, because brains decide by what units see now
         typeof(UpdateVisionSystem),
         typeof(AddSettlementGridSystem),
         typeof(ConfigureGardenBedAfterLoadSystem),
         typeof(AddBuildingToSettlementSystem),
         typeof(BrainSystem),
         typeof(RestoreAfterBurntSystem),
-        // What is in the air lands here
+        // Ends flights whose time is over: drops and bombs land here
         typeof(LifeTimeSystem),
         typeof(DailyEnergyCollectSystem),
         typeof(FireDistributionSystem),
@@ -128,7 +128,7 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
-        // An effect is applied, loses its doubles, and then takes its first step
+        // An effect is applied, loses its duplicates, and then takes its first step
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),
@@ -136,7 +136,7 @@ public static class EcsGameSystems
         typeof(RemoveHungerEffectFromDeadSystem),
         typeof(DisableAiFromDeadSystem),
         typeof(SimpleMoveParticleSystem),
-        // After all that changes the ground, or nobody would feel the lava that drops on him
+        // After all systems that change the ground, otherwise units would not notice lava that has just dropped on them
         typeof(UnitSwimmingChangeTileSystem),
         typeof(RemoveDamagedSystem),
         typeof(UpdateMovingAnimationSystem),
@@ -144,7 +144,7 @@ public static class EcsGameSystems
         typeof(AddBuildingCounterSystem),
     ];
 
-    /// <summary>What follows from the rules: the dead, the fallen, the counts, the pictures of the ground, and the save.</summary>
+    /// <summary>What follows from the rules: dead units, fallen buildings, counters, the pictures of the ground, and saving.</summary>
     static readonly Type[] low =
     [
         typeof(UnitDeadSystem),
@@ -180,7 +180,7 @@ public static class EcsGameSystems
         typeof(LavaTimeoutSetSystem),
         typeof(AcidFireReactionSystem),
         typeof(AcidReactionSystem),
-        // After all that changes the ground, or what acid eats of beds and roads would never be mended
+        // After all systems that change the ground, otherwise garden beds and roads destroyed by acid would never be repaired
         typeof(UpdateGardenBedSystem),
         typeof(UpdateWalkwaySystem),
         typeof(LowAnimalHealthSystem),
@@ -202,7 +202,7 @@ public static class EcsGameSystems
         typeof(FallingSoundSystem),
         typeof(RefreshRecordsSystem),
         typeof(SaveProgressSystem),
-        // After the changes of the frame are forgotten: what it notes of the ground is for the next one
+        // After MapEntityTileChangeCollectorSystem, which clears the frame's changes: those that this system adds are for the next frame
         typeof(GameEntityCleanupSystem),
         typeof(DailyEnergyEntityCleanupSystem),
         typeof(DebugTechnologiesSystem),
@@ -212,8 +212,8 @@ public static class EcsGameSystems
     public static readonly IReadOnlyList<Type> Order = [.. urgent, .. high, .. normal, .. low];
 
     /// <summary>Binds them in this order.</summary>
-    /// <param name="isDebug">Whether the tools of the developers run too.</param>
-    /// <param name="isAlone">Only those of the simulation: nobody plays and nobody watches.</param>
+    /// <param name="isDebug">Whether the systems for developers run too.</param>
+    /// <param name="isAlone">Whether only the systems of the simulation run, without player and pictures.</param>
     public static void Install(ContainerBuilder builder, bool isDebug, bool isAlone = false)
     {
         foreach (var type in isAlone ? Order.Where(type => type.Assembly == typeof(SimulationInstaller).Assembly) : Order)

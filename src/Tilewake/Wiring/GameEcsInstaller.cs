@@ -4,7 +4,7 @@ using Tilewake.Frame;
 namespace Tilewake.Wiring;
 
 /// <summary>Binds the eight contexts, every system in its order, the change events, and last the main loop that runs them.</summary>
-/// <param name="isDebug">Whether the tools of the developers run too.</param>
+/// <param name="isDebug">Whether the systems for developers run too.</param>
 /// <param name="isAlone">Whether only the simulation runs.</param>
 public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Module
 {

@@ -13,7 +13,9 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Wiring;
 
-/// <summary>What belongs to the game scene. The systems come last: they begin when every service is ready.</summary>
+/// <summary>
+/// Binds everything that belongs to the game scene. The systems come last, because they start when all services are ready.
+/// </summary>
 public sealed class GameInstaller(SignalBus signals, bool isDebug) : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -6,7 +6,7 @@ using Tilewake.Persistence;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// Gives the main loop its turns in each frame as long as the game scene lives. A world that cannot start gives way to another one.
+/// Runs the systems of the world in each frame while the game scene lives. If a world can't start, another one is loaded.
 /// </summary>
 public sealed class GameLoop : AFrameDriver
 {
@@ -18,13 +18,13 @@ public sealed class GameLoop : AFrameDriver
         bootstrap.Started += worlds.Settle;
     }
 
-    /// <summary>Gives the systems of a world their turns in each frame.</summary>
+    /// <summary>Calls the systems of a world in each frame.</summary>
     public static IDisposable Drive(FrameLoop loop, Bootstrap bootstrap) => Disposable.Combine(
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.FixedTick), -20),
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.Tick)),
         loop.Add(FramePhase.Late, Flowing(loop.Clock, bootstrap.LateTick), 10));
 
-    // When time stands still the world does too, also what counts frames in it
+    // While the game is paused the systems don't run at all, so those that count frames stop too
     static Action Flowing(Clock clock, Action pass) => () =>
     {
         if (clock.TimeScale > 0) pass();

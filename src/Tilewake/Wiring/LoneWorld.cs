@@ -7,10 +7,10 @@ using Tilewake.Outside;
 
 namespace Tilewake.Wiring;
 
-/// <summary>A living world alone: no window, no sound, nobody who plays. It runs as fast as it is stepped.</summary>
+/// <summary>A living world without window, sound and player. It runs as fast as it is stepped.</summary>
 public sealed class LoneWorld : IDisposable
 {
-    /// <summary>Shows and plays nothing.</summary>
+    /// <summary>Stands in for everything that shows pictures or plays sounds.</summary>
     sealed class Silence : IWorldAudioEngine, IParticleEffectService, IFlightView, IBuildingSpriteService, ITileMapView, IBrushService
     {
         public bool IsDrawModeActive { get; set; }
@@ -30,8 +30,8 @@ public sealed class LoneWorld : IDisposable
 
     readonly IDisposable hook;
 
-    /// <param name="seed">Of all chance; the same seed gives the same world again.</param>
-    /// <param name="also">Binds what a test or a tool needs besides.</param>
+    /// <param name="seed">The seed of all chance: the same seed gives the same world.</param>
+    /// <param name="also">Binds what a test or a tool needs in addition.</param>
     public LoneWorld(uint seed, Action<ContainerBuilder>? also = null)
     {
         UidGenerator.Clear();
@@ -55,7 +55,7 @@ public sealed class LoneWorld : IDisposable
         Scope = builder.Build();
         Scope.Start([]);
         hook = GameLoop.Drive(Loop, Scope.Resolve<Bootstrap>());
-        // As in the game, the first frame of a world is at time 0
+        // As in the game, the clock of a world starts at 0 in its first frame
         using (Loop.Add(FramePhase.Input, Loop.Clock.Restart)) Loop.Step();
     }
 

@@ -5,9 +5,9 @@ namespace Tilewake.Wiring;
 
 public static class ScopeStarter
 {
-    /// <summary>Initialises what a scope holds, in the order that the classes ask for.</summary>
-    /// <param name="begun">What its parent holds and has initialised.</param>
-    /// <returns>All that is initialised now.</returns>
+    /// <summary>Initialises the objects of a scope in the order of their ExecutionOrder attributes.</summary>
+    /// <param name="begun">The objects that the parent scope has already initialised.</param>
+    /// <returns>All objects that are initialised now.</returns>
     public static IReadOnlyCollection<IInitializable> Start(this ILifetimeScope scope, IReadOnlyCollection<IInitializable> begun)
     {
         var all = scope.Resolve<IEnumerable<IInitializable>>().Distinct().ToArray();

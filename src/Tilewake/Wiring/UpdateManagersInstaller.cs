@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Wiring;
 
-/// <summary>Whoever gives the main loop and the schedulers their turns.</summary>
+/// <summary>Binds the classes that call the main loop and the schedulers in each frame.</summary>
 public sealed class UpdateManagersInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

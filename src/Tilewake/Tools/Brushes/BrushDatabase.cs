@@ -2,7 +2,9 @@ using Tilewake.Outside;
 
 namespace Tilewake.Tools;
 
-/// <summary>The shapes of assets/brushes: a file for each name, in it "@" and a number before each size, "#" for a filled cell.</summary>
+/// <summary>
+/// The brush shapes of assets/brushes: one file per name. In it each size begins with "@" and its number, and "#" is a filled cell.
+/// </summary>
 public sealed class BrushDatabase : IBrushDatabase
 {
     static readonly string[] order = [ConstantValues.BrushName.CIRCLE, ConstantValues.BrushName.RECT, ConstantValues.BrushName.RHOMBUS,

@@ -6,7 +6,7 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tools;
 
-/// <summary>Shows on the map where the brush would work: four corners around the tiles under the pointer.</summary>
+/// <summary>Shows on the map which area the brush covers: four corners around the tiles under the pointer.</summary>
 public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input,
     IBrushDatabase brushes, IBrushService brushService) : IWorldOverlay
 {
@@ -23,7 +23,7 @@ public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camer
         var to = camera.WorldToScreenPoint(area.max + ConstantValues.TileOffset);
         int thick = Math.Max(2, canvas.Size.y / 360);
         float length = Math.Clamp((to.X - from.X) / 4, thick * 2, thick * 10);
-        // The dark rim first, so that the frame shows on snow too
+        // The dark rim is drawn first, so that the frame is visible on snow too
         foreach (var (color, rim) in (ReadOnlySpan<(Color, int)>)[(ink, thick / 2), (light, 0)])
             foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (0, 1), (1, 1)])
             {

@@ -25,7 +25,7 @@ public sealed class BrushService(IToolService tools) : IBrushService, IDisposabl
     public void Dispose() => isActive.Dispose();
 }
 
-/// <summary>The brush in the player's hand is a pair of values of the input.</summary>
+/// <summary>The current brush is stored as its name and size in the input context.</summary>
 public static class InputExtensions
 {
     public static bool IsCurrentBrush(this InputContext context, string name, int size) =>

@@ -7,7 +7,9 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Tools;
 
-/// <summary>The map as the interface knows it: a view at the very bottom that gets every pointer which nothing else catches.</summary>
+/// <summary>
+/// The view that stands for the map in the user interface: it lies at the very bottom and gets every pointer that no other view catches.
+/// </summary>
 public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHandler
 {
     public DrawView() => Catches = true;
@@ -23,14 +25,14 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
     public void OnScroll(Vector2 position, float steps) => Wheel.OnNext((position, steps));
 }
 
-/// <summary>The latest that a finger did. Each new event is a new object, so it is handled once.</summary>
-/// <param name="HasMoved">It has left the place where it came down, whether it lies still by now or not.</param>
+/// <summary>The latest event of one finger. Each new event is a new object, so it is handled only once.</summary>
+/// <param name="HasMoved">Whether the finger has left the point where it came down, even if it rests now.</param>
 public sealed record TouchEvent(ETouchState TouchState, PointerEvent Data, bool HasMoved = false)
 {
     public bool IsProcessed { get; set; }
 }
 
-/// <summary>Collects what the fingers on the map do, and once a frame offers it to those who know what it means.</summary>
+/// <summary>Collects the touches of the map and passes them once per frame to the touch strategies.</summary>
 public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> strategies, FrameLoop loop, ICameraService camera,
     InputFrame input, Pointers pointers)
     : UiController<DrawView>(view), IInitializable, IDisposable
@@ -42,7 +44,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     bool isHeld, isDragged;
 
     public void Initialize() => hooks = Disposable.Combine(
-        // A press that closes something is no touch of the map
+        // A press that closes a window doesn't count as a touch of the map
         View.Down.Where(data => !data.HasClosed).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)),
         View.Drag.Subscribe(data => Change(data, ETouchState.Drag)),
         View.Up.Subscribe(data => Change(data, ETouchState.End)),
@@ -57,14 +59,14 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
 
     bool IsFree(Vector2 point) => pointers.Raycast(point) is [var top, ..] && top == View;
 
-    // Whatever the player does to the map ends when a window opens over it. The tour also opens some that leave the map free
+    // A touch of the map ends when a window opens over it. Some windows of the tour leave the map free, and there it goes on
     bool IsCovered(Vector2 point) => !InFocus && !IsFree(point);
 
     void Run()
     {
         DragByMouse();
         if (touches.Count == 0) return;
-        // A finger that rests is a state too
+        // A finger that doesn't move still sends an update in each frame
         foreach (int id in touches.Keys.ToArray())
             if (IsCovered(touches[id].Data.Start)) Change(touches[id].Data with { IsCanceled = true }, ETouchState.End);
             else if (touches[id] is { IsProcessed: true } resting)
@@ -80,10 +82,10 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         foreach (int id in ended) touches.Remove(id);
     }
 
-    // The right and the middle button move the map, whatever the left one is there for, unless they went down on what lies over it
+    // The right and the middle button move the map, whatever the left one is used for, unless they were pressed over a panel
     void DragByMouse()
     {
-        // A short drag can be over within a frame
+        // A short drag can begin and end within one frame
         bool hasDrag = input.IsDragging || input.Drag != Vector2.Zero;
         if (hasDrag && !isHeld && IsFree(input.Mouse - input.Drag))
         {

@@ -3,22 +3,22 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tools;
 
-/// <summary>Knows what a number of fingers on the map mean.</summary>
+/// <summary>Handles touches with a certain number of fingers on the map.</summary>
 public interface ITouchStrategy
 {
-    /// <summary>May take fingers out, which are then forgotten until they touch again.</summary>
-    /// <returns>False when it is not about these fingers.</returns>
+    /// <summary>May remove fingers from the list; they are ignored until they touch again.</summary>
+    /// <returns>False if this strategy is not for this number of fingers.</returns>
     bool Process(IDictionary<int, TouchEvent> touches);
 }
 
 /// <summary>
-/// One finger uses the tool or moves the map. In draw mode every state of it reaches the tool. Otherwise a touch that stays where it is
-/// uses the tool at its end, and one that moves takes the map with it. A touch that is broken off uses nothing.
+/// One finger uses the tool or moves the map. In draw mode the tool gets every state of the touch. Otherwise a touch that stays in place
+/// uses the tool when it ends, and a touch that moves pans the map. A cancelled touch uses nothing.
 /// </summary>
 public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
     IBrushService brushes) : ITouchStrategy
 {
-    // A fast stroke is filled up so that it has no gaps
+    // Tool uses that are added between two points of a fast stroke, so that it has no gaps
     const int MostSteps = 24;
 
     enum Mode { None, Draw, Tap, Pan }
@@ -30,12 +30,12 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     {
         if (touches.Count != 1)
         {
-            // Another finger came
+            // The number of fingers has changed
             Finish();
             return false;
         }
         var touch = touches.Values.First();
-        // The end of the last one may have been lost
+        // The end event of the previous touch may have been lost
         if (touch.TouchState == ETouchState.Begin || touch.Data.IsCanceled) Finish();
         if (touch.Data.IsCanceled) return true;
         if (mode == Mode.None) mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
@@ -52,7 +52,7 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         return true;
     }
 
-    // A stroke and a pan get their stop, whatever ended them
+    // Stops the tool or the pan, however the touch ended
     void Finish()
     {
         if (mode == Mode.Draw && tools.CurrentTool is { } tool) input.CreateEntity().AddStopUseTool(tool);
@@ -95,14 +95,14 @@ public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
         else
         {
             camera.MoveCamera(center);
-            // Fingers that move apart come closer to the world
+            // Moving the fingers apart zooms in
             float change = previousDistance * previousDistance - distance * distance;
             camera.CameraZoom(MathF.Sign(change) * MathF.Sqrt(MathF.Abs(change)));
         }
         (previousDistance, isActive) = (distance, true);
         if (first.TouchState == ETouchState.End || second.TouchState == ETouchState.End)
         {
-            // The other finger would else begin something that nobody meant
+            // Otherwise the finger that is still down would begin a new touch by accident
             touches.Clear();
             camera.StopMoveCamera();
             isActive = false;

@@ -6,7 +6,7 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>What tools that change tiles work with.</summary>
+/// <summary>The services that all tools for tiles use.</summary>
 public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
     IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IFlightService Flights,
     IDestroyingVisualizeService Destroying,
@@ -24,7 +24,7 @@ public sealed record TileToolServices(InputContext Input, GameContext Game, IBru
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
 {
-    // As brushes tell their tiles
+    // The order in which brushes list their tiles
     static readonly Comparer<Vector2Short> byRow = Comparer<Vector2Short>.Create((a, b) => a.y != b.y ? a.y - b.y : a.x - b.x);
 
     protected TileToolServices Services => services;
@@ -46,7 +46,7 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
 
     protected virtual void ModifyTile(MapEntity tile) { }
 
-    /// <summary>Who is alive on the tiles.</summary>
+    /// <summary>The living units on the tiles.</summary>
     protected ListPool<GameEntity>.IReusable GetUnits(List<Vector2Short> positions)
     {
         var (first, last) = (positions[0], positions[0]);
@@ -62,7 +62,7 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
     public virtual void Stop() { }
 }
 
-/// <summary>Works at most once each so many seconds while a press lasts; what comes too early is dropped.</summary>
+/// <summary>Works at most once per interruption time while a press lasts; earlier uses are ignored.</summary>
 public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices services) : ABrushToolStrategy(type, services)
 {
     readonly float interruption = services.Settings.GetInterruption(type);
@@ -81,7 +81,7 @@ public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices
     }
 }
 
-/// <summary>Works on some tiles of the brush, drawn anew with each use.</summary>
+/// <summary>Works on some random tiles of the brush.</summary>
 public abstract class ARandomInterruptionTool(EToolType type, TileToolServices services, string? loop = null)
     : AInterruptionToolStrategy(type, services)
 {
@@ -101,7 +101,7 @@ public abstract class ARandomInterruptionTool(EToolType type, TileToolServices s
     }
 }
 
-/// <summary>Lets something fall, and works on the tile where it lands.</summary>
+/// <summary>Drops something on the tile, and works there when it has landed.</summary>
 public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services,
     string? loop = null) : ARandomInterruptionTool(type, services, loop)
 {
@@ -116,7 +116,7 @@ public abstract class AInterruptionDropToolStrategy(EToolType type, EParticleEff
     }
 }
 
-/// <summary>Works on the tile where something lands and on the four beside it.</summary>
+/// <summary>Drops something on the tile, and works there and on the four tiles beside it.</summary>
 public abstract class AFormToolStrategy(EToolType type, EParticleEffectType particle, TileToolServices services, string? loop = null)
     : AInterruptionDropToolStrategy(type, particle, services, loop)
 {

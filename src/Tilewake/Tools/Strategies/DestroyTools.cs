@@ -8,7 +8,7 @@ namespace Tilewake.Tools;
 
 public interface IEarthquakeService
 {
-    /// <summary>Lets tiles sink, each at its own moment within a second and a half.</summary>
+    /// <summary>Lowers the tiles, each at a random moment within a second and a half.</summary>
     void SetTiles(List<Vector2Short> positions);
 }
 
@@ -42,7 +42,7 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
     {
         int rotation = services.Random.Range(4);
         using var hit = ListPool<Vector2Short>.Instance.Obtain();
-        // Where the three brushes overlap the ground sinks more than once
+        // Tiles in more than one of the three brushes sink more than once
         for (int size = 0; size < 3; size++)
             services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(),
                 services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
@@ -52,7 +52,7 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
         services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
     }
 
-    // The farther away, the later and the shorter
+    // The farther away a house is, the later and the shorter it trembles
     void ShakeHouses(Vector2 from)
     {
         foreach (var house in houses)
@@ -63,7 +63,7 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
     public void Stop() { }
 }
 
-/// <summary>Comes down from above, follows the finger, and melts, dries and burns what is under it.</summary>
+/// <summary>A ray from above that follows the finger and melts, dries and burns what is under it.</summary>
 public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view,
     Loom.Motion.Tweens tweens, ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
@@ -109,7 +109,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         if (!tile.hasBurnt || tile.burnt <= 70) tile.ReplaceBurnt(Services.Random.Range(70, 95));
     }
 
-    // After a short tap the ray is still on its way: it is seen to arrive, but burns nothing
+    // If the press ends before the ray has reached the ground, the ray still arrives, but burns nothing
     public override void Stop()
     {
         base.Stop();
@@ -125,7 +125,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     }
 }
 
-/// <summary>Makes most plants and all units under the brush ill.</summary>
+/// <summary>Infects all units and most plants under the brush.</summary>
 public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Plague, services)
 {
     const float SkipChance = 0.3f;
@@ -137,7 +137,7 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushTo
     {
         base.Use(worldPoint);
         if (Services.Input is not { hasBrushName: true, hasBrushSize: true } input) return;
-        // A fast stroke uses it many times in a frame: its clouds lie side by side, not all over each other
+        // A fast stroke uses the tool many times in one frame, so clouds are only shown at some distance from each other
         float half = Services.Brushes.GetBrush(input.brushName.Value, input.brushSize.Value).Height / 2f;
         if (cloudTime == Services.Time.Time && Vector2.Distance(cloud, worldPoint) < half) return;
         (cloudTime, cloud) = (Services.Time.Time, worldPoint);

@@ -5,7 +5,7 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>Lets bombs fall. What an explosion does to a tile and to a thing depends on the power that reaches it.</summary>
+/// <summary>Drops bombs. What an explosion does to a tile and to the things on it depends on its power there.</summary>
 public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion,
     TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
     : AInterruptionDropToolStrategy(type, bomb, services)
@@ -70,7 +70,7 @@ public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionS
     protected override void ProcessExplosionOnObject(GameEntity entity, float power) => Craters.Kill(Services, entity);
 }
 
-/// <summary>What the largest explosions have in common.</summary>
+/// <summary>What the largest explosions do to tiles and units.</summary>
 static class Craters
 {
     public static bool IsSoft(ITileLayersService layers, MapEntity tile) =>
@@ -88,7 +88,7 @@ static class Craters
     }
 }
 
-/// <summary>Flies in from the sky with a tail of smoke, and strikes where the finger was.</summary>
+/// <summary>A meteorite that flies in from the sky with a tail of smoke and hits the touched point.</summary>
 public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
     WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
 {

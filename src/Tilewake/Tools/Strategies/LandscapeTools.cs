@@ -31,7 +31,7 @@ public sealed class SickleToolStrategy(TileToolServices services) : AInterruptio
     }
 }
 
-/// <summary>Works on what stands on the tiles.</summary>
+/// <summary>Works on the plant or building that stands on a tile.</summary>
 public abstract class AStaticGameEntityProcessingTool(EToolType type, TileToolServices services) : AInterruptionToolStrategy(type, services)
 {
     protected abstract void ProcessEntity(GameEntity entity);
@@ -59,7 +59,7 @@ public sealed class DemolitionToolStrategy(TileToolServices services) : AStaticG
     }
 }
 
-/// <summary>Takes liquids away, layer by layer.</summary>
+/// <summary>Removes liquids, one layer per use.</summary>
 public sealed class BucketToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Bucket, services)
 {
     protected override void ModifyTile(MapEntity tile)
@@ -69,7 +69,7 @@ public sealed class BucketToolStrategy(TileToolServices services) : ABrushToolSt
     }
 }
 
-/// <summary>Smears the kind of ground on which the press began.</summary>
+/// <summary>Spreads the kind of ground on which the press began.</summary>
 public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Finger, services)
 {
     public override void Use(Vector2 worldPoint)
@@ -88,7 +88,7 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
         var type = Services.Input.selectedTileType.Value;
         Blink(tile);
         Services.Map.UpdateTileTypeForce(tile, type);
-        // Lava finds its own way to deal with what stands in it
+        // Lava is not cleared of things: it burns what stands in it by its own rules
         if (!Services.Layers.IsLavaLayer(type)) Services.Map.ClearPlacedOnTile(tile);
     }
 

@@ -6,10 +6,10 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>The four small rules of the ground that weather plays with.</summary>
+/// <summary>The services for fire, snow, grass and water on the ground.</summary>
 public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
 
-/// <summary>Puts out fires, greens the ground, fills basins, and hardens lava.</summary>
+/// <summary>Puts out fires, lets grass grow, fills basins with water, and hardens lava.</summary>
 public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects)
     : AFormToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, AudioPack.RAIN)
 {
@@ -65,7 +65,7 @@ public sealed class FireToolStrategy(TileToolServices services, GroundServices g
     protected override void OnComplete(MapEntity tile) => ground.Fire.Burn(tile);
 }
 
-/// <summary>Grass at once, and one plant that likes the place.</summary>
+/// <summary>Plants grass at once, and one plant that can grow on the tile.</summary>
 public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServices ground, IPlantService plants,
     IEnumerable<ISpreadStrategy> spreads)
     : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
@@ -115,7 +115,7 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
     }
 }
 
-/// <summary>Burns a circle, kills what lives in it, and tears the ground open where it strikes.</summary>
+/// <summary>A lightning that burns a circle, kills what lives in it, and lowers the ground where it strikes.</summary>
 public sealed class LightingToolDrawStrategy(TileToolServices services, GroundServices ground)
     : ARadiusToolStrategy(EToolType.Lightning, services.Tiles)
 {
@@ -146,7 +146,7 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundSe
     }
 }
 
-/// <summary>A mountain that spits fire from now on, and does not mind it.</summary>
+/// <summary>Builds a volcano, which is immune to its own fire and lava.</summary>
 public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
 {
     public EToolType Type => EToolType.Volcano;

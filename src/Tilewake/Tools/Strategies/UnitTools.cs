@@ -7,7 +7,7 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>What tools that bring somebody into the world work with.</summary>
+/// <summary>The services that all tools for new units use.</summary>
 public sealed record UnitToolServices(IMap Map, IUnitService Units, IAllowForMovingService Moving, IParticleEffectService Particles,
     IRandomProvider Random);
 
@@ -43,7 +43,7 @@ public sealed class WolfToolStrategy(UnitToolServices services)
 public sealed class BearToolStrategy(UnitToolServices services)
     : AUnitToolStrategy(EToolType.Bear, EObjectType.Bear, services);
 
-/// <summary>Whoever is put down near a settlement joins it; farther away he founds his own.</summary>
+/// <summary>A new human joins the nearest settlement; if none is near enough, he founds one.</summary>
 public sealed class HumanToolStrategy(UnitToolServices services, ISettlementService settlements)
     : AUnitToolStrategy(EToolType.Human, EObjectType.Human, services)
 {
@@ -88,7 +88,7 @@ public sealed class HealingToolStrategy(TileToolServices services, IHealthServic
     }
 }
 
-/// <summary>Gives one effect in the place of its opposite.</summary>
+/// <summary>Gives units an effect and removes the opposite one.</summary>
 public abstract class AEffectToolStrategy(EToolType type, EEffectType effect, EEffectType opposite, TileToolServices services)
     : AUnitBrushToolStrategy(type, services)
 {

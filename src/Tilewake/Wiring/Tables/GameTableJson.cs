@@ -10,8 +10,8 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// How the tables lie in their files: names in lower camel case, values of enumerations as words, nothing unknown, and nothing missing
-/// that has no default.
+/// The format of the table files: names in lower camel case, enum values as words. Unknown fields are errors, and so are missing ones
+/// without a default.
 /// </summary>
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
