@@ -65,7 +65,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             };
             if (stones.Length == 0) continue;
             uint choice = Chance(tile);
-            if (isHill ? choice % TilesPerBoulder == 0 && !map.PlacedOnTile.Has(tile) : IsCrag(tile, choice))
+            if (!map.PlacedOnTile.Has(tile) && (isHill ? choice % TilesPerBoulder == 0 : IsCrag(tile, choice)))
                 sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
         }
     }
