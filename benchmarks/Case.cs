@@ -15,8 +15,11 @@ public abstract class Case(string name, double limit)
     /// <summary>Milliseconds that only a few runs may pass, and how many in a hundred.</summary>
     public virtual (double Milliseconds, double Percent) LongRuns => (double.PositiveInfinity, 0);
 
-    /// <summary>Bytes that a run may allocate on the average.</summary>
-    public virtual long ByteLimit => 0;
+    /// <summary>
+    /// Bytes that a run may allocate on the average. The smallest object has 24: less is only what happens now and then, as when the date
+    /// on the screen changes.
+    /// </summary>
+    public virtual long ByteLimit => 23;
 
     public virtual int Runs => 100;
 
