@@ -1,8 +1,10 @@
 # Sourced by the scripts: puts the Debian packages in place that they are told of, or names what is missing.
 packages() {
-    local missing=()
+    local missing=() installed
+    # Asked once for all: each question reads the whole list of what is installed
+    installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "$@" 2>/dev/null || true)
     for package in "$@"; do
-        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+        [[ $'\n'$installed$'\n' == *$'\n'"$package installed"$'\n'* ]] || missing+=("$package")
     done
     [ ${#missing[@]} = 0 ] && return
     if command -v dpkg-query >/dev/null && [ "$(id -u)" = 0 ]; then

@@ -37,6 +37,8 @@ var options = new GameOptions(data, (uint)Environment.TickCount)
 };
 try
 {
+    // What reads the tables is compiled while the window opens
+    _ = Task.Run(() => Game.ReadTables(options));
     using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"));
     // On Ctrl+C or logging out, quit as if the window had been closed, so that everything is saved
     void quit(PosixSignalContext context)

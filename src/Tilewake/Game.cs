@@ -57,6 +57,15 @@ public sealed class Game : IDisposable
         scenes.Failed += _ => signals.Fire(ErrorTexts.LoadingFailed with { Closed = host.Quit });
     }
 
+    /// <summary>Reads and checks all tables for nothing: a game that begins later finds the code for it compiled.</summary>
+    public static void ReadTables(GameOptions options)
+    {
+        using var assets = new Assets(options.AssetsFolder);
+        var builder = new ContainerBuilder();
+        builder.RegisterModule(new ProjectPrefabsInstaller(options, assets));
+        builder.Build().Dispose();
+    }
+
     public FrameLoop Loop { get; } = new();
     public FrameProviders Frames { get; }
 
