@@ -49,7 +49,7 @@ public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPl
 
 /// <summary>
 /// Lets each group of plants spread to a random tile now and then. Nothing grows where a settler clears the ground for a building:
-/// on a small island, or where all else is overgrown, he would never be done.
+/// on a small island, or where all else is overgrown, he might never be done.
 /// </summary>
 public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService plants, IBuildingPlacementService buildings,
     IRandomProvider random, ITimeProvider timeProvider, IEnumerable<ISpreadStrategy> strategies)
