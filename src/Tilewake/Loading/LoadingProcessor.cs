@@ -3,7 +3,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Loading;
 
-/// <summary>A step that says once when it is over.</summary>
+/// <summary>A step of loading. It calls complete once, when it has finished.</summary>
 public interface IProcess
 {
     void Do(Action complete);
@@ -15,7 +15,7 @@ public interface IProcessor
     IProgressable DoProcess();
 }
 
-/// <summary>Steps one after the other; its progress is the mean of those that know theirs.</summary>
+/// <summary>Runs steps one after the other. Its progress is the average of all steps that report theirs.</summary>
 public sealed class LoadingProcessor : IProcessor, IProgressable
 {
     readonly Queue<IProcess> processes = new();

@@ -142,7 +142,7 @@ public sealed class LaunchReviewProcess(RequestReviewProcess request, IAppReview
     }
 }
 
-/// <summary>Gives the game of a scene a new world.</summary>
+/// <summary>Resets the world of a scene.</summary>
 public sealed class ResetBootstrapProcess(ILifetimeScope container) : IProcess
 {
     public void Do(Action complete)
@@ -152,7 +152,7 @@ public sealed class ResetBootstrapProcess(ILifetimeScope container) : IProcess
     }
 }
 
-/// <summary>Holds the game of a scene.</summary>
+/// <summary>Pauses the game of a scene.</summary>
 public sealed class StopBootstrapProcess(ILifetimeScope container) : IProcess
 {
     public void Do(Action complete)

@@ -7,7 +7,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Loading;
 
-/// <summary>Takes the program from the empty start into the game, behind the loading window.</summary>
+/// <summary>Loads the game after the start of the program, behind the loading window.</summary>
 public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
@@ -42,7 +42,7 @@ public static class SceneNames
     public const string GameContext = "GameContext";
 }
 
-/// <summary>The only thing in the empty first scene.</summary>
+/// <summary>The only class in the empty first scene: it starts to load the game.</summary>
 public sealed class SplashWindowManager(ISceneService sceneService) : IInitializable
 {
     public void Initialize() => sceneService.LoadGameFromSplash();

@@ -8,14 +8,14 @@ public interface IAnalyticWrapper
     void Event(string key, IReadOnlyDictionary<string, object> parameters);
 }
 
-/// <summary>Hands events of the game to whoever is there to hear them. The latest started game decides who that is.</summary>
+/// <summary>Sends events of the game to all receivers: those of the game that was started last.</summary>
 public sealed class Analytics
 {
     static IAnalyticWrapper[] wrappers = [];
 
     public Analytics(IEnumerable<IAnalyticWrapper> wrappers) => Analytics.wrappers = [.. wrappers];
 
-    /// <summary>An event with one parameter that is only a word.</summary>
+    /// <summary>An event with one parameter that has a name and no value.</summary>
     public static void Event(string key, string parameter) => Event(key, (parameter, ""));
 
     public static void Event(string key, params (string Name, object Value)[] parameters)

@@ -1,11 +1,11 @@
 namespace Tilewake.Messages;
 
-/// <summary>Something went wrong that the player has to know.</summary>
-/// <param name="Closed">Happens when he has read it.</param>
+/// <summary>Shows the player a message about a problem.</summary>
+/// <param name="Closed">Called when the player has closed the message.</param>
 public readonly record struct SignalOpenErrorWindow(string Title, string Message, Action? Closed = null);
 
 /// <summary>Asks the player to rate the game.</summary>
-/// <param name="rateUsCommand">Happens when he agrees.</param>
+/// <param name="rateUsCommand">Called when the player agrees.</param>
 public sealed class SignalOpenRateUsWindow(Action rateUsCommand)
 {
     public Action RateUsCommand => rateUsCommand;

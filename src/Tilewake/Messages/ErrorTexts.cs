@@ -1,6 +1,6 @@
 namespace Tilewake.Messages;
 
-/// <summary>What the player is told when something of his is at stake.</summary>
+/// <summary>Messages to the player about problems with worlds and files.</summary>
 static class ErrorTexts
 {
     public static readonly SignalOpenErrorWindow

@@ -2,13 +2,13 @@ using Loom.Trees;
 
 namespace Tilewake.Messages;
 
-/// <summary>One step of the tour.</summary>
+/// <summary>One step of the tutorial.</summary>
 public interface ITutorialStepFactory
 {
-    /// <summary>Its place in the tour, given by the service.</summary>
+    /// <summary>The number of the step, set by the service.</summary>
     int Index { get; set; }
 
-    /// <summary>Also the end of the keys of its text and its picture.</summary>
+    /// <summary>The keys of the step's text and picture end with it.</summary>
     string Name { get; }
 
     IBehaviourTree Create(TutorialEntity step);

@@ -1,7 +1,7 @@
 namespace Tilewake.Messages;
 
 /// <summary>
-/// Patterns carry keys and values through code that does not know the language: "#" and the parts, with "|" between them.
+/// Localization patterns carry keys and values to the label that translates them: "#" and the parts, with "|" between them.
 /// </summary>
 public static class StringUtils
 {

@@ -8,13 +8,13 @@ namespace Tilewake.Persistence;
 
 public interface ICrashChecker
 {
-    /// <summary>Something went wrong in this world that nobody expected. Another world that takes its place begins without it.</summary>
+    /// <summary>Whether an unexpected error has happened in this world. It is false again when another world takes its place.</summary>
     bool HasExceptions { get; set; }
 }
 
 /// <summary>
-/// Hears of every exception that is logged as an error. After the first one the last good save of its world is left alone, and the player is
-/// told.
+/// Notices every exception that is logged as an error. After the first one the world is no longer saved automatically, so that its last
+/// good save stays, and the player is told.
 /// </summary>
 public sealed class CrashChecker : ICrashChecker, IDisposable
 {
@@ -40,7 +40,7 @@ public sealed class CrashChecker : ICrashChecker, IDisposable
 
     static event Action? Logged;
 
-    /// <summary>Belongs into the log of the program.</summary>
+    /// <summary>Must be added to the program's logger.</summary>
     public static ILogEventSink Sink { get; } = new Listener();
 
     public bool HasExceptions

@@ -4,7 +4,7 @@ using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Keeps the world that is played.</summary>
+/// <summary>Saves and loads the world that is being played.</summary>
 public interface IProgressService
 {
     bool IsSaveInProgress { get; }
@@ -19,15 +19,15 @@ public interface IProgressService
     /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in it.</summary>
     void SaveProgress();
 
-    /// <summary>Saves it once more, and comes back when it is on the disk.</summary>
+    /// <summary>Saves the world a last time, and returns when it is on the disk.</summary>
     void SaveLast();
 
-    /// <summary>Makes the saved world the running one; only before there is one.</summary>
-    /// <returns>False when no whole world is in the files.</returns>
+    /// <summary>Loads the saved world. Only allowed while no world is running.</summary>
+    /// <returns>False if the files hold no undamaged world.</returns>
     bool LoadProgress();
 
     /// <summary>
-    /// Forgets the running world and makes a new one. When that does not start, the player is told and the running one comes back.
+    /// Replaces the running world by a new one. If the new one doesn't start, the player is told and the old one returns.
     /// </summary>
     void CreateNewWorld(Action beforeStart);
 
@@ -70,7 +70,7 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
         });
     }
 
-    // Once is enough: the next interval tries again
+    // Of several failures in a row only the first is shown: the next interval tries again
     void Tell(bool isSaved)
     {
         if (!isSaved && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
@@ -80,7 +80,7 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     public void SaveLast()
     {
         writer.Flush();
-        // The player gave up the old world, and the new one does not stand yet
+        // The player has asked for a new world, and it isn't running yet: without this, the old one would return at the next start
         if (worlds.IsNewWanted) RemoveProgress();
         SaveProgress();
         writer.Flush();

@@ -2,7 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Persistence;
 
-/// <summary>A start goes on with the world that was played last; without one the generator makes a new one.</summary>
+/// <summary>Loads the world that was played last. Without one, the generator makes a new world.</summary>
 public sealed class InitializeProgressSystem(WorldContext world, IProgressService progress) : IInitializeSystem
 {
     public void Initialize()

@@ -4,18 +4,18 @@ using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Keeps worlds in numbered slots.</summary>
+/// <summary>Saves and loads worlds in numbered slots.</summary>
 [Proxy]
 public interface ISaveOrLoadWorldService
 {
     bool HasProgress(int slotId);
 
-    /// <summary>Saves the running world, one at a time: while one is on its way another is refused.</summary>
-    /// <param name="completed">Hears whether the world is on the disk now.</param>
+    /// <summary>Saves the running world. While a save is in progress, another one is refused.</summary>
+    /// <param name="completed">Called with whether the world is on the disk.</param>
     void SaveProgress(int slotId, Action<bool> completed);
 
     /// <summary>
-    /// Puts the world of a slot in the place of the running one, which goes on when the slot's file holds no whole world.
+    /// Replaces the running world by that of a slot. If the slot holds no undamaged world, the running one continues.
     /// </summary>
     bool LoadProgress(int slotId);
 
@@ -71,7 +71,7 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
     {
         bool isLoaded = worlds.Replace(files.Create(slotId), found =>
         {
-            // The picture was one of the damaged world
+            // The slot's picture still shows the damaged world
             if (found == EFound.BackupOfDamaged) previews.SaveCurrentPreview(slotId)();
         });
         if (!isLoaded) return false;

@@ -6,15 +6,15 @@ using Tilewake.Messages;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Puts another world in the place of the running one. When it cannot be built or does not start, the copy before it is tried, and then the
-/// running one comes back. No file changes before another world runs.
+/// Replaces the running world by another. If that can't be built or doesn't start, its backup is tried, and then the old world returns. No
+/// file changes before the other world runs.
 /// </summary>
 public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bootstrap, SignalBus signalBus, ICrashChecker crashes,
     WorldContext world)
 {
     (byte[] Bytes, bool HasExceptions)? before;
 
-    // Where the world that starts came from
+    // The file of the world that is starting, null for a new world; and which copy was loaded
     GameStateDao? source;
     EFound found;
     Action<EFound>? started;
@@ -22,16 +22,16 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
 
     public bool IsRunning => hasStarted && world.infoEntity is not null;
 
-    /// <summary>A new world starts at the player's wish; the saved one is not to be read.</summary>
+    /// <summary>The player has asked for a new world, so the saved one must not be loaded.</summary>
     public bool IsNewWanted { get; private set; }
 
-    /// <summary>Fills a game that has no world yet.</summary>
-    /// <returns>False when no whole world is in the files.</returns>
+    /// <summary>Loads a world while none is running.</summary>
+    /// <returns>False if the files hold no undamaged world.</returns>
     public bool Begin(GameStateDao file) => Read(file) || source is not null && StepBack();
 
-    /// <summary>Puts the world of a slot in the place of the running one.</summary>
-    /// <param name="started">Hears which copy it is, as soon as the world runs.</param>
-    /// <returns>False when the running one goes on.</returns>
+    /// <summary>Replaces the running world by that of a slot.</summary>
+    /// <param name="started">Called as soon as the new world runs, with the copy that was loaded.</param>
+    /// <returns>False if the old world continues.</returns>
     public bool Replace(GameStateDao slot, Action<EFound> started)
     {
         var (state, found) = slot.Load();
@@ -46,7 +46,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         return Build(state) || StepBack();
     }
 
-    /// <summary>Forgets the running world; a new one follows.</summary>
+    /// <summary>Ends the running world, so that a new one can be made.</summary>
     public void MakeNew(Action started)
     {
         Leave(null, EFound.Whole);
@@ -55,7 +55,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
 
     void Leave(GameStateDao? next, EFound found)
     {
-        // Else there is nothing new to come back to
+        // If no world is running, the last copy is still the one to return to
         if (IsRunning) before = Copy();
         source = next;
         this.found = found;
@@ -97,7 +97,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         return (bytes.ToArray(), crashes.HasExceptions);
     }
 
-    /// <summary>Leaves nothing of the running world, nor of what went wrong in it.</summary>
+    /// <summary>Removes the running world, and forgets the errors in it.</summary>
     public void Clear()
     {
         // It is all gone even when something did not let go
@@ -107,8 +107,8 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         crashes.HasExceptions = hasStarted = false;
     }
 
-    /// <summary>Answers a world that could not be built or did not start.</summary>
-    /// <returns>Whether the copy before it has taken its place.</returns>
+    /// <summary>Must be called if a world couldn't be built or didn't start: loads its backup, or else the old world.</summary>
+    /// <returns>Whether the backup was loaded.</returns>
     public bool StepBack()
     {
         bool isSaved = source is not null;
@@ -129,7 +129,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
             crashes.HasExceptions = last.HasExceptions;
             signalBus.Fire(ErrorTexts.OtherReturned);
         }
-        // After a saved world comes a new one, and after that nothing
+        // Without a world to return to, a new one follows after a saved one. If the new one fails too, the game gives up
         else if (!isSaved)
         {
             IsNewWanted = false;
@@ -138,7 +138,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         return false;
     }
 
-    /// <summary>The world runs: now its files may change.</summary>
+    /// <summary>Must be called when the new world runs. Only now may files change.</summary>
     public void Settle()
     {
         hasStarted = true;
@@ -152,7 +152,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         IsNewWanted = false;
     }
 
-    /// <summary>Tells the player when a world is not what he saved last.</summary>
+    /// <summary>Tells the player if a world couldn't be loaded, or if it isn't the latest save.</summary>
     void Tell(EFound found)
     {
         SignalOpenErrorWindow? text = found switch

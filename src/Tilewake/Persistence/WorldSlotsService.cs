@@ -2,7 +2,7 @@ using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 
-/// <param name="IsLocked">The slot opens when the player has watched so many videos.</param>
+/// <param name="IsLocked">Whether the slot is locked until the player has watched <paramref name="Video"/> videos.</param>
 public sealed record SlotVo(bool IsLocked, int Video);
 
 public interface ISaveSlotsDatabase
@@ -16,7 +16,7 @@ public interface IWorldSlotsService
     int SlotsCount { get; }
     bool IsSlotLocked(int slotId);
 
-    /// <summary>The videos that open the slot, and those that were watched for it.</summary>
+    /// <summary>The number of videos that unlock the slot.</summary>
     int NeedWatchedFor(int slotId);
     int WatchedFor(int slotId);
     void AddWatchedFor(int slotId);
@@ -25,7 +25,7 @@ public interface IWorldSlotsService
 public sealed class WorldSlotsService(ISaveSlotsDatabase slots, IUnlockedWorldSlotsState unlocked, GameStateDaoFactory files)
     : IWorldSlotsService, IInitializable
 {
-    /// <summary>Who has kept a world in a slot keeps the slot, also when he deletes the world.</summary>
+    /// <summary>A locked slot that holds a world is unlocked for good, even if the world is deleted later.</summary>
     public void Initialize()
     {
         for (int i = 0; i < SlotsCount; i++)

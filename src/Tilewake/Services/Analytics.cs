@@ -5,7 +5,7 @@ using Tilewake.Messages;
 
 namespace Tilewake.Services;
 
-/// <summary>Numbers as the groups in which they are counted.</summary>
+/// <summary>Names the range in which a number is counted.</summary>
 public static class AnalyticUtils
 {
     static readonly (int From, string Label)[] delays =
@@ -46,7 +46,7 @@ public sealed class EditorAnalyticWrapper : IAnalyticWrapper
 /// <param name="Url">Where events are posted to. Without it nothing leaves the player's machine.</param>
 public sealed record AnalyticSdkSettings(string Url);
 
-/// <summary>Posts events to the publisher's own counter.</summary>
+/// <summary>Posts events to the publisher's server.</summary>
 public sealed class SdkAnalyticWrapper(AnalyticSdkSettings settings, GameOptions options) : IAnalyticWrapper, IDisposable
 {
     readonly Outbox outbox = new(settings.Url, "application/json");

@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Services;
 
-/// <summary>Reviews go where players get the game.</summary>
+/// <summary>Chooses how players can review the game, by the store that sells it.</summary>
 public sealed class AppReviewInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -17,7 +17,7 @@ public sealed class AppReviewInstaller : Module
         builder.RegisterType<SamsungAppReviewWrapper>();
         builder.Register<IAppReviewPlatformWrapper>(scope => scope.Resolve<IBuildSetting>().StoreType switch
         {
-            // Only a system that has the store's own dialog binds it
+            // IReviewManager is registered only on systems that have the store's own dialog
             EStoreType.GooglePlay when scope.IsRegistered<IReviewManager>() => scope.Resolve<GoogleAppReviewSDKGEqual21Wrapper>(),
             EStoreType.GooglePlay => scope.Resolve<GoogleAppReviewSDKLess21Wrapper>(),
             EStoreType.Amazon => scope.Resolve<AmazonAppReviewWrapper>(),

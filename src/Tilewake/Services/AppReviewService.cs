@@ -16,11 +16,11 @@ public interface IAppReviewService
     Observable<ERequestReviewStatus> RequestReview();
     Observable<ELaunchReviewStatus> LaunchReview();
 
-    /// <summary>He went to rate the game: he is never asked again.</summary>
+    /// <summary>The player has gone to rate the game, and isn't asked again.</summary>
     void ReviewComplete();
 }
 
-/// <summary>Asks for a review with every so many launches, until the player has followed or was asked often enough.</summary>
+/// <summary>Asks for a review after a number of launches, until the player has agreed or was asked often enough.</summary>
 public sealed class AppReviewService(IAppReviewPlatformWrapper platform, IPlayerPrefsManager prefs, AppReviewService.Settings settings)
     : IAppReviewService, IInitializable
 {
@@ -44,10 +44,12 @@ public sealed class AppReviewService(IAppReviewPlatformWrapper platform, IPlayer
     public void ReviewComplete() => keys.Complete(prefs);
 }
 
-/// <summary>Where a question to the player keeps how often the game was started, how often he was asked, and that he agreed.</summary>
+/// <summary>
+/// The preferences that hold whether the player has agreed to a question, how often it was asked, and the launches since then.
+/// </summary>
 sealed record PromptKeys(string Completed, string Attempts, string Launches)
 {
-    /// <summary>Counts a launch.</summary>
+    /// <summary>Counts a launch. True if the player must be asked now.</summary>
     public bool IsDue(IPlayerPrefsManager prefs, int launchesBetween, int mostAttempts)
     {
         if (prefs.HasKey(Completed) || prefs.GetInt(Attempts) >= mostAttempts) return false;

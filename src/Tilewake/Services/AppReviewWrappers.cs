@@ -7,7 +7,7 @@ using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 
-/// <summary>How one store takes reviews.</summary>
+/// <summary>How players review the game in one store.</summary>
 public interface IAppReviewPlatformWrapper
 {
     bool IsCanReviewApp { get; }
@@ -18,7 +18,7 @@ public interface IAppReviewPlatformWrapper
 /// <summary>The game's pages in the stores; empty where it has none.</summary>
 public sealed record ReviewLinks(string GooglePlay, string Huawei, string Amazon, string Samsung);
 
-/// <summary>Takes no reviews.</summary>
+/// <summary>For stores without reviews.</summary>
 public sealed class EmptyAppReviewWrapper : IAppReviewPlatformWrapper
 {
     public bool IsCanReviewApp => false;
@@ -26,7 +26,7 @@ public sealed class EmptyAppReviewWrapper : IAppReviewPlatformWrapper
     public Observable<ELaunchReviewStatus> LaunchReview() => Observable.Return(ELaunchReviewStatus.ExternalError);
 }
 
-/// <summary>Asks the player, and opens the game's page in the store when he agrees.</summary>
+/// <summary>Asks the player, and opens the game's page in the store after a yes.</summary>
 public abstract class AOpenUrlReviewWrapper(SignalBus signalBus, IHost host, string page) : IAppReviewPlatformWrapper
 {
     public bool IsCanReviewApp => page != "";
@@ -56,14 +56,14 @@ public sealed class SamsungAppReviewWrapper(SignalBus signalBus, IHost host, Rev
 /// <summary>A store's own dialog for reviews, where a system has one.</summary>
 public interface IReviewManager
 {
-    /// <summary>What the dialog wants to be opened with; nothing after an error.</summary>
+    /// <summary>The text with which the dialog must be opened; null after an error.</summary>
     Observable<string?> RequestReviewFlow();
 
     /// <summary>Whether the dialog could be shown.</summary>
     Observable<bool> LaunchReviewFlow(string information);
 }
 
-/// <summary>The store's own dialog takes the review. If it is not ready in time, or fails, the game's page does.</summary>
+/// <summary>Opens the store's own dialog for reviews. If it isn't ready in time, or fails, the game's page is opened.</summary>
 public sealed class GoogleAppReviewSDKGEqual21Wrapper(SignalBus signalBus, IHost host, ReviewLinks links, IReviewManager manager,
     FrameProviders frames) : AOpenUrlReviewWrapper(signalBus, host, links.GooglePlay)
 {

@@ -15,7 +15,7 @@ public interface IConsentDialogService
     Observable<string> OnConsentLoadFailed { get; }
 }
 
-/// <summary>Nothing needs consent.</summary>
+/// <summary>For stores where no consent is needed: the answer is always yes.</summary>
 public sealed class DummyConsentDialogService(FrameProviders frames) : IConsentDialogService
 {
     public Observable<Unit> LoadDialog() => Observable.NextFrame(frames.Update);
@@ -25,7 +25,9 @@ public sealed class DummyConsentDialogService(FrameProviders frames) : IConsentD
 
 public enum EConsentStatus { Unknown, Denied, DoNotTrack, PotentialWhitelist, Consented }
 
-/// <summary>How a network of ads asks players whether it may follow them. Whoever publishes with one binds it.</summary>
+/// <summary>
+/// The dialog of an ad network that asks players whether it may track them. A publisher who uses such a network registers it.
+/// </summary>
 public interface IConsentSdk
 {
     bool IsInitialized { get; }
@@ -37,14 +39,14 @@ public interface IConsentSdk
     void LoadConsentDialog();
     Observable<Unit> OnConsentDialogLoaded { get; }
 
-    /// <summary>Comes with the reason.</summary>
+    /// <summary>Fires with the reason.</summary>
     Observable<string> OnConsentDialogFailed { get; }
 
     void ShowConsentDialog();
     Observable<Unit> OnConsentDialogDismissed { get; }
 }
 
-/// <summary>Has the dialog of the network ready by the time the game asks for it.</summary>
+/// <summary>Loads the network's dialog in advance, so that it is ready when the game shows it.</summary>
 public sealed class SdkConsentDialogService(IConsentSdk sdk, FrameProviders frames) : IConsentDialogService, IDisposable
 {
     readonly Subject<Unit> loaded = new();
@@ -112,7 +114,7 @@ public sealed class SdkConsentDialogService(IConsentSdk sdk, FrameProviders fram
         {
             Say("Show consent dialog");
             showing.Dispose();
-            // The answer stands a frame after the dialog is gone
+            // The answer is known one frame after the dialog has closed
             showing = sdk.OnConsentDialogDismissed.Take(1).SelectMany(_ => Observable.NextFrame(frames.Update)).Subscribe(_ =>
             {
                 Say($"NewStatus: {sdk.CurrentConsentStatus}");

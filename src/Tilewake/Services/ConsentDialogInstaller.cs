@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Tilewake.Services;
 
-/// <summary>Players are asked for their consent where the store has a network of ads that wants it.</summary>
+/// <summary>Players are asked for consent only in stores with an ad network that needs it.</summary>
 public sealed class ConsentDialogInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -11,7 +11,7 @@ using Tilewake.Persistence;
 namespace Tilewake.Services;
 
 /// <param name="Host">The address that errors are posted to. Without one nothing leaves the player's machine.</param>
-/// <param name="Source">How the game calls itself there.</param>
+/// <param name="Source">The game's name on that server.</param>
 public sealed record RemoteLogSetting(string Host, string Source);
 
 public interface IRemoteLogSettings
@@ -49,19 +49,19 @@ public sealed record GelfMessage(
     [property: JsonPropertyName("_logType")] string LogType,
     [property: JsonPropertyName("_stack_trace")] string StackTrace);
 
-/// <summary>Who is denied is heard on the server only when something goes wrong.</summary>
+/// <summary>Denied types post only errors to the server, and no information.</summary>
 public interface IGelfLogger
 {
     IGelfLogger AddDeniedType<T>();
     IGelfLogger AddDeniedName(string typeName);
 
-    /// <summary>All that stands in a namespace, but not below it.</summary>
+    /// <summary>Denies all types of a namespace, without those of the namespaces in it.</summary>
     IGelfLogger AddDeniedNamespace(string name);
 }
 
 /// <summary>
-/// Posts errors, and what parts of the game tell under their name, to a log server, if the settings name one. After the first exception
-/// of a run only the one that ends the program is posted: what else follows is seldom news.
+/// Posts errors, and information that starts with the name of a type, to a log server, if the settings name one. After the first exception
+/// of a run only the one that ends the program is posted, since the others seldom say anything new.
 /// </summary>
 public sealed class GelfLogger : IGelfLogger, IDisposable
 {
@@ -72,7 +72,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     {
         public void Emit(LogEvent entry) => latest?.OnLogged(entry);
 
-        // The program ends: the last letters get a little time
+        // At the end of the program, waiting messages get a little time
         public void Dispose()
         {
             if (latest is not { outbox: var outbox }) return;
@@ -94,7 +94,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     {
         var (address, source) = settings.RemoteLog;
         int session = preferences.GetInt(SESSION_SAVE_KEY) + 1;
-        // A number drawn for this purpose says as much as one that belongs to the machine, and nothing else
+        // A random id tells machines apart as well as a real one, and reveals nothing about them
         string device = preferences.GetString(DeviceKey, Guid.NewGuid().ToString("N"));
         string system = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "OSX" : "Linux";
         form = new("1.1", source, "", 0, default, system, system, RuntimeInformation.OSDescription, Unknown, device,
@@ -109,7 +109,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         preferences.Save();
     }
 
-    /// <summary>Belongs into the log of the program.</summary>
+    /// <summary>Must be added to the program's logger.</summary>
     public static ILogEventSink Sink { get; } = new Listener();
 
     public IGelfLogger AddDeniedType<T>() => AddDeniedName(typeof(T).Name);
@@ -135,7 +135,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
             outbox.Post(() => Write(entry));
     }
 
-    /// <returns>Nothing for what is not worth a letter.</returns>
+    /// <returns>Null if the message isn't to be posted.</returns>
     string? Write(LogEvent entry)
     {
         string text = entry.RenderMessage();
@@ -153,11 +153,11 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         }, GelfJson.Default.GelfMessage);
     }
 
-    // "[ToolService] ...": who speaks stands in front
+    // The name of the type stands in front: "[ToolService] ..."
     static string TagOf(string text) =>
         text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') is var end && end > start ? text[(start + 1)..end] : "";
 
-    /// <summary>The game is over. What ends the program may still come.</summary>
+    /// <summary>The game has ended. Only an error that ends the program is still posted.</summary>
     public void Dispose() => isOver = true;
 }
 

@@ -3,11 +3,11 @@ using System.Net.Http.Headers;
 namespace Tilewake.Services;
 
 /// <summary>
-/// Posts to a server of whoever publishes the game, one letter after the other. What does not arrive is lost: to log that would only
-/// make more of it. The same goes for new letters while many wait for a server that does not answer.
+/// Posts messages to a server of the publisher, one after the other. If a message can't be delivered, it is lost: logging that would only
+/// make more messages. New messages are also dropped while too many are waiting.
 /// </summary>
-/// <param name="url">Without one nothing leaves the player's machine.</param>
-/// <param name="type">Of the content, as the server expects it.</param>
+/// <param name="url">If it is empty, nothing leaves the player's machine.</param>
+/// <param name="type">The media type of the messages.</param>
 sealed class Outbox(string url, string type) : IDisposable
 {
     const int MostWaiting = 100;
@@ -19,7 +19,7 @@ sealed class Outbox(string url, string type) : IDisposable
 
     public bool IsOpen => url != "";
 
-    /// <param name="write">Runs on another thread; a letter without text is not sent.</param>
+    /// <param name="write">Makes the message, on another thread; null sends nothing.</param>
     public void Post(Func<string?> write)
     {
         lock (waiting)
@@ -32,7 +32,7 @@ sealed class Outbox(string url, string type) : IDisposable
         }
     }
 
-    /// <summary>Posts a letter that waits for no other.</summary>
+    /// <summary>Posts a message without waiting for the others.</summary>
     public void PostAtOnce(Func<string?> write) => urgent = Task.Run(() => Send(write));
 
     /// <summary>Waits until everything has arrived, but no longer than this.</summary>

@@ -2,8 +2,8 @@ using Tilewake.Frame;
 
 namespace Tilewake.Services;
 
-/// <param name="Url">Without one the game does not speak of the page.</param>
-/// <param name="Key">Under which its visits are counted.</param>
+/// <param name="Url">If it is empty, the game doesn't show the page.</param>
+/// <param name="Key">The name under which visits are counted.</param>
 public sealed record SocialPage(string Url, string Key);
 
 public interface ISocialPagesDatabase
@@ -12,8 +12,8 @@ public interface ISocialPagesDatabase
     SocialPage Twitter { get; }
 }
 
-/// <summary>What whoever publishes the game fills in. It offers nothing that has no address.</summary>
-/// <param name="StoreType">Where players get the game: its page there takes the reviews.</param>
+/// <summary>The settings of the publisher. Pages without an address aren't shown to players.</summary>
+/// <param name="StoreType">The store that sells the game and takes its reviews.</param>
 public sealed record PublishingTable(EStoreType StoreType, ReviewLinks ReviewLinks, AppReviewService.Settings Review,
     DiscordSocialViewerSettings Invitation, SocialPage Discord, SocialPage Twitter,
     AnalyticSdkSettings Analytics) : ISocialPagesDatabase, ITable

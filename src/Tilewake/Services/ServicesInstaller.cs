@@ -3,7 +3,9 @@ using Tilewake.Frame;
 
 namespace Tilewake.Services;
 
-/// <summary>What the game is told by, and tells to, the world outside: its language, the log, events, questions to the player.</summary>
+/// <summary>
+/// Connects the game with the world outside: the player's language, the log server, analytics, ads, and questions to the player.
+/// </summary>
 public sealed class ServicesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

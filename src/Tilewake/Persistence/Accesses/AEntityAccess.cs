@@ -39,13 +39,13 @@ public abstract class AEntityAccess<TEntity, TState>(
         catch (Exception e) { throw new InvalidDataException($"obj: {entity}, state: {state}, e: {e.Message}", e); }
     }
 
-    /// <summary>Adds what none of its own components tells.</summary>
+    /// <summary>Saves values that come from no component of the entity itself.</summary>
     protected virtual void OnStateSet(TEntity entity, TState state) { }
 
-    /// <summary>Puts right what the tables of the game that saved allowed, and those of this one do not.</summary>
+    /// <summary>Corrects values that the tables of an older game version allowed and today's don't.</summary>
     protected virtual void Fit(TState state) { }
 
-    /// <summary>Sets the marks by which the systems know what came out of a file.</summary>
+    /// <summary>Sets the flags by which systems recognise a loaded entity.</summary>
     protected virtual void OnEntitySetState(TEntity entity) { }
 }
 
@@ -58,16 +58,16 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 
     KeptRecords<TEntity>? kept;
 
-    /// <summary>For a kind of which there are many that seldom change.</summary>
-    /// <param name="components">What is saved of them, apart from what the matcher names.</param>
+    /// <summary>Keeps written records from one save to the next. Good for kinds with many entities that seldom change.</summary>
+    /// <param name="components">The saved components, except for those that the matcher names.</param>
     protected void KeepRecords(params int[] components) => kept = new(context, Group, components, Write);
 
-    /// <summary>Does a share of the next save.</summary>
+    /// <summary>Prepares a part of the next save, so that it takes less time.</summary>
     public void Refresh() => kept?.Refresh();
 
     public void Dispose() => kept?.Dispose();
 
-    /// <summary>Records of what no entity of this kind stands for.</summary>
+    /// <summary>Further records, for which no entity exists.</summary>
     protected virtual List<TState> GetOthers() => none;
 
     public void WriteState(ByteWriter writer)
@@ -88,11 +88,11 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
             if (CanBe(state)) Read(state);
     }
 
-    /// <summary>Leaves out what the world could not bear.</summary>
+    /// <summary>False leaves out a record that would do harm in the world.</summary>
     protected virtual bool CanBe(TState state) => true;
 }
 
-/// <summary>For a kind of which there is one or none: no count, and an empty record for none.</summary>
+/// <summary>For kinds with at most one entity: the file holds no count, and an empty record if there is none.</summary>
 public abstract class ASingleEntityAccess<TEntity, TState>(
     Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
     : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<TState>

@@ -61,7 +61,7 @@ public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, It
         KeepRecords(ItemComponentsLookup.Owner);
     }
 
-    // What a worker brings out of a mine is stock of his village already: the record of a unit has no place for it
+    // Goods that a worker is bringing home are saved as goods of the settlement, since the record of a unit has no field for them
     protected override List<ItemState> GetOthers()
     {
         carried.Clear();
@@ -75,7 +75,7 @@ public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, It
     }
 }
 
-/// <summary>What stands or lives on the map. Whatever goes down at the moment is gone when the world comes back.</summary>
+/// <summary>An object on the map. Objects that are about to disappear aren't saved.</summary>
 public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kind, params IPropertyAccess<GameEntity, TState>[] accesses)
     : AMultipleEntityAccess<GameEntity, TState>(game,
         GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
@@ -113,7 +113,7 @@ public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabas
         AccuracyPropertyAccess, ExperiencePropertyAccess, KillsPropertyAccess, AgePropertyAccess, DodgePropertyAccess,
         SpriteIndexPropertyAccess, DeadPropertyAccess, OwnerPropertyAccess)
 {
-    // A worker in a mine is on no tile; he comes back in front of it
+    // A worker inside a mine has no position, so the position of the mine is saved
     protected override void OnStateSet(GameEntity unit, UnitState state)
     {
         if (state.Position is null && unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building)
@@ -124,7 +124,7 @@ public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabas
     {
         var kind = settings.Get(unit.ObjectType);
         unit.Level = Math.Clamp(unit.Level ?? 0, 0, kind.Levels.Length - 1);
-        // No village has pigs for citizens
+        // Only kinds with a race can belong to a settlement
         if (kind.Race == ERaceType.None) unit.Settlement = null;
     }
 
@@ -144,7 +144,7 @@ public sealed class BuildingStateEntityAccess(GameContext game, IBuildingParamet
     {
         var kind = parameters.Get(building.ObjectType);
         building.Level = Math.Clamp(building.Level ?? 0, 0, kind.Levels.Length - 1);
-        // Nor a volcano of its own
+        // Only kinds with a settlement area can belong to a settlement
         if (kind.SettlementArea is null) building.Settlement = null;
     }
 

@@ -1,12 +1,12 @@
 namespace Tilewake.Persistence;
 
-/// <summary>Copies a part of the running world into bytes, and one that was read into the world.</summary>
+/// <summary>Saves a part of the running world as bytes, and restores it from a record.</summary>
 public interface IAccess<in T>
 {
-    /// <summary>Writes it as it is now. This is all that holds up the game when it saves.</summary>
+    /// <summary>Writes the present state. Only this part of a save makes the game wait.</summary>
     void WriteState(ByteWriter writer);
 
-    /// <summary>Fills a world that has nothing of it yet.</summary>
+    /// <summary>Restores the part in a world that doesn't have it yet.</summary>
     void ReadState(T state);
 }
 
@@ -46,7 +46,7 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
         UidGenerator.Continue([.. things.Select(t => (int)t.Uid), .. state.MapState.Uids.Select(uid => (int)uid)]);
     }
 
-    // A tile whose occupant is gone is free
+    // If the plant or building on a tile isn't in the file, the tile is free
     static void FreeTiles(GameState state)
     {
         var land = state.MapState;

@@ -3,8 +3,8 @@ using Tilewake.Frame;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// The records of things that seldom change, as bytes and in the order of their group. A save copies them; only what has changed is put
-/// together anew, and most of that in the frames before it.
+/// The saved records of entities that seldom change, as bytes and in the order of their group. A save copies them; only changed records are
+/// written anew, most of them in the frames before the save.
 /// </summary>
 public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, new()
 {
@@ -19,13 +19,13 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
 
     readonly Dictionary<int, int> places = [];      // by creation index
     readonly Stack<int> changed = new();
-    TEntity?[] entities = new TEntity?[64];         // what is gone leaves a gap until many are there
-    int[] lengths = new int[64];                    // 0 for what has changed, and for gaps
+    TEntity?[] entities = new TEntity?[64];         // a removed entity leaves a gap, and gaps are closed when there are many
+    int[] lengths = new int[64];                    // 0 for a changed record and for a gap
     byte[] bytes = new byte[64 * 32];
     int width = 32;                                 // bytes between two records
     int end;
 
-    /// <param name="components">What is saved of them, apart from what makes them members of the group.</param>
+    /// <param name="components">The saved components, except for those that define the group.</param>
     public KeptRecords(Context<TEntity> context, Group<TEntity> group, int[] components, Action<ByteWriter, TEntity> write)
     {
         this.context = context;
@@ -47,7 +47,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     void OnRemoved(Group<TEntity> group, TEntity entity, int index, IComponent component)
     {
         Change(entity);
-        // It stays a member when a component was only replaced
+        // If a component was only replaced, the entity is still in the group
         if (!group.ContainsEntity(entity) && places.Remove(entity.creationIndex, out int place)) entities[place] = null;
     }
 
@@ -71,7 +71,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         changed.Push(place);
     }
 
-    /// <summary>Does a share of the work before the next save.</summary>
+    /// <summary>Writes some of the changed records before the next save.</summary>
     public void Refresh() => Refresh(PerFrame);
 
     void Refresh(int most)
@@ -79,7 +79,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         for (; most > 0 && changed.TryPeek(out int place); most--)
         {
             if (entities[place] is { } entity) Write(entity, place);
-            // Not before: what could not be written must not be missing in the next save
+            // Only now: if writing throws an exception, the record is still marked as changed
             changed.Pop();
         }
     }
@@ -101,7 +101,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         (bytes, width) = (wider, longest);
     }
 
-    /// <param name="others">How many records follow that are not kept here.</param>
+    /// <param name="others">The number of records that the caller writes after these.</param>
     public void Write(ByteWriter writer, int others)
     {
         Refresh(int.MaxValue);
@@ -133,7 +133,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     }
 }
 
-/// <summary>Puts records together that changed in this frame, so that less is left for the save.</summary>
+/// <summary>Writes changed records in every frame, so that less is left for the save.</summary>
 public sealed class RefreshRecordsSystem(PlantStateEntityAccess plants, ItemStateEntityAccess items) : IEndOfFrameSystem
 {
     public void EndOfFrame()

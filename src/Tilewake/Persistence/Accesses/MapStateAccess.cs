@@ -35,7 +35,7 @@ public sealed class MapStateAccess(IMap map, ITimeProvider timeProvider, ITileDa
 
     public void ReadState(MapState state)
     {
-        // The game that saved may have had more looks for a tile
+        // An older game version may have had more sprites for a tile
         for (int i = 0; i < state.TileTypes.Length; i++)
             if ((uint)state.SpriteIndexes[i] >= tiles.Get(state.TileTypes[i]).Count) state.SpriteIndexes[i] = 0;
         map.Initialize(state);

@@ -9,7 +9,7 @@ public abstract class ADaoMigrator
 
 public interface IDaoMigration
 {
-    /// <param name="version">Of the game that wrote the bytes.</param>
+    /// <param name="version">The version of the game that wrote the bytes.</param>
     /// <returns>Whether anything had to be done.</returns>
     bool Migrate(Version version, ref byte[] bytes);
 }

@@ -23,7 +23,7 @@ public interface IWorldPreviewService
     Texture? GetPreview(int slotId);
 
     /// <summary>Takes a picture of the map as it is now.</summary>
-    /// <returns>Puts the picture into the slot; to be called when the world itself is there.</returns>
+    /// <returns>Saves the picture in the slot. Call it when the world itself is saved.</returns>
     Action SaveCurrentPreview(int slotId);
 
     void RemovePreview(int slotId);
@@ -41,12 +41,12 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
     {
         if (previews.TryGetValue(slotId, out var preview)) return preview;
         preview = Load(slotId);
-        // Another program may only hold it at the moment
+        // If the file exists but couldn't be read, another program may be using it: the next call tries again
         if (preview is not null || !DaoOf(slotId).Exists()) previews.Add(slotId, preview);
         return preview;
     }
 
-    // A broken picture is no picture; the world beside it is not touched by that
+    // A damaged picture counts as missing. The world of the slot can still be loaded
     Texture? Load(int slotId)
     {
         try
@@ -60,7 +60,7 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
 
     Texture Paint(int slotId, PreviewVo preview)
     {
-        // The graphics card keeps the place of a picture, so the next one of the slot uses it again
+        // Textures keep their memory on the graphics card, so the next picture of the slot uses the same texture
         var texture = previews.GetValueOrDefault(slotId) is { } last && (last.Width, last.Height) == (preview.Width, preview.Height)
             ? last : new Texture("preview" + slotId, preview.Width, preview.Height);
         for (int i = 0; i < preview.TileTypes.Length; i++)

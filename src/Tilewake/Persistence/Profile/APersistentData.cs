@@ -10,7 +10,7 @@ public interface IPersistentData
     void PersistImmediate();
 }
 
-/// <summary>A part of the player's profile: its live values, and the file that follows them.</summary>
+/// <summary>A part of the player's profile. Changes of its values are saved in its file.</summary>
 public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, FrameLoop loop) : IPersistentData, IDisposable
 {
     IDisposable? pending;
@@ -19,7 +19,7 @@ public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, Fra
 
     protected abstract T ConvertToVo();
 
-    /// <summary>What follows when the record of this moment is on the disk.</summary>
+    /// <summary>Returns what to do when the present record is on the disk.</summary>
     protected virtual Action? OnDisk() => null;
 
     public void SetDirty() => pending ??= loop.Add(FramePhase.EndOfFrame, PersistImmediate);
@@ -31,7 +31,7 @@ public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, Fra
         if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo(), OnDisk());
     }
 
-    /// <summary>A change of the last frame is not lost.</summary>
+    /// <summary>Saves a change that still waits for the end of the frame.</summary>
     public virtual void Dispose()
     {
         if (pending is not null) PersistImmediate();

@@ -18,8 +18,8 @@ public interface IBalanceState
     ReactiveProperty<int> Energy { get; }
 
     /// <summary>
-    /// Coins that are spent, while what they bought is not on the disk yet. The file still has them, so that nobody pays for what he does not
-    /// get.
+    /// Spent coins whose purchase isn't on the disk yet. The file still counts them as the player's, so that they aren't lost if the game
+    /// ends before the purchase is saved.
     /// </summary>
     int Reserved { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Tilewake.Persistence;
 
-/// <summary>The languages that a computer may speak, by the numbers under which settings hold them.</summary>
+/// <summary>The languages that a system can be set to. Settings files hold their numbers, so the order must stay.</summary>
 public enum ELanguage
 {
     Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese, Finnish, French,

@@ -33,7 +33,7 @@ public sealed class PlayerSettings(IEnumerable<ISettingsDao> daos, IEnumerable<I
 {
     readonly Dictionary<Type, (IDisposable Record, Action Save)> records = [];
 
-    /// <summary>The record at this moment, and each change of it. A new value takes the old one's place: <c>Value with { ... }</c>.</summary>
+    /// <summary>The present record, and each change of it. To change a setting, assign a new record: <c>Value with { ... }</c>.</summary>
     public ReactiveProperty<T> Of<T>() where T : class, ISettings
     {
         if (records.TryGetValue(typeof(T), out var known)) return (ReactiveProperty<T>)known.Record;

@@ -22,5 +22,5 @@ public readonly record struct UnlockedWorldSlot(int SlotId, int Watched);
 
 public sealed record UnlockedWorldSlotsVo(UnlockedWorldSlot[] Slots);
 
-/// <summary>Says with its mere presence that the tutorial is done.</summary>
+/// <summary>The file of this record exists only if the tutorial is done.</summary>
 public sealed record TutorialDto(Version version);

@@ -31,7 +31,7 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
     public ReactiveProperty<EReelGroupType> PreviousReelsType { get; }
     public ReactiveProperty<EReelGroupType> CurrentReelsType { get; }
 
-    // A count at the end of its range would go on below zero, and luck would never turn
+    // A huge count would overflow and become negative, and then no win would ever come
     static int Sound(int spins) => Math.Clamp(spins, 0, 10_000);
 
     static EReelGroupType Known(EReelGroupType type) => Enum.IsDefined(type) ? type : EReelGroupType.Default;

@@ -8,7 +8,7 @@ public interface ITechnologiesState
     ReactiveProperty<EEraType> Era { get; }
     IEnumerable<TechnologyId> Learned { get; }
 
-    /// <summary>Each technology at the moment it is learned.</summary>
+    /// <summary>Fires when a technology is learned.</summary>
     Observable<TechnologyId> LearnedObservable { get; }
 
     bool IsLearned(TechnologyId id);
@@ -17,14 +17,16 @@ public interface ITechnologiesState
     void SetLearned(TechnologyId id, int price = 0);
 }
 
-/// <summary>What the player has learned. A new era is saved with the technology that brought it.</summary>
+/// <summary>
+/// The technologies that the player has learned. A new era is saved together with the technology that completed the last one.
+/// </summary>
 public sealed class TechnologiesState : APersistentData<TechnologiesVo>, ITechnologiesState
 {
     readonly HashSet<TechnologyId> technologies;
     readonly Subject<TechnologyId> learned = new();
     readonly IBalanceState balance;
 
-    // What all that was bought here has cost, and what of it is on the disk
+    // The coins paid for technologies since the start, and the part of them whose technologies are on the disk
     int paid, kept;
 
     public TechnologiesState(IDao<TechnologiesVo> dao, IBalanceState balance, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)

@@ -3,7 +3,7 @@ using R3;
 
 namespace Tilewake.Persistence;
 
-/// <summary>A tool that is open for a while.</summary>
+/// <summary>A tool that is unlocked for a limited time.</summary>
 public sealed record UnlockedTool(EToolType ToolType, ReactiveProperty<int> RemainingTimeS);
 
 public interface IUnlockToolState
@@ -13,7 +13,7 @@ public interface IUnlockToolState
     bool Remove(EToolType toolType);
     void Clear();
 
-    /// <summary>The seconds that are left, or nothing for a tool that is not open.</summary>
+    /// <summary>The seconds that are left, or null if the tool isn't unlocked.</summary>
     ReadOnlyReactiveProperty<int>? GetUnlockEndTimeS(EToolType toolType);
 }
 

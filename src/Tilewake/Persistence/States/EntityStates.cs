@@ -1,7 +1,7 @@
 namespace Tilewake.Persistence;
 
 // One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file.
-// Two are equal when they show the same thing in the same state; what moves on by itself from frame to frame is not compared.
+// Two records are equal if they describe the same object in the same state. The time until an effect's next tick isn't compared.
 
 [ByteDataContext("WorldState", Fields = 2)]
 public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty

@@ -3,7 +3,7 @@ namespace Tilewake.Persistence;
 /// <summary>Makes a world out of the bytes of its file.</summary>
 public static class GameStateByteConverter
 {
-    /// <summary>Reads a world and checks it: whoever gets one can build on it.</summary>
+    /// <summary>Reads a world and checks it, so that it is safe to load.</summary>
     public static GameState FromBytes(byte[] bytes)
     {
         var reader = new ByteReader(bytes);

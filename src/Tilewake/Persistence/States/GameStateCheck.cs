@@ -4,20 +4,20 @@ using Tilewake.World;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Finds out whether the game could live in a world that was read, and puts right what is no reason to refuse all of it. Nothing that a
-/// file says is trusted.
+/// Checks a world that was read from a file, since a file can hold anything. Small faults are corrected; for others the whole world is
+/// refused.
 /// </summary>
 public sealed class GameStateCheck(GameState state)
 {
     const int LargestSide = 8192;
 
-    // Nobody lays out larger ones, and a whole map of them would take all the time there is
+    // The game makes no larger garden beds, and one as large as the map would take far too long
     const int LargestBed = 32;
 
-    // Leaves room for what is added: an amount below zero would be damage
+    // Leaves room for additions, so that an amount can't overflow and become negative
     const int LargestStock = 1_000_000_000;
 
-    // Older games gave things the numbers of tiles, which does no harm: nobody looks for one among the others
+    // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since nothing searches both
     readonly HashSet<Uid> things = [];
 
     static void That(bool isTrue, string message)
@@ -51,12 +51,12 @@ public sealed class GameStateCheck(GameState state)
         CheckObjects(state.Units, ObjectParametersDatabase.IsUnit);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units)
-            That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "A unit has no sound skills");
+            That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "The accuracy or dodge of a unit is not a number");
         LetGoOfTheLost();
         JoinStocks();
     }
 
-    /// <summary>What was about to vanish at the moment of the save is not in the file, but others may still hold on to it.</summary>
+    /// <summary>Removes references to things that aren't in the file because they were about to disappear during the save.</summary>
     void LetGoOfTheLost()
     {
         HashSet<Uid> settlements = [.. state.Settlements.Select(s => s.Uid)];
@@ -70,7 +70,7 @@ public sealed class GameStateCheck(GameState state)
         state.Items.RemoveAll(item => item.Owner is not { } owner || !objects.Contains(owner) && !settlements.Contains(owner));
     }
 
-    /// <summary>What somebody has of a kind is one stock, however many records tell of it.</summary>
+    /// <summary>Joins all records of the same owner and type of item into one.</summary>
     void JoinStocks()
     {
         var stocks = new Dictionary<(Uid?, EItemType), ItemState>();
@@ -86,27 +86,27 @@ public sealed class GameStateCheck(GameState state)
 
     static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
 
-    /// <summary>Every tile is of a type that this game has.</summary>
+    /// <summary>Whether this game has all these types of tiles.</summary>
     public static bool AreKnown(ETileType[] types) =>
         !MemoryMarshal.AsBytes<ETileType>(types).ContainsAnyExceptInRange((byte)0, lastType);
 
     static void Identify(Uid uid, HashSet<Uid> others) =>
-        That((int)uid > 0 && others.Add(uid), "Something is there twice");
+        That((int)uid > 0 && others.Add(uid), "An id is used twice, or is not above 0");
 
     void CheckObjects<T>(List<T> objects, Func<EObjectType, bool> isOfThisKind)
         where T : IUidProperty, IObjectTypeProperty, IPositionProperty, ILevelProperty
     {
         var map = state.MapState;
-        // Who stepped over the rim comes back
+        // A unit just outside the map is moved back onto it
         foreach (var unit in objects.OfType<UnitState>())
             if (unit.Position is { } place && IsOnRim(place)) unit.Position = Vector2.Clamp(place, default, new(map.Width - 1, map.Height - 1));
-        // What is nowhere could not be shown, nor found
+        // Objects without a position, or just outside the map, are removed
         objects.RemoveAll(thing => thing.Position is not { } place || IsOnRim(place));
         foreach (var thing in objects)
         {
             Identify(thing.Uid, things);
-            That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "A thing is of another kind than its list");
-            That(thing.Position is { } place && IsNear(place), "A thing stands beside the map");
+            That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "An object has a wrong type for its list");
+            That(thing.Position is { } place && IsNear(place), "An object stands outside the map");
             if (thing.Level < 0) thing.Level = 0;
             if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
         }
@@ -136,9 +136,9 @@ public sealed class GameStateCheck(GameState state)
         CheckSparse(map.Fires);
         CheckSparse(map.Timeouts);
         foreach (ref int burnt in map.Burnts.Values.AsSpan()) burnt = Math.Clamp(burnt, 0, 100);
-        That(!Array.Exists(map.Timeouts.Values, float.IsNaN), "A tile waits for a time that never comes");
+        That(!Array.Exists(map.Timeouts.Values, float.IsNaN), "The waiting time of a tile is not a number");
         foreach (var occupied in map.PlacedOnTile.Vectors) CheckPositions(occupied);
-        That(AreKnown(map.TileTypes), "The map has unknown land");
+        That(AreKnown(map.TileTypes), "The map has an unknown type of tile");
         var uids = new HashSet<Uid>(tiles);
         foreach (var uid in map.Uids) Identify(uid, uids);
     }
@@ -152,10 +152,10 @@ public sealed class GameStateCheck(GameState state)
 
     void CheckPositions(Vector2Short[] positions)
     {
-        foreach (var p in positions) That(IsOnMap(p), "A tile lies beside the map");
+        foreach (var p in positions) That(IsOnMap(p), "A tile lies outside the map");
     }
 
-    // On the map or on the rim around it
+    // On the map, or at most one tile outside
     bool IsNear(Vector2 place) =>
         place.X >= -1 && place.Y >= -1 && place.X <= state.MapState.Width && place.Y <= state.MapState.Height;
 

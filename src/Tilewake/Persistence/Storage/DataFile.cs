@@ -6,14 +6,14 @@ using Tilewake.Messages;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// How a record came out of its file. One that is closed exists and may be whole, but cannot be opened: another program holds it, or the
-/// player may not read it.
+/// The result of loading a file. Closed means that the file exists but can't be opened, since another program is using it or the player has
+/// no right to read it. It may be undamaged.
 /// </summary>
 public enum EFound { Whole, Nothing, BackupOfDamaged, BackupOfClosed, Damaged, Closed }
 
 /// <summary>
-/// A file of the player, most of them with the one before it as their backup. Reading changes neither. The next write puts aside what could
-/// not be used, so that a good backup outlives it, and nothing is written over files that could not be opened.
+/// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
+/// instead of making it the backup, so that a good backup stays. A file that couldn't be opened is never overwritten.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, bool hasBackup)
 {
@@ -21,7 +21,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     {
         public string Path => path;
 
-        /// <summary>The game read it, but could not live with it.</summary>
+        /// <summary>The file was read, but the game couldn't use its content.</summary>
         public bool IsRejected;
 
         public bool IsDamaged;
@@ -31,16 +31,16 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     readonly Copy? backup = hasBackup ? new(path + FileUtils.Backup) : null;
     Copy? used;
 
-    // The name that a damaged file gets, until it has it
+    // The new name for a damaged file, until the next write has finished
     string? aside;
 
     bool isKept;
     volatile bool isRemoved;
 
-    /// <summary>What it holds is unknown, so what this run has instead must not take its place.</summary>
+    /// <summary>The file couldn't be opened. Its content is unknown, so it must not be overwritten.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>Also when the disk has not taken the last change yet.</summary>
+    /// <summary>True even if the file is still waiting to be written.</summary>
     public bool Exists() => !isRemoved && (isKept || File.Exists(path));
 
     /// <param name="convert">Throws when the bytes are damaged.</param>
@@ -50,7 +50,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         IsClosed = false;
         if (isRemoved) return (null, EFound.Nothing);
         var (value, found) = Read(main, convert);
-        // A backup without its file is one of something that was removed
+        // If only the backup exists, the file was removed on purpose
         if (found is EFound.Whole or EFound.Nothing || backup is null) return (value, found);
         (value, var foundBackup) = Read(backup, convert);
         if (value is not null) return (value, found == EFound.Damaged ? EFound.BackupOfDamaged : EFound.BackupOfClosed);
@@ -86,7 +86,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
 
     static bool IsThere(Exception fault) => fault is not (FileNotFoundException or DirectoryNotFoundException);
 
-    // What can be made anew is not worth it
+    // Waiting isn't worth it for files that can be made again
     bool Waits() => backup is not null && patience.Wait();
 
     byte[] Open(string path)
@@ -98,26 +98,26 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         }
     }
 
-    /// <summary>What was loaded last turned out to be of no use: the next load gives the copy before it.</summary>
+    /// <summary>The content that was loaded last can't be used: the next load returns the backup.</summary>
     public void Reject()
     {
         if (used is not null) used.IsRejected = used.IsDamaged = true;
     }
 
-    /// <summary>The player himself decided to replace or to remove it.</summary>
+    /// <summary>The player has decided to replace or remove the file, so it may be overwritten.</summary>
     public void Release() => IsClosed = false;
 
-    /// <summary>Writes it now or not at all.</summary>
-    /// <param name="bytes">Must stay as they are until then.</param>
-    /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
+    /// <summary>Tries once to write the file.</summary>
+    /// <param name="bytes">Must not change until the file is written.</param>
+    /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
     public void Save(ReadOnlyMemory<byte> bytes, Action<Exception?> completed)
     {
-        if (IsClosed) completed(new IOException("What it holds is unknown"));
+        if (IsClosed) completed(new IOException("It could not be opened, so it must not be overwritten"));
         else writer.Run(path, () => Replace(bytes.Span), completed, bytes.Length);
     }
 
-    /// <summary>Writes it as soon as the disk takes it.</summary>
-    /// <param name="completed">Runs on the main thread when it is there.</param>
+    /// <summary>Writes the file. If that fails, it is tried again later.</summary>
+    /// <param name="completed">Runs on the main thread when the file is written.</param>
     public void Keep(ReadOnlyMemory<byte> bytes, Action? completed = null)
     {
         if (IsClosed) return;
@@ -137,15 +137,15 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         if (backup is null) return null;
         bool isGone = isRemoved || !File.Exists(path);
         if (backup.IsDamaged && File.Exists(backup.Path)) File.Move(backup.Path, FileUtils.FreeName(path + FileUtils.Damaged));
-        // What was removed must not come back in place of what is written now
+        // The backup of a removed file must not return instead of the new file
         else if (isGone) File.Delete(backup.Path);
         backup.IsRejected = backup.IsDamaged = false;
         return isGone ? null : main.IsDamaged ? aside ??= FileUtils.FreeName(path + FileUtils.Damaged) : backup.Path;
     }
 
     /// <summary>
-    /// Deletes it behind all writes that are on their way, so that none of them brings it back. Its backup stays until the next write. What was
-    /// of no use to the game may still be of use to somebody, and is put aside.
+    /// Deletes the file after all waiting writes, so that none of them makes it again. Its backup stays until the next write. A damaged
+    /// file is renamed instead, since somebody may be able to repair it.
     /// </summary>
     public void Remove()
     {
@@ -161,7 +161,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     }
 }
 
-/// <summary>The files in the player's data folder, each of them once.</summary>
+/// <summary>The files in the player's data folder, with one object for each.</summary>
 public sealed class DataFiles : IDisposable
 {
     readonly GameOptions options;
@@ -180,7 +180,7 @@ public sealed class DataFiles : IDisposable
         hook = loop.Add(FramePhase.EndOfFrame, Tell);
     }
 
-    /// <param name="hasBackup">False for what can be made anew.</param>
+    /// <param name="hasBackup">False for files that can be made again.</param>
     public DataFile Get(string name, bool hasBackup = true)
     {
         if (!files.TryGetValue(name, out var file))
@@ -188,7 +188,7 @@ public sealed class DataFiles : IDisposable
         return file;
     }
 
-    /// <summary>The player is told, once for all files, that he does not see all that he has.</summary>
+    /// <summary>Must be called when a file couldn't be opened. The player gets one message for all of them.</summary>
     public void AddClosed() => isAnyClosed = true;
 
     void Tell()

@@ -3,11 +3,11 @@ namespace Tilewake.Persistence;
 /// <summary>Another copy of the game works on the same data folder; two would overwrite each other's worlds.</summary>
 public sealed class DataFolderInUseException(string folder) : Exception($"[DataFolderLock] {folder} is in use");
 
-/// <summary>Nothing could be kept in the data folder: it belongs to somebody else, or its disk is read-only.</summary>
+/// <summary>The data folder can't be written: it belongs to another user, or its disk is read-only.</summary>
 public sealed class DataFolderClosedException(string folder, Exception cause)
     : Exception($"[DataFolderLock] {folder} cannot be written: {cause.Message}", cause);
 
-/// <summary>Holds the data folder for one running game. When the process ends, however it ends, the folder is free.</summary>
+/// <summary>Reserves the data folder for one running game. When the process ends, for whatever reason, the folder is free again.</summary>
 public sealed class DataFolderLock : IDisposable
 {
     readonly FileStream file;
@@ -23,7 +23,7 @@ public sealed class DataFolderLock : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { throw new DataFolderClosedException(folder, e); }
     }
 
-    // How Windows, Linux and macOS number it when another process has locked a file
+    // The error codes of Windows, macOS and Linux for a file that another process has locked
     static bool IsHeld(IOException fault) =>
         (fault.HResult & 0xFFFF) == (OperatingSystem.IsWindows() ? 32 : OperatingSystem.IsMacOS() ? 35 : 11);
 

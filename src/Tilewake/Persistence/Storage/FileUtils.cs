@@ -12,7 +12,7 @@ public static class FileUtils
     public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged";
 
     /// <param name="makeRoom">
-    /// Runs when the new bytes are on the disk, before they take the name. It gives the name that the old file gets; without one it is gone.
+    /// Runs when the new bytes are on the disk, before they replace the old file. Returns a new name for the old file; null deletes it.
     /// </param>
     public static void WriteAllBytes(string path, ReadOnlySpan<byte> bytes, Func<string?> makeRoom)
     {
@@ -29,7 +29,7 @@ public static class FileUtils
         }
         catch
         {
-            // A full disk gets its space back
+            // Frees the space, since the disk may be full
             try { File.Delete(next); }
             catch (Exception e) when (Patience.MayPass(e)) { }
             throw;
@@ -46,13 +46,13 @@ public static class FileUtils
                 File.Replace(next, path, aside);
                 return;
             }
-            // There it renames twice, and a process that ends in between leaves nothing under the name
+            // On Windows, File.Replace renames twice: if the process ended in between, there would be no file under the name
             File.Copy(path, aside, overwrite: true);
         }
         File.Move(next, path, overwrite: true);
     }
 
-    /// <summary>The name, or the first one behind it with a number that no file has.</summary>
+    /// <summary>The path itself if no file has it, else the first free one with a number at its end.</summary>
     public static string FreeName(string path)
     {
         string name = path;
@@ -60,7 +60,7 @@ public static class FileUtils
         return name;
     }
 
-    // A new name is safe from a power cut only when the folder has reached the disk too, which Windows does by itself
+    // After a power cut a new name may be lost, unless the folder is written to the disk too. Windows does that by itself
     static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;

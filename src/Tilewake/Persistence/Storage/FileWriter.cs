@@ -5,14 +5,14 @@ using Serilog;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Changes files one after the other on a thread of its own, so that no write of a file can overtake another. The main thread hears how each
-/// of them ended.
+/// Changes files one after the other on a thread of its own, so that no write of a file can overtake another. Results are reported on the
+/// main thread.
 /// </summary>
 public sealed class FileWriter : IDisposable
 {
     sealed class Job(string path, Action run, Action<Exception?> completed, bool isRepeated)
     {
-        /// <summary>A later one brings the same file up to date.</summary>
+        /// <summary>A later job changes the same file.</summary>
         public volatile bool IsOvertaken;
         public Exception? Fault;
 
@@ -31,21 +31,21 @@ public sealed class FileWriter : IDisposable
     readonly Thread thread;
     readonly IDisposable hook;
 
-    // As the main thread knows: the last one of each file that is not done, those that failed, and how many were not told yet
+    // Only for the main thread: the last unfinished job of each file, the failed jobs, and how many jobs aren't reported yet
     readonly Dictionary<string, Job> latest = [];
     readonly HashSet<Job> failed = [];
     int open, left;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
-        // Without a window time runs faster than any disk, so it waits: there the size of a file tells how many frames a write takes
+        // Without a window the game runs much faster than the disk, so it waits: a write takes a number of frames that depends on its size
         hook = loop.Add(FramePhase.Update, host is HeadlessHost ? TellInTime : Tell);
         thread = new Thread(Work) { Name = "FileWriter", IsBackground = true };
         thread.Start();
     }
 
-    /// <summary>Changes a file now or not at all.</summary>
-    /// <param name="completed">Runs on the main thread, with the fault or nothing.</param>
+    /// <summary>Tries once to change a file.</summary>
+    /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
     /// <param name="size">How many bytes it writes.</param>
     public void Run(string path, Action change, Action<Exception?> completed, int size = 0)
     {
@@ -77,18 +77,18 @@ public sealed class FileWriter : IDisposable
         open++;
     }
 
-    /// <summary>Tries again what failed and is still wanted.</summary>
+    /// <summary>Tries failed jobs again, unless a later job has changed the same file.</summary>
     public void Retry()
     {
         foreach (var job in failed) Add(job);
         failed.Clear();
     }
 
-    /// <summary>Waits until nothing is left to write, and tells how it ended.</summary>
+    /// <summary>Waits until all jobs are finished, and reports their results.</summary>
     public void Flush()
     {
         Tell();
-        // Who hears of an end may write again
+        // A Completed callback may add new jobs
         while (open > 0)
         {
             using var reached = new ManualResetEventSlim();
@@ -144,7 +144,7 @@ public sealed class FileWriter : IDisposable
         }
     }
 
-    /// <summary>Ends when all that was asked for is on the disk, or cannot get there.</summary>
+    /// <summary>Tries failed jobs once more, and returns when all have finished or failed.</summary>
     public void Dispose()
     {
         Flush();

@@ -1,6 +1,6 @@
 namespace Tilewake.Persistence;
 
-/// <summary>Finds the file of each slot. The preferences know the version that wrote it.</summary>
+/// <summary>Gives access to the file of each slot. The version that wrote it is stored in the preferences.</summary>
 public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
     IAppVersionService versions)
 {
@@ -20,7 +20,7 @@ public sealed class AutoSaveGameStateDaoFactory(GameStateDaoFactory worlds)
     public GameStateDao Create() => worlds.Create(WORLD_FILE_NAME, SAVE_KEY);
 }
 
-/// <summary>Keeps a world.</summary>
+/// <summary>Saves and loads one world.</summary>
 public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
     IAppVersionService versions)
 {
@@ -32,15 +32,15 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
     public void Remove() => file.Remove();
     public void Release() => file.Release();
 
-    /// <param name="bytes">Must stay as they are until then.</param>
-    /// <param name="completed">Hears on the main thread whether the world is on the disk now.</param>
+    /// <param name="bytes">Must not change until the file is written.</param>
+    /// <param name="completed">Called on the main thread with whether the world is on the disk.</param>
     public void Save(ReadOnlyMemory<byte> bytes, Action<bool> completed) => file.Save(bytes, fault =>
     {
         if (fault is null) Stamp();
         completed(fault is null);
     });
 
-    /// <summary>Reads and checks a world, if need be the copy before it.</summary>
+    /// <summary>Reads and checks the world, or its backup if the world can't be used.</summary>
     public (GameState? State, EFound Found) Load()
     {
         migrated = null;
@@ -55,15 +55,15 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
         return state;
     }
 
-    /// <summary>The world that was loaded runs.</summary>
+    /// <summary>Must be called when the loaded world runs. If it was migrated, it is saved in the new layout.</summary>
     public void Accept()
     {
-        // Twice, or the backup would be an old world under the new version
+        // Saved twice, so that the backup has the new layout too: both share one stored version
         for (int i = 0; migrated is not null && i < 2; i++) Save(migrated, _ => { });
         migrated = null;
     }
 
-    /// <summary>The game cannot live in the world that was loaded; the next one to load is the copy before it.</summary>
+    /// <summary>The loaded world can't be used: the next load returns its backup.</summary>
     public void Reject() => file.Reject();
 
     void Stamp()

@@ -3,12 +3,12 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Keeps one record.</summary>
+/// <summary>Saves and loads one record.</summary>
 public interface IDao<T>
 {
     bool Exists();
 
-    /// <summary>Returns at once: a slow disk must not hold up the game, and what a full one refuses is written later.</summary>
+    /// <summary>Returns at once, so that a slow disk doesn't make the game wait. If writing fails, it is tried again later.</summary>
     /// <param name="completed">Runs when the record is on the disk.</param>
     void Save(T record, Action? completed = null);
 
@@ -34,7 +34,7 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
     public void Remove() => file.Remove();
 }
 
-/// <summary>Keeps a record as its bytes, without a copy: it can be made anew.</summary>
+/// <summary>Keeps a record as its bytes, without a backup, since it can be made again.</summary>
 public abstract class AByteConvertableDao<T>(DataFiles files, string filename) : IDao<T> where T : class, IByteConvertable, new()
 {
     readonly DataFile file = files.Get(filename, hasBackup: false);

@@ -1,8 +1,8 @@
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// How long a file is tried again that another program holds: virus scanners and backup programs let go of it after a moment. The time is for
-/// all files that fail one after the other, so that many of them cost no more than one.
+/// Limits how long the game tries to open a file that another program is using. Virus scanners and backup programs release it after a
+/// moment. Files that fail one after the other share the time, so that many of them take no longer than one.
 /// </summary>
 public sealed class Patience(int milliseconds)
 {
@@ -11,7 +11,7 @@ public sealed class Patience(int milliseconds)
     long first, last = -Calm;
 
     /// <summary>Waits a little after a failure.</summary>
-    /// <returns>False when it has lasted too long.</returns>
+    /// <returns>False when the time is over.</returns>
     public bool Wait()
     {
         long now = Environment.TickCount64;

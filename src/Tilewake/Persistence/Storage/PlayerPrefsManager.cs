@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tilewake.Persistence;
 
-/// <summary>Single values under names that everybody can use.</summary>
+/// <summary>Stores single values by name, for any part of the game.</summary>
 public interface IPlayerPrefsManager
 {
     int GetInt(string key, int defaultValue = 0);
@@ -17,11 +17,11 @@ public interface IPlayerPrefsManager
     void DeleteKey(string key);
     void DeleteAll();
 
-    /// <summary>Makes all changes durable.</summary>
+    /// <summary>Writes all changes to the disk.</summary>
     void Save();
 }
 
-/// <summary>Keeps the values as texts in one file. A text that is not what is asked for counts as missing.</summary>
+/// <summary>Keeps the values as texts in one file. A text that can't be read as the requested type counts as missing.</summary>
 public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
 {
     readonly PreferencesDao dao;
@@ -52,7 +52,7 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     void Set<T>(string key, T value) where T : IFormattable => values[key] = value.ToString(null, CultureInfo.InvariantCulture);
 }
 
-/// <summary>Keeps the values as long as the program runs. Whoever asks for another type than was set has made a mistake.</summary>
+/// <summary>Keeps the values only while the program runs. Reading a value as another type than was set throws an exception.</summary>
 public sealed class InMemoryPlayerPrefsManager : IPlayerPrefsManager
 {
     readonly Dictionary<string, object> values = [];

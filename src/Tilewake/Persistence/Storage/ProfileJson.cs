@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tilewake.Persistence;
 
-/// <summary>How the small records of the player lie in their files: enumerations are numbers, unknown members are left alone.</summary>
+/// <summary>The JSON format of the player's small files: enumerations are numbers, unknown members are ignored.</summary>
 [JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
 [JsonSerializable(typeof(BalanceVo))]
 [JsonSerializable(typeof(DailyEnergyStateVo))]

@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Persistence;
 
-/// <summary>What brings the files of older games up to date, before anybody reads them.</summary>
+/// <summary>Registers the handlers that update the files of older game versions, before anything reads them.</summary>
 public sealed class AppPatchInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

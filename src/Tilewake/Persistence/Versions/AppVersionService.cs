@@ -14,7 +14,7 @@ public interface IVersionUpdateHandler
     void Handle();
 }
 
-/// <summary>Knows the running version, and runs what lies between it and the one of the last start.</summary>
+/// <summary>Holds the running version. At the start it runs the update handlers of all versions since the last start.</summary>
 public sealed class AppVersionService : IAppVersionService
 {
     const string APP_VERSION_KEY = "AppVersion";

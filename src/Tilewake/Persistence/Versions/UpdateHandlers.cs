@@ -13,7 +13,7 @@ static class OldFiles
     }
 }
 
-/// <summary>Releases that cannot read the worlds before them begin with empty slots.</summary>
+/// <summary>For releases that can't read older worlds: moves all saved worlds aside, so that the slots are empty.</summary>
 public abstract class ARemoveSavesUpdateHandler(GameOptions options) : IVersionUpdateHandler
 {
     const int SAVE_SLOT_COUNT = 15;
@@ -40,7 +40,7 @@ public sealed class UpdateHandlerTo_1_4_0(GameOptions options) : ARemoveSavesUpd
     public override Version Version => new(1, 4, 0);
 }
 
-/// <summary>The world that is played used to lie in slot 0.</summary>
+/// <summary>Before this version, the world being played was in slot 0. It moves to a file of its own.</summary>
 public sealed class UpdateHandlerTo_1_4_1(GameOptions options, IPlayerPrefsManager playerPrefsManager) : IVersionUpdateHandler
 {
     const string SAVE_KEY_OLD = GameStateDaoFactory.SAVE_KEY + "0", WORLD_FILE_NAME_OLD = GameStateDaoFactory.WORLD_FILE_NAME + "0";

@@ -9,7 +9,7 @@ public readonly record struct Version(int major, int minor, int patch) : ICompar
     public static Version FromString(string text) =>
         TryParse(text, out var version) ? version : throw new ArgumentException("version " + text + " has wrong format");
 
-    /// <summary>What cannot be read counts as older than all others.</summary>
+    /// <summary>A text that can't be read counts as the oldest version.</summary>
     public static Version Stored(string text) => TryParse(text, out var version) ? version : default;
 
     public static bool TryParse(string text, out Version version)

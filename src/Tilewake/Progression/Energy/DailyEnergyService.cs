@@ -9,22 +9,22 @@ public interface IDailyEnergyViewRectTransformHolder
     UiNode RectTransform { get; }
 }
 
-/// <summary>Where bubbles belong. Points are units of the display.</summary>
+/// <summary>Calculates the places of bubbles, in units of the display.</summary>
 public interface IDailyEnergyService
 {
     Vector2 GetMarkerScreenPosition(Vector2 worldPosition);
 
-    /// <summary>Whether a bubble that stands there shows as a whole.</summary>
+    /// <summary>Whether a bubble at this point is completely visible.</summary>
     bool IsScreenOverlayPoint(Vector2 point);
     Vector2 ClampScreenPoint(Vector2 point);
 }
 
 public sealed class DailyEnergyService(ISceneCamera camera, IDailyEnergyViewRectTransformHolder area, UiRoot root) : IDailyEnergyService
 {
-    // Over the head
+    // Places the bubble above the unit's head
     const float PointOffset = 1.1f;
 
-    /// <summary>What a bubble covers, counted from the point on which it stands.</summary>
+    /// <summary>The area of a bubble, relative to the point at the middle of its lower edge.</summary>
     public static readonly Rect MarkerRect = new(-65, 0, 130, 130);
 
     Rect Allowed

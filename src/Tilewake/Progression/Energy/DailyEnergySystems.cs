@@ -26,7 +26,7 @@ public static class DailyEnergyExtensions
     }
 }
 
-/// <summary>A new day begins with the first world of that day.</summary>
+/// <summary>If a world starts on a new day, the count of bubbles collected today goes back to 0.</summary>
 public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, TutorialContext tutorial, IDailyEnergyState state,
     IDateTimeProvider dates) : IInitializeSystem
 {
@@ -37,12 +37,12 @@ public sealed class DailyEnergyInitializeSystem(DailyEnergyContext dailyEnergy, 
         var last = state.CollectionDateTime;
         if (last.Ticks == today.Ticks) return;
         state.CollectionDateTime = today;
-        // A day in the future comes from a clock that was ahead, and counts as today
+        // A stored day in the future comes from a clock that was wrong. It counts as today, so the count stays
         if (last.Ticks < today.Ticks) state.Collected.Value = 0;
     }
 }
 
-/// <summary>Now and then somebody who has none yet gets a bubble of energy, as long as the day has some left.</summary>
+/// <summary>Now and then gives a bubble of energy to a unit that has none, until the limit of the day is reached.</summary>
 public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyDatabase database,
     IDailyEnergyState state, ITechnologiesState technologies, Luck luck, ITimeProvider time) : IntervalExecuteSystem(time, float.MaxValue)
 {
@@ -86,7 +86,7 @@ public sealed class DailyEnergySpawnSystem(DailyEnergyContext dailyEnergy, IUnit
     }
 }
 
-/// <summary>Makes the views of bubbles; the display has them.</summary>
+/// <summary>Creates the views of bubbles.</summary>
 public interface IDailyEnergyObjectViewFactory
 {
     ILinkable Create();
@@ -131,7 +131,7 @@ public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDa
     }
 }
 
-/// <summary>Keeps each bubble over its owner, or at the rim of the screen while he is out of sight.</summary>
+/// <summary>Keeps each bubble over its owner, or at the edge of the screen while the owner is out of view.</summary>
 public sealed class DailyEnergyMoveSystem(DailyEnergyContext dailyEnergy, IUnitUtils units, IDailyEnergyService service) : ILateSystem
 {
     readonly Group<DailyEnergyEntity> owned = dailyEnergy.GetGroup(DailyEnergyMatcher.Owner);
@@ -153,7 +153,7 @@ public sealed class DailyEnergyMoveSystem(DailyEnergyContext dailyEnergy, IUnitU
             point = service.ClampScreenPoint(point);
             bubble.ReplacePosition(point);
             if (!bubble.hasDailyEnergyPositionListener) continue;
-            // The view is there in this picture, not in the next
+            // Calls the view directly, so that it moves in this frame and not in the next
             foreach (var listener in bubble.dailyEnergyPositionListener.value) listener.OnPosition(bubble, point);
         }
     }
@@ -177,7 +177,7 @@ public sealed class DailyEnergyEntityCleanupSystem(DailyEnergyContext dailyEnerg
         }
     }
 
-    /// <summary>A world that ends gives back all its views.</summary>
+    /// <summary>Removes all views when the world ends.</summary>
     public void Dispose()
     {
         foreach (var entity in linked) entity.link.Value.Unlink();

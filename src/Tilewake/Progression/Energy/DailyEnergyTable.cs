@@ -2,9 +2,9 @@ using Tilewake.Frame;
 
 namespace Tilewake.Progression;
 
-/// <param name="MinEnergy">Whole numbers from here up to, not including, the largest; the other pairs are drawn the same way.</param>
-/// <param name="MinSpawnTimeS">Between two bubbles.</param>
-/// <param name="MinDespawnTimeS">That a bubble waits to be collected.</param>
+/// <param name="MinEnergy">Drawn from this up to below <paramref name="MaxEnergy"/>; the other pairs work the same way.</param>
+/// <param name="MinSpawnTimeS">Seconds between two bubbles.</param>
+/// <param name="MinDespawnTimeS">Seconds that a bubble waits to be collected.</param>
 /// <param name="Limit">Bubbles that can be collected in a day.</param>
 public sealed record DailyEnergySettings(EEraType Era, int MinEnergy, int MaxEnergy, int MinSpawnTimeS, int MaxSpawnTimeS,
     int MinDespawnTimeS, int MaxDespawnTimeS, int Limit);

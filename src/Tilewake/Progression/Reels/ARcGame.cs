@@ -6,7 +6,7 @@ public interface IRcGame
 {
     GameWinnings Spin();
 
-    /// <summary>All that is won from now on counts so many times.</summary>
+    /// <summary>Sets the factor for the winnings and the price of all later spins.</summary>
     void Multiply(int factor);
     int GetSpinPrice();
 }
@@ -15,13 +15,13 @@ public enum EGameWinningAnalyzerComparisonMode
 {
     FullComparison,
 
-    /// <summary>The same winning on another line is the same.</summary>
+    /// <summary>Winnings of the same symbol on different lines count as the same.</summary>
     IgnoreLineMatching,
 }
 
 public enum EWinningDataComparisonResult { Different, Equivalent, Greater, Lesser }
 
-/// <summary>A game of reels, and what it can tell about its last spin. It knows nothing of bets and coins.</summary>
+/// <summary>A game of reels, with methods that examine its last spin. It doesn't handle bets and coins.</summary>
 public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerComparisonMode comparisonMode) : IRcGame
 {
     protected WinningsModel Model => model;
@@ -34,7 +34,7 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     public void Multiply(int factor) => Factor = factor;
     public int GetSpinPrice() => Factor * model.NumLines;
 
-    /// <summary>Whether a symbol that shows counts as the one that is looked for.</summary>
+    /// <summary>Whether the symbol that a reel shows counts as the one that is searched for.</summary>
     protected bool SymbolsMatch(int symbol, int shown)
     {
         var (searched, tested) = (model.GetSymbolModel(symbol), model.GetSymbolModel(shown));
@@ -55,7 +55,7 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
         return -1;
     }
 
-    /// <summary>Whether this was won as well, on more reels or on less.</summary>
+    /// <summary>Looks for the same winning in this spin, and compares on how many reels it was won.</summary>
     public EWinningDataComparisonResult FindWinning(GameWinning winning)
     {
         foreach (var own in Lines)
@@ -70,7 +70,7 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     static EWinningDataComparisonResult Compare(int own, int other) => own == other ? EWinningDataComparisonResult.Equivalent
         : own > other ? EWinningDataComparisonResult.Greater : EWinningDataComparisonResult.Lesser;
 
-    /// <summary>Whether this spin won all that another one did, and more; or a part of it.</summary>
+    /// <summary>Greater if this spin won everything that the other one did, and more; lesser if it won only a part of it.</summary>
     public EWinningDataComparisonResult CompareWith(GameWinnings data)
     {
         var found = data.WinningLines.Select(FindWinning).Where(result => result != EWinningDataComparisonResult.Different).ToArray();
@@ -85,7 +85,7 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     public bool ReelBelongsToAnyWinning(int reel) => Lines.Index().Any(w => ReelBelongsToWinning(reel, w.Index));
     public bool ReelItemBelongsToAnyWinning(int reel, int item) => Lines.Index().Any(w => ReelItemBelongsToWinning(reel, item, w.Index));
 
-    /// <summary>Where a reel shows what it gives to a winning, or -1.</summary>
+    /// <summary>The item of a reel that is part of a winning, or -1.</summary>
     int WinningItem(int reel, int index)
     {
         if (index < 0 || index >= Lines.Count) return -1;
@@ -102,7 +102,7 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     public int GetWinningReelsCount(int winning, int startReel = 0, int numReels = -1) =>
         Reels.Skip(startReel).Take(numReels < 0 ? model.NumReels : numReels).Count(reel => ReelBelongsToWinning(reel, winning));
 
-    /// <returns>The reel that is the n-th, from 0, to take part in any winning, or -1.</returns>
+    /// <returns>The n-th reel, counted from 0, that is part of any winning, or -1.</returns>
     public int GetWinningItemReelIndex(int n) => Reels.Where(ReelBelongsToAnyWinning).Skip(n).FirstOrDefault(-1);
     public int GetWinningItemReelIndex(int n, int winning) =>
         Reels.Where(reel => ReelBelongsToWinning(reel, winning)).Skip(n).FirstOrDefault(-1);

@@ -12,6 +12,6 @@ public abstract class AReelModel(int numItems)
     public abstract int GetSymbol();
     public abstract void GenerateReel();
 
-    /// <summary>As it stands before anybody has turned it.</summary>
+    /// <summary>Sets what the reel shows before the first spin.</summary>
     public abstract void GenerateReelZero();
 }

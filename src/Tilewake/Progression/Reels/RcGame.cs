@@ -60,7 +60,7 @@ public sealed class RcGame(WinningsModel model, IReelsCombinationGenerator combi
                 if (run.NumItems == 0) run = new(line, symbol, reel, reel, 0, 0, ESymbolFlag.None);
                 var flags = run.SymbolsFlags | Model.GetSymbolModel(shown).Flags;
                 run = run with { ItemsEnd = reel, NumItems = run.NumItems + 1, SymbolsFlags = flags };
-                // Wild ones alone are no winning of a symbol that does not show
+                // A run of wild symbols alone doesn't count as a winning of another symbol
                 isAnchored |= shown == symbol;
                 if (isAnchored && run.NumItems > best.NumItems) best = run;
             }

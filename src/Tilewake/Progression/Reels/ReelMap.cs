@@ -13,7 +13,7 @@ public sealed class ReelMap(int numReels, int numReelItems)
     public int GetSymbol(int reel, int item) => Reel(reel)[item];
     public void SetSymbol(int reel, int item, int symbol) => Reel(reel)[item] = symbol;
 
-    /// <summary>Takes over a block of symbols.</summary>
+    /// <summary>Copies a block of symbols from another map.</summary>
     public void SetItems(ReelMap map, int startReel, int startItem, int numReels, int numItems)
     {
         for (int reel = startReel; reel < startReel + numReels; reel++)

@@ -3,7 +3,7 @@ using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 
-/// <summary>A reel without an order: each symbol comes by its weight, and no more often at once than it may.</summary>
+/// <summary>A reel that draws each symbol by its weight, and shows it no more often at once than its limit allows.</summary>
 public sealed class ReelRandomModel : AReelModel
 {
     public const int UNLIMITED_HITS = -1;
@@ -21,7 +21,7 @@ public sealed class ReelRandomModel : AReelModel
     public ReelRandomModel(int numItems, int numSymbols, IRandomProvider random) : base(numItems) =>
         (symbols, this.random) = ([.. Enumerable.Range(0, numSymbols).Select(i => new ReelRandomModelSymbol(i))], random);
 
-    /// <param name="hitProbability">Its weight beside the others.</param>
+    /// <param name="hitProbability">The weight of the symbol, compared with the others.</param>
     /// <param name="maxHits">How often the reel may show it at once.</param>
     public void SetupSymbol(int symbolIndex, int symbolValue, int hitProbability, int maxHits) =>
         (symbols[symbolIndex].Value, symbols[symbolIndex].HitProbability, symbols[symbolIndex].MaxHits) =
@@ -51,9 +51,9 @@ public sealed class ReelRandomModel : AReelModel
         symbol.Occurances++;
     }
 
-    /// <param name="symbolIndex">-1 draws one.</param>
-    /// <param name="forceReplace">Whether it may come more often than is allowed.</param>
-    /// <returns>False when the reel shows that symbol often enough already.</returns>
+    /// <param name="symbolIndex">The new symbol; -1 draws one.</param>
+    /// <param name="forceReplace">Whether to ignore the limit of the symbol.</param>
+    /// <returns>False if the limit of the symbol is reached already.</returns>
     public bool ReplaceReelSymbol(int itemIndex, int symbolIndex = -1, bool forceReplace = false)
     {
         var symbol = symbolIndex == -1 ? Draw(s => forceReplace || s.IsAvailable) : symbols[symbolIndex];

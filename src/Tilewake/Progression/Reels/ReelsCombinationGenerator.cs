@@ -3,11 +3,11 @@ namespace Tilewake.Progression;
 /// <summary>Turns the reels.</summary>
 public interface IReelsCombinationGenerator
 {
-    /// <param name="blocked">A reel that does not turn shows symbol 0.</param>
+    /// <param name="blocked">Whether the reel doesn't turn. It then shows symbol 0.</param>
     void SetReelModel(int reelIndex, AReelModel reelModel, bool blocked);
     ReelMap GenerateCombination();
 
-    /// <summary>What the reels show before anybody has turned them.</summary>
+    /// <summary>What the reels show before the first spin.</summary>
     ReelMap GenerateCombinationZero();
 }
 

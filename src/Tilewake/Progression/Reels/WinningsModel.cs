@@ -7,23 +7,23 @@ public enum ESymbolFlag
     None = 0,
     Default = 1,
 
-    /// <summary>Stands for any other symbol that shows as well.</summary>
+    /// <summary>Stands for any other symbol, if that symbol is on the line too.</summary>
     Wild = 2,
 
-    /// <summary>Only reels side by side count.</summary>
+    /// <summary>Only reels next to each other count, starting at any of them.</summary>
     AnyPlace = 4,
     IgnoreWinning = 8,
 
     /// <summary>Its winnings are listed last.</summary>
     AtEnd = 16,
 
-    /// <summary>Counts wherever it shows, off the lines too.</summary>
+    /// <summary>Counts wherever a reel shows it, even off the lines.</summary>
     Scatter = 32,
     Custom = 64,
 }
 
-/// <summary>Where a line runs.</summary>
-/// <param name="numReels">On each of them it takes one item.</param>
+/// <summary>A winning line across the reels.</summary>
+/// <param name="numReels">The line has one item on each reel.</param>
 public sealed class GameWinningLineModel(int numReels)
 {
     public bool Active { get; set; } = true;
@@ -34,16 +34,16 @@ public sealed class GameWinningSymbolModel(int numReels)
 {
     public ESymbolFlag Flags { get; set; }
 
-    /// <summary>Symbols with one of these never stand for this one.</summary>
+    /// <summary>A symbol with one of these flags never counts as this one.</summary>
     public ESymbolFlag ExclusionFlags { get; set; }
 
     /// <summary>What one, two and more reels with it pay.</summary>
     public int[] Coefficients { get; } = new int[numReels];
 }
 
-/// <summary>What the reels pay for.</summary>
-/// <param name="numScatters">How many symbols count off the lines; without any of them a scatter pays nothing.</param>
-/// <param name="numChannels">Lists of symbols, of which one holds at a time.</param>
+/// <summary>The lines and symbols for which the reels pay.</summary>
+/// <param name="numScatters">The number of scatter symbols; with 0, scatters pay nothing.</param>
+/// <param name="numChannels">The number of symbol lists; <see cref="SelectedChannel"/> is the one in use.</param>
 public sealed class WinningsModel(int numReels, int numReelItems, int numLines, int numSymbols, int numScatters = 0, int numChannels = 1)
 {
     public int NumReels => numReels;
@@ -76,7 +76,7 @@ public sealed class WinningsModel(int numReels, int numReelItems, int numLines, 
         symbolCount == 0 ? 0 : GetSymbolModel(symbol).Coefficients[symbolCount - 1];
 
     /// <summary>
-    /// Above 0 when the first winning is the better one. Of two that pay the same, it is the one that could have paid more.
+    /// Above 0 if the first winning is better. If both pay the same, the better one is that which would pay more with more reels.
     /// </summary>
     public int CompareSymbolWinning(int symbol1, int count1, int symbol2, int count2)
     {

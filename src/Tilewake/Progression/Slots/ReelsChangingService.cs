@@ -4,14 +4,14 @@ namespace Tilewake.Progression;
 
 public interface IReelsChangingService
 {
-    /// <summary>Comes before every spin.</summary>
+    /// <summary>Must be called before every spin.</summary>
     void SpinCounterUpdate();
 
-    /// <summary>Keeps the plan for the next start.</summary>
+    /// <summary>Saves the plan for the next start.</summary>
     void SaveState();
 }
 
-/// <summary>A stroke of very good luck that waits for its spin.</summary>
+/// <summary>A planned mega win, and the number of the spin at which it comes.</summary>
 public readonly record struct MegaWinCounterSpin(int CurrentSpin, EReelGroupType ReelType);
 
 /// <summary>
@@ -28,7 +28,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     public void Initialize()
     {
         (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
-        // A way back to winning reels would never end
+        // Returning to winning reels would make the luck last for ever
         if (!IsIn(previous, EReelGroupView.Base)) previous = EReelGroupType.Default;
         if (IsIn(EReelGroupView.Tutorial)) current = previous;
         (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
@@ -40,14 +40,14 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     bool IsIn(EReelGroupView view) => IsIn(current, view);
     bool IsIn(EReelGroupType type, EReelGroupView view) => changes.Get(type).ReelGroupView == view;
 
-    /// <summary>Takes other plain reels for the time of an event. A stroke of luck runs to its end first.</summary>
+    /// <summary>Changes the base reels during an event. If winning reels are in use, they finish first.</summary>
     public void EventSwitchReel(EReelGroupType type)
     {
         if (IsIn(EReelGroupView.Base)) Switch(type);
         else previous = type;
     }
 
-    /// <summary>Ends a stroke of luck at once.</summary>
+    /// <summary>Returns from winning reels to the base reels at once.</summary>
     public void ResetMegaWinReel() => Switch(previous);
 
     public void SpinCounterUpdate()
@@ -85,7 +85,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         megaSpins = 0;
     }
 
-    // Only plain reels are a place to come back to: two strokes of luck at once would otherwise never end
+    // Remembers only base reels to return to. If a second win started during the first, the two would otherwise alternate for ever
     void Leave(EReelGroupType next)
     {
         if (IsIn(EReelGroupView.Base)) previous = current;

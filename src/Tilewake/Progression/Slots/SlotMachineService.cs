@@ -10,7 +10,9 @@ public interface ISlotMachineService
     int Energy { get; }
     bool IsCanSpin();
 
-    /// <summary>Takes the bet and pays at once, whether the energy suffices or not.</summary>
+    /// <summary>
+    /// Takes the bet and adds the win at once. It doesn't check whether the energy is enough: see <see cref="IsCanSpin"/>.
+    /// </summary>
     SpinResult Spin();
 
     /// <summary>The next bet that the energy allows, or the first one again.</summary>
@@ -19,7 +21,7 @@ public interface ISlotMachineService
     /// <summary>What three jackpots would pay now.</summary>
     int GetJackpotAmount();
 
-    /// <param name="updateSettings">False leaves the reels as they are until another group comes.</param>
+    /// <param name="updateSettings">Whether the reels change at once.</param>
     void SetReelsType(EReelGroupType type, bool updateSettings);
 }
 
@@ -87,7 +89,7 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
         bet.Value = bets.BetCounts[betIndex];
     }
 
-    // Lowers a bet that there is no energy for; the player's choice stays in mind
+    // Lowers the bet if the energy isn't enough for it. betIndex keeps the player's choice
     void BetUpdate()
     {
         for (int i = 0; i < bets.NeedEnergy.Length; i++)

@@ -23,11 +23,11 @@ public sealed record ReelsSetting(EReelGroupType Type, Dictionary<EReelSymbolTyp
 public sealed record SlotWinningSettings(EReelSymbolType Symbol, int[] Coefficients, ESymbolFlag SymbolFlags = ESymbolFlag.Default,
     ESymbolFlag SymbolExclusionFlags = ESymbolFlag.None);
 
-/// <param name="WinAmount">Coins that jump out of the machine; what is paid does not depend on it.</param>
+/// <param name="WinAmount">The number of coins in the animation; the coins that are paid don't depend on it.</param>
 public sealed record SlotCombinationWinSettings(SymbolsCombination Combination, int WinAmount);
 
 /// <param name="Chance">In percent, among the regular wins.</param>
-/// <param name="MinSpins">The plan goes on after so many spins, up to <paramref name="MaxSpins"/>.</param>
+/// <param name="MinSpins">The number of spins until the plan's next step, up to <paramref name="MaxSpins"/>.</param>
 public sealed record SlotReelChangeSetting(EReelGroupType ReelType, EReelGroupView ReelGroupView, int MinSpins, int MaxSpins,
     int Chance = 0);
 
@@ -60,7 +60,7 @@ public interface ISlotReelChangeDatabase
     EReelGroupType[] GetTutorialReels();
 }
 
-/// <summary>All that the slot machine is tuned with.</summary>
+/// <summary>All settings of the slot machine.</summary>
 public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Winnings, SlotCombinationWinSettings[] CoinEffects,
     ReelsSetting[] Reels, SlotReelChangeSetting[] ReelChanges)
     : ISlotBetsDatabase, ISlotReelDatabase, ISlotWinningDatabase, ISlotCoinsWinningDatabase, ISlotReelChangeDatabase, ITable
@@ -81,7 +81,7 @@ public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Wi
         check.That(Bets.Any(b => b.BetType == EBetType.Default), "bets", "have no Default");
         foreach (var bet in Bets)
             check.That(bet.BetCounts.Length > 0 && bet.BetCounts.Length == bet.NeedEnergy.Length && bet.BetCounts.All(b => b > 0),
-                $"bets: {bet.BetType}", "needs as many bets above 0 as thresholds");
+                $"bets: {bet.BetType}", "needs a bet above 0 for each number in needEnergy");
         check.Rows(Winnings, w => w.Symbol);
         foreach (var winning in Winnings)
             check.That(winning.Coefficients.Length == 3, $"winnings: {winning.Symbol}", "needs three coefficients");
@@ -92,8 +92,8 @@ public sealed record SlotTable(SlotBetsSettings[] Bets, SlotWinningSettings[] Wi
         check.Rows([.. ReelChanges.OrderBy(r => r.ReelType)], r => r.ReelType);
         foreach (var change in ReelChanges)
             check.That(change.MinSpins > 0 && change.MaxSpins >= change.MinSpins, $"reelChanges: {change.ReelType}",
-                "needs spins from 1 up");
+                "needs minSpins above 0, and maxSpins not below it");
         check.That(GetReels(EReelGroupView.RegularWins).Sum(r => r.Chance) == 100, "reelChanges", "chances of regular wins must make 100");
-        check.That(GetReels(EReelGroupView.RegularMegaWins).Any(), "reelChanges", "hold no mega win");
+        check.That(GetReels(EReelGroupView.RegularMegaWins).Any(), "reelChanges", "need a row with RegularMegaWins");
     }
 }

@@ -14,6 +14,6 @@ public readonly record struct SymbolsCombination(EReelSymbolType symbol1, EReelS
     public override string ToString() => $"symbol1: {symbol1:D}, symbol2: {symbol2:D}, symbol3: {symbol3:D}";
 }
 
-/// <param name="WinningReels">Those that took part in the win.</param>
-/// <param name="AddEvent">Tells the coin counter of the win; the coins are the player's already.</param>
+/// <param name="WinningReels">The reels that are part of the win.</param>
+/// <param name="AddEvent">Shows the win on the coin counter. The coins themselves were added before.</param>
 public readonly record struct SpinResult(SymbolsCombination SymbolsCombination, int WinningCoins, int[] WinningReels, Action AddEvent);

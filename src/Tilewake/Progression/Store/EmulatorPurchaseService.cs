@@ -8,33 +8,33 @@ public enum EPurchaseStatus { Transaction = 0, Complete = 2, NotReleased = 3 }
 
 public readonly record struct PurchaseStatusResponse(string ProductId, Product Product, EPurchaseStatus Reason);
 
-/// <param name="ProductId">Empty, without a product, when the store does not tell what it was about.</param>
+/// <param name="ProductId">Empty if the store doesn't say which product it was.</param>
 public readonly record struct PurchaseFailResponse(string ProductId, Product? Product, EPurchaseFailureReason Reason);
 
 public interface IPurchaseService
 {
     bool IsInitialized { get; }
 
-    /// <summary>Whether something was paid for that the player has not got yet.</summary>
+    /// <summary>Whether the player has paid for a product and not received it yet.</summary>
     bool HasNotReleasedProducts { get; }
 
-    /// <summary>Tells whether the store has opened; at once when it has.</summary>
+    /// <summary>Calls back with whether the store has opened; at once if it is open already.</summary>
     IDisposable SubscribeOnInitialized(Action<bool> callback);
 
-    /// <summary>Tells which product waits until somebody else allows it.</summary>
+    /// <summary>Calls back with a product whose purchase waits for the approval of another person.</summary>
     IDisposable SubscribeOnDeferredPurchase(Action<string> callback);
     IDisposable SubscribeOnPurchaseStatus(Action<PurchaseStatusResponse> callback);
     IDisposable SubscribeOnPurchaseFailure(Action<PurchaseFailResponse> callback);
 
-    /// <summary>Tries again to hand out what was paid for.</summary>
+    /// <summary>Tries again to release products that were paid for.</summary>
     void ReleaseNotReleasedProducts();
 
-    /// <summary>Asks for what was bought on another machine. Stores that know nothing of that never answer.</summary>
+    /// <summary>Asks for purchases made on another machine. Stores without this feature never call back.</summary>
     void Restore(Action<bool> callback);
     Product? GetProductById(string productId);
     bool CanPurchase(string productId);
 
-    /// <returns>False, without any other answer, when it cannot be sold at all.</returns>
+    /// <returns>False if the purchase can't start. There is no callback then.</returns>
     bool PurchaseProduct(string productId);
 
     /// <inheritdoc cref="PurchaseProduct(string)"/>
@@ -42,8 +42,8 @@ public interface IPurchaseService
 }
 
 /// <summary>
-/// Sees a purchase through: the store takes the price, the game hands out the pack. What was paid for is never forgotten. No store of a
-/// phone is behind it, but one that talks like them.
+/// Runs a purchase: the store takes the price, then the game releases the pack. A pack that was paid for and can't be released is kept and
+/// tried again. The store isn't that of a phone, but has the same interface.
 /// </summary>
 public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, IInAppDatabase catalogue, IPurchaseReleaseService releases,
     FrameProviders frames) : IPurchaseService, IStoreListener, IInitializable, IDisposable
@@ -152,7 +152,7 @@ public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, 
     {
         if (product is null) Log.Error("[EmulatorPurchaseService] OnPurchaseFailed: FAIL. Product is not found");
         else Log.Information("[EmulatorPurchaseService] OnPurchaseFailed: Purchase fail '{Product}' reason: '{Reason}'", product.Id, reason);
-        // It was handed out before, but the store has not heard of that
+        // The pack was released before, but the store has no confirmation of that yet
         if (product is not null && reason == EPurchaseFailureReason.DuplicateTransaction) store?.ConfirmPendingPurchase(product);
         failures.OnNext(new(ProductIdOf(product), product, reason));
     }

@@ -5,10 +5,10 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
 
-/// <summary>What the store of a platform tells of one of its goods.</summary>
-/// <param name="Id">How the store calls it.</param>
+/// <summary>The store's data on one product.</summary>
+/// <param name="Id">The store's name for the product.</param>
 /// <param name="Price">In coins or energy.</param>
-/// <param name="HasReceipt">It was paid for and is not handed out yet.</param>
+/// <param name="HasReceipt">Whether it was paid for and not released yet.</param>
 public sealed record Product(string Id, string LocalizedTitle, string LocalizedDescription, string LocalizedPriceString,
     int Price, EPriceType PriceType, bool AvailableToPurchase = true, bool HasReceipt = false, string TransactionId = "");
 
@@ -20,20 +20,20 @@ public enum EPurchaseFailureReason
 
 public enum EInitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown }
 
-/// <summary>The way to the store of a platform.</summary>
+/// <summary>Connects the game to the store of a platform.</summary>
 public interface ILoomPurchasingUtil
 {
-    /// <summary>Opens the store with these goods. It answers its listener, now or later.</summary>
+    /// <summary>Opens the store with these products. It calls the listener, at once or later.</summary>
     void Initialize(IStoreListener listener, IReadOnlyList<InAppProduct> products);
 }
 
 public interface IStoreListener
 {
-    /// <param name="extension">Only some stores have one.</param>
+    /// <param name="extension">Null for stores that have none.</param>
     void OnInitialized(IStoreController controller, IStoreExtension? extension = null);
     void OnInitializeFailed(EInitializationFailureReason reason);
 
-    /// <summary>Something was paid for. The store asks again at the next start until that is confirmed.</summary>
+    /// <summary>A product was paid for. The store repeats this call at the next start, until the purchase is confirmed.</summary>
     void ProcessPurchase(Product product);
     void OnPurchaseFailed(Product? product, EPurchaseFailureReason reason);
 }
@@ -44,16 +44,16 @@ public interface IStoreController
     Product? GetProduct(string storeId);
     void InitiatePurchase(Product product);
 
-    /// <summary>The player has got what he paid for.</summary>
+    /// <summary>Tells the store that the player has received the product.</summary>
     void ConfirmPendingPurchase(Product product);
 }
 
 public interface IStoreExtension
 {
-    /// <summary>Tells of purchases that somebody else has yet to allow.</summary>
+    /// <summary>The callback gets purchases that wait for the approval of another person.</summary>
     void SetDeferredPurchaseListener(Action<Product> callback);
 
-    /// <summary>Hands out again what the player bought on another machine.</summary>
+    /// <summary>Releases again what the player bought on another machine.</summary>
     void RestoreTransactions(Action<bool> callback);
 }
 
@@ -63,7 +63,7 @@ public static class Wealth
         price <= (type == EPriceType.Energy ? balance.Energy.Value : balance.Coins.Value);
 }
 
-/// <summary>The store of the desktop. It trades coins for energy and energy for coins; money is worth nothing here.</summary>
+/// <summary>The store of the desktop version. It trades coins for energy and energy for coins, and takes no money.</summary>
 public sealed class LocalStore(IProductRewardDatabase rewards, IBalanceState balance, FrameProviders frames)
     : ILoomPurchasingUtil, IStoreController
 {

@@ -4,7 +4,7 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
 
-/// <summary>Hands out one kind of pack.</summary>
+/// <summary>Releases one kind of pack: gives its content to the player.</summary>
 public interface IPurchaseReleaseHandler
 {
     bool CanRelease(EProductId productId);
@@ -35,7 +35,7 @@ public sealed class EnergyPurchaseHandler(IStoreDatabase store, IProductRewardDa
 
 public interface IPurchaseReleaseService
 {
-    /// <returns>Whether the player has got what he paid for.</returns>
+    /// <returns>Whether the player has received the product.</returns>
     bool Release(string productId, Product product);
 }
 
@@ -62,7 +62,7 @@ public interface IPayingUserService
     void SetUserPaying();
 }
 
-/// <summary>Remembers that something was bought here once.</summary>
+/// <summary>Remembers that the player has bought something.</summary>
 public sealed class PayingUserService(IPlayerPrefsManager preferences) : IPayingUserService
 {
     const string SAVE_KEY = "PayingUser";

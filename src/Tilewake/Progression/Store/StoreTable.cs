@@ -4,18 +4,18 @@ namespace Tilewake.Progression;
 
 public enum EStoreCategory { Coins, Energy }
 
-/// <summary>What the store of this machine takes for a pack. It never asks for money.</summary>
+/// <summary>The currency of a price. Nothing costs money.</summary>
 public enum EPriceType { Coins, Energy }
 
-/// <param name="StoreId">How the store of the platform calls it.</param>
+/// <param name="StoreId">The platform store's name for the product.</param>
 public sealed record InAppProduct(EProductId ProductId, string StoreId, int Price, EPriceType PriceType);
 
 /// <param name="RewardValue">Coins or energy that the player gets.</param>
-/// <param name="BonusValue">The part of them that is a present; it is only shown.</param>
+/// <param name="BonusValue">The part of the reward that is shown as a bonus. It isn't added to the reward.</param>
 public sealed record ProductReward(EProductId ProductId, int RewardValue, int BonusValue);
 
-/// <param name="MainNumberColor">Of the amounts on its packs.</param>
-/// <param name="ShadowNumberColor">Below them.</param>
+/// <param name="MainNumberColor">The color of the amounts on its packs.</param>
+/// <param name="ShadowNumberColor">The color of their shadows.</param>
 /// <param name="ProductIds">In the order in which they are shown.</param>
 public sealed record StoreCategory(EStoreCategory Category, string MainNumberColor, string ShadowNumberColor, EProductId[] ProductIds);
 
@@ -29,7 +29,7 @@ public interface IProductRewardDatabase
     ProductReward GetReward(EProductId productId);
 }
 
-/// <summary>What the store of the platform is asked to sell.</summary>
+/// <summary>The products that the platform's store sells.</summary>
 public interface IInAppDatabase
 {
     IReadOnlyList<InAppProduct> Products { get; }
@@ -60,11 +60,11 @@ public sealed record StoreTable(StoreCategory[] Categories, ProductReward[] Prod
         foreach (var reward in ProductRewards)
         {
             string place = $"productRewards: {reward.ProductId}";
-            // The store shows large numbers in thousands, and must not promise what it does not give
+            // The store shows large numbers in thousands: any other number would be shown wrong
             check.That(reward.RewardValue > 0 && (reward.RewardValue < 1000 || reward.RewardValue % 1000 == 0), place,
                 "needs a reward, a large one in whole thousands");
-            // Else somebody could pay for it and get nothing
-            check.That(Categories.Any(c => c.ProductIds.Contains(reward.ProductId)), place, "lies in no category");
+            // A pack without a category could be paid for, but never released
+            check.That(Categories.Any(c => c.ProductIds.Contains(reward.ProductId)), place, "must be in a category");
             check.Sign($"store/{reward.ProductId}", place);
             check.Text("product.name." + reward.ProductId, place);
         }

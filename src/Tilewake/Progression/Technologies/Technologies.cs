@@ -16,7 +16,7 @@ public interface ITechnologyService
     ETechnologyState GetTechnologyState(EEraType era, TechnologyId id);
 }
 
-/// <summary>Makes what was learned count: at once, and again at every start.</summary>
+/// <summary>Applies what technologies unlock: when they are learned, and again at every start.</summary>
 public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologiesState state,
     IEnumerable<ITechnologyStrategy> strategies) : ITechnologyService, IInitializable, IDisposable
 {
@@ -27,7 +27,7 @@ public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyT
     {
         foreach (var id in state.Learned)
         {
-            // A profile may know more than this version of the game
+            // A profile from a newer version may hold technologies that this one doesn't have
             if (database.Has(id)) Apply(id);
             else Serilog.Log.Information("[TechnologyService] {Id} was learned, but is unknown", id);
         }
@@ -68,7 +68,7 @@ public interface IEraService
     ETechnologyState GetEraState(EEraType era);
 }
 
-/// <summary>Moves the player's people to the next era when they know all of theirs.</summary>
+/// <summary>Starts the next era when all technologies of the present one are learned.</summary>
 public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeDatabase trees, ITechnologyIconDatabase icons,
     ITechnologyService technologies, ITechnologiesState state, SignalBus signalBus) : IEraService, IInitializable, IDisposable
 {

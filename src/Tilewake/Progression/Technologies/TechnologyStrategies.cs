@@ -6,7 +6,7 @@ namespace Tilewake.Progression;
 
 public enum ETechnologyStrategyType { UnlockBuilding, UnlockTool, UnlockUnit }
 
-/// <summary>One kind of thing that a technology brings.</summary>
+/// <summary>One kind of thing that a technology can unlock.</summary>
 public interface ITechnologyStrategy
 {
     ETechnologyStrategyType StrategyType { get; }

@@ -9,13 +9,13 @@ namespace Tilewake.Progression;
 
 public enum ETechnologyState { Closed, Opened, Learned }
 
-/// <summary>One thing that a technology brings.</summary>
+/// <summary>One thing that a technology unlocks.</summary>
 public sealed record TechnologyStrategy(ETechnologyStrategyType StrategyType, params string[] Parameters);
 
-/// <param name="Name">Its texts and its picture go by it.</param>
+/// <param name="Name">Used in the keys of its texts and the name of its picture.</param>
 /// <param name="Points">Its price in coins.</param>
 /// <param name="Cell">Column and row on the page of its era.</param>
-/// <param name="Children">What can be learned after it.</param>
+/// <param name="Children">The ids of the technologies that need this one.</param>
 public sealed record TechnologySettings(int Id, string Name, EEraType Era, int Points, short[] Cell, TechnologyStrategy[] Strategies,
     params int[] Children)
 {
@@ -72,7 +72,7 @@ public sealed class TechnologyIconDatabase(ITechnologyDatabase technologies, Loo
     public Sprite GetIcon(TechnologyId id) => skin["technology/" + technologies.Get(id).Name];
 }
 
-/// <summary>All that can be learned, as one tree an era. Only humans learn.</summary>
+/// <summary>All technologies, as one tree for each era. Only humans have any.</summary>
 public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechnologyDatabase, ITechnologyTreeDatabase, ITable
 {
     readonly Dictionary<int, TechnologySettings> byId = Technologies.ToDictionary(t => t.Id);
@@ -124,11 +124,11 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             string place = $"technologies: {row.Name}";
             check.That(row.Id > 0, place, "needs an id above 0");
             check.That(row.Points > 0, place, "needs a price");
-            check.That(Technologies.Count(t => t.Era == row.Era && t.Position == row.Position) == 1, place, "shares its cell");
+            check.That(Technologies.Count(t => t.Era == row.Era && t.Position == row.Position) == 1, place, "shares its cell with another");
             check.That(row.Children.All(id => byId.TryGetValue(id, out var child) && child.Era == row.Era), place,
                 "has a child that is not of its era");
             foreach (var strategy in row.Strategies)
-                check.That(IsKnown(strategy), place, $"cannot bring {string.Join(' ', strategy.Parameters)}");
+                check.That(IsKnown(strategy), place, $"can't unlock {string.Join(' ', strategy.Parameters)}");
             check.Sign("technology/" + row.Name, place);
             check.Text("technology.name." + row.Name, place);
             check.Text("technology.description." + row.Name, place);

@@ -4,7 +4,7 @@ using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 
-/// <summary>Something that is done as soon as it can be, if anybody asked for it before.</summary>
+/// <summary>An action that can be requested before it is possible. It then runs as soon as it is.</summary>
 public sealed class DelayedAction(Action action)
 {
     bool isWaitInvoke;
@@ -20,7 +20,7 @@ public sealed class DelayedAction(Action action)
 }
 
 /// <summary>
-/// Keeps one ad ready and shows it to one caller at a time. What cannot be loaded is tried again after 1, 2, 4 seconds and so on. Without
+/// Keeps one ad loaded, and shows it for one caller at a time. After a failure it loads again after 1, 2, 4 seconds and so on. Without
 /// a manager it does nothing.
 /// </summary>
 public abstract class AAdFormatWrapper : IDisposable
@@ -76,7 +76,7 @@ public abstract class AAdFormatWrapper : IDisposable
         manager!.Preload();
     }
 
-    /// <summary>Shows it now, or as soon as it is loaded. Who comes while another one waits goes away with nothing.</summary>
+    /// <summary>Shows the ad now, or as soon as it is loaded. Empty if another caller is waiting already.</summary>
     protected Observable<Unit> PreloadAndShow()
     {
         if (caller is not null) return Observable.Empty<Unit>();
@@ -100,7 +100,7 @@ public abstract class AAdFormatWrapper : IDisposable
         Report("InternalShow");
     }
 
-    // One who gives up hears nothing any more
+    // A caller that unsubscribes isn't waiting any more
     Observable<Unit> Callback() => Observable.Create<Unit>(observer =>
     {
         if (caller is not null)

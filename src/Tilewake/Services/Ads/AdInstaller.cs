@@ -9,7 +9,9 @@ public abstract class AAdStoreInstaller(EStoreType storeType, IBuildSetting buil
     public bool CanInstall => storeType.HasFlag(buildSetting.StoreType);
 }
 
-/// <summary>The first store installer that fits brings its managers. Where none does, the game shows plays of its own.</summary>
+/// <summary>
+/// Registers the managers of the first store installer that fits. If none does, the game shows its own plays instead of ads.
+/// </summary>
 public sealed class AdInstaller(params AAdStoreInstaller[] installers) : Module
 {
     protected override void Load(ContainerBuilder builder)

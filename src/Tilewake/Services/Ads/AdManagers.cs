@@ -5,7 +5,7 @@ namespace Tilewake.Services;
 /// <summary>What happens to a rewarded video. <see cref="Complete"/>: it was seen to its end.</summary>
 public enum EAdVideoState { None, Fail, Loaded, OpenFail, Open, Close, Complete }
 
-/// <summary>What happens to an ad between two screens, by the same numbers.</summary>
+/// <summary>The states of an ad between two screens, with the same numbers as <see cref="EAdVideoState"/>.</summary>
 public enum EAdInterstitialState { None, Fail, Loaded, OpenFail, Open, Close }
 
 public interface IAdManagerBase
@@ -33,7 +33,7 @@ public interface IAdBannerManager
     void HideBanner();
 }
 
-/// <summary>One network of ads with those of its formats that it has.</summary>
+/// <summary>An ad network. A format that it doesn't have is null.</summary>
 public interface IAdManager
 {
     IAdBannerManager? Banner { get; }
@@ -44,7 +44,7 @@ public interface IAdManager
     void Initialize();
 }
 
-/// <summary>A network that is ready as soon as it is asked.</summary>
+/// <summary>A network that is ready as soon as it is initialized.</summary>
 public abstract class AAdManager(IAdBannerManager? banner = null, IAdInterstitialManager? interstitial = null,
     IAdVideoManager? video = null) : IAdManager
 {

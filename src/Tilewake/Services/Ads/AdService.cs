@@ -18,7 +18,7 @@ public sealed class NetworkService : INetworkService
     public bool IsInternetReachable => NetworkInterface.GetIsNetworkAvailable();
 }
 
-/// <summary>What lies on the player's own disk is always within reach.</summary>
+/// <summary>The plays that replace ads are on the player's own disk, so no network is needed.</summary>
 public sealed class EmulatorNetworkService : INetworkService
 {
     public bool IsInternetReachable => true;
@@ -27,7 +27,7 @@ public sealed class EmulatorNetworkService : INetworkService
 public interface IAdService
 {
     /// <summary>Shows a video, or tells the player why there is none.</summary>
-    /// <param name="onComplete">Happens only when he has seen it to its end.</param>
+    /// <param name="onComplete">Called only if the player has watched the video to its end.</param>
     void ShowVideo(Action onComplete);
 }
 
@@ -56,7 +56,7 @@ public sealed class AdService(IAdWrapper adWrapper, INetworkService network, Sig
             signalBus.CloseWindow<WaitingWindow>(EWindowLayer.Local);
             if (!isWell) signalBus.Fire(new SignalOpenErrorWindow(Title, Message));
         }
-        // Nothing limits a video that has begun. One that is loaded is about to open and gets the same time once more
+        // An open video has no time limit. A loaded one is about to open, and gets the same time once more
         bool isOpening = false;
         running.Add(Observable.Interval(TimeSpan.FromSeconds(Patience), frames.Timers).Where(_ => !adWrapper.IsVideoOpen).Subscribe(_ =>
         {

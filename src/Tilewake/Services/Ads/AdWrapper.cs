@@ -13,7 +13,9 @@ public interface IAdBannerWrapper
     void HideBanner();
 }
 
-/// <summary>What a show tells: nothing until it is over, or a fault. An empty stream means that it was refused.</summary>
+/// <summary>
+/// The stream of a show has no values. It completes when the ad is closed, or at once if it can't be shown; an error fails it.
+/// </summary>
 public interface IAdInterstitialWrapper
 {
     bool IsInterstitialLoaded { get; }
@@ -22,7 +24,7 @@ public interface IAdInterstitialWrapper
     Observable<Unit> ShowInterstitial();
 }
 
-/// <summary>What a show tells: one value when the player has earned his reward, then that it is over, or a fault.</summary>
+/// <summary>The stream of a show has a value only if the player has earned the reward. Then it completes; an error fails it.</summary>
 public interface IAdVideoWrapper
 {
     bool IsVideoLoaded { get; }
@@ -68,7 +70,7 @@ public sealed class AdVideoWrapper(FrameProviders frames, IAdVideoManager? manag
     protected override void Report(string message) => Log.Information("[AdVideoWrapper] {Message:l}", message);
 }
 
-/// <summary>It is shown whether or not the caller listens.</summary>
+/// <summary>The ad is shown even if the caller doesn't subscribe.</summary>
 public sealed class AdInterstitialWrapper(FrameProviders frames, IAdInterstitialManager? manager = null)
     : AAdFormatWrapper(manager, manager?.OnStateChanged.Select(ToVideoState), frames), IAdInterstitialWrapper
 {
@@ -88,7 +90,7 @@ public sealed class AdInterstitialWrapper(FrameProviders frames, IAdInterstitial
     }
 }
 
-/// <summary>All formats of ads behind one door.</summary>
+/// <summary>All ad formats in one class.</summary>
 public sealed class AdWrapper(SignalBus signalBus, AdBannerWrapper banner, AdInterstitialWrapper interstitial, AdVideoWrapper video,
     IAdManager? manager = null) : IAdWrapper, IInitializable
 {
@@ -120,7 +122,7 @@ public sealed class AdWrapper(SignalBus signalBus, AdBannerWrapper banner, AdInt
             video.Initialize();
         });
         manager?.Initialize();
-        // Waits until the network is ready
+        // The request waits until the network is ready
         video.PreloadVideo();
     }
 }

@@ -5,7 +5,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Services;
 
-/// <summary>How ads behave that are none: all that can happen to a real one can be tried out.</summary>
+/// <summary>How the replacement for ads behaves. Everything that can happen to a real ad can be tried out.</summary>
 /// <param name="IsLoaded">Whether loading ends well.</param>
 /// <param name="PreloadTime">In seconds.</param>
 /// <param name="OpenTime">In seconds.</param>
@@ -19,7 +19,7 @@ public interface IEmulatorAdSettings
     EmulatorAdSettings Interstitial { get; }
 }
 
-/// <summary>On the desktop no network sends anything: what opens is a play of the travelling theatre.</summary>
+/// <summary>The desktop version has no ad network. It shows a play of the travelling theatre instead of an ad.</summary>
 public sealed class EmulatorAdManager(EmulatorAdBannerManager banner, EmulatorAdInterstitialManager interstitial,
     EmulatorAdVideoManager video) : AAdManager(banner, interstitial, video);
 
@@ -35,7 +35,7 @@ public sealed class EmulatorAdVideoManager(IEmulatorAdSettings settings, FramePr
     public Observable<EAdVideoState> OnStateChanged => States;
 }
 
-/// <summary>The same play, but nobody gets anything for it.</summary>
+/// <summary>The same play, but without a reward.</summary>
 public sealed class EmulatorAdInterstitialManager(IEmulatorAdSettings settings, FrameProviders frames, ITheatre theatre)
     : EmulatorAdManagerBase(settings.Interstitial, frames, theatre), IAdInterstitialManager
 {

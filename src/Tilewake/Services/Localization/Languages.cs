@@ -19,10 +19,10 @@ public static class LanguageExtensions
         Array.IndexOf(codes, name.Split('-', '_', '.', ':', '@')[0].ToLowerInvariant()) is >= 0 and var at ? (ELanguage)at : ELanguage.Unknown;
 }
 
-/// <summary>Who finds none of these languages gets another that he may know.</summary>
+/// <summary>If none of these languages is offered, the player gets the substitution.</summary>
 public sealed record LanguageGroup(ELanguage[] Desire, ELanguage Substitution);
 
-/// <param name="Languages">What the game offers, in the order in which the player goes through them. Each has its file of texts.</param>
+/// <param name="Languages">The languages that the game offers, in the order of the settings window. Each has its file of texts.</param>
 public sealed record LocalizationData(ELanguage[] Languages, LanguageGroup[] Groups) : ITable
 {
     const int LongestChain = 10;

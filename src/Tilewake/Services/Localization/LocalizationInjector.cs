@@ -7,8 +7,8 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Services;
 
 /// <summary>
-/// The label shows the text of a key, in whatever language the player reads. A dynamic one fills that text with values that
-/// are put on it as a pattern.
+/// The label shows the text of a key in the current language. In a dynamic label, that text is filled with the values of a pattern, which
+/// is set as the text of the label.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class LocalizationAttribute(string key, bool dynamic = false) : Attribute
@@ -24,7 +24,7 @@ public interface ITextAccessStrategy
     string GetText(object control);
     void SetText(string text, object control);
 
-    /// <summary>Tells each new text, whoever wrote it, until the control ends.</summary>
+    /// <summary>Fires when the text has changed, until the control is disposed.</summary>
     Observable<Unit> OnChange(object control);
 }
 
@@ -39,7 +39,7 @@ public sealed class UiTextAccessStrategy : ITextAccessStrategy
 
 public interface ILocalizableObject
 {
-    /// <summary>Puts its text on it in the language of the moment.</summary>
+    /// <summary>Shows the text in the current language.</summary>
     void Localize();
 }
 
@@ -49,7 +49,7 @@ sealed class StaticLocalizableObject(string key, object control, ITextAccessStra
     public void Localize() => text.SetText(provider.Find(key), control);
 }
 
-/// <summary>Fills the text of its key with the values of the last pattern that was put on it.</summary>
+/// <summary>Fills the text of its key with the values of the last pattern that was set on the control.</summary>
 sealed class DynamicLocalizableObject : ILocalizableObject
 {
     readonly string key;

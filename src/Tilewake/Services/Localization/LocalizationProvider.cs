@@ -10,7 +10,7 @@ public interface ILocalizationProvider
     IReadOnlyList<ELanguage> AvailableLanguages { get; }
     ELanguage CurrentLanguage { get; set; }
 
-    /// <summary>Tells each real change.</summary>
+    /// <summary>Fires when the language has changed.</summary>
     Observable<ELanguage> OnLanguageChanged { get; }
 
     void SetLanguage(int index);
@@ -38,7 +38,7 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
         current = new(data.FindSubstitution(LanguageExtensions.FromLocale(SystemLanguage.Find())));
     }
 
-    // Without a file its language borrows the texts of another one
+    // If a file can't be read, its language shows the texts of another one
     static Dictionary<string, string> Read(string file)
     {
         try { return JsonSerializer.Deserialize(File.ReadAllBytes(file), ProfileJson.Default.DictionaryStringString) ?? []; }

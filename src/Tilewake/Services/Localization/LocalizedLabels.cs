@@ -6,7 +6,7 @@ namespace Tilewake.Services;
 
 public enum TextCase { None, Lowwer, Upper }
 
-/// <summary>A label that finds its text by itself, for places that are no part of a window.</summary>
+/// <summary>A label that looks up its text by itself, for labels that aren't members of a view.</summary>
 public sealed class UiTextLocalization : Label
 {
     readonly ILocalizationProvider provider;

@@ -19,7 +19,7 @@ static unsafe class SystemLanguage
         return new(name, 0, Math.Max(0, length - 1));
     }
 
-    // Programs that are not started from a terminal have no LANG there
+    // On macOS, programs that are not started from a terminal have no LANG
     static string OfMac()
     {
         nint languages = CFLocaleCopyPreferredLanguages();
@@ -33,7 +33,7 @@ static unsafe class SystemLanguage
 
     static string OfEnvironment()
     {
-        // In the order in which they overrule each other
+        // The first one that is set overrules the others
         foreach (string variable in (ReadOnlySpan<string>)["LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"])
             if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } name) return name;
         return "";
