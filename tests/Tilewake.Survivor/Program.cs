@@ -6,8 +6,8 @@ using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.World;
 
-// Plays and saves without a pause until somebody kills it. Before each save the world's deaths are counted up, and every finished save is
-// told, so that whoever comes after knows which world he has to find.
+// Plays and saves all the time until the test kills this process. Each save holds a number, counted up in the world's deaths, and is
+// printed when it has finished, so that the test knows which save it must find.
 
 ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
 using var game = new Game(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));

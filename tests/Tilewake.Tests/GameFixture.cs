@@ -5,7 +5,7 @@ using Serilog.Events;
 
 namespace Tilewake.Tests;
 
-/// <summary>The whole game without a window. An error in its log is a failure of the test.</summary>
+/// <summary>The whole game without a window. If it logs an error, the test fails.</summary>
 public sealed class GameFixture : IDisposable
 {
     sealed class Errors : ILogEventSink
@@ -21,8 +21,8 @@ public sealed class GameFixture : IDisposable
     readonly string? ownFolder;
     readonly Errors errors = new();
 
-    /// <param name="folder">A data folder to go on with; without one the game gets its own, which vanishes with it.</param>
-    /// <param name="enableTutorial">Else the player has taken the tour already.</param>
+    /// <param name="folder">The data folder of an earlier game; without it the game gets a new folder, which is deleted at the end.</param>
+    /// <param name="enableTutorial">Whether the tour starts. Otherwise it counts as taken.</param>
     public GameFixture(uint seed = 1, string? folder = null, bool enableTutorial = false)
     {
         Folder = folder ?? (ownFolder = Directory.CreateTempSubdirectory("tilewake").FullName);
@@ -47,7 +47,7 @@ public sealed class GameFixture : IDisposable
         return this;
     }
 
-    /// <summary>The test has provoked an error, which is no failure then.</summary>
+    /// <summary>Accepts the errors logged so far, which the test has caused on purpose.</summary>
     public void ExpectError()
     {
         Assert.NotEmpty(errors.Lines);

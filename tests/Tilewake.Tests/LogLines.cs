@@ -4,7 +4,7 @@ using Serilog.Events;
 
 namespace Tilewake.Tests;
 
-/// <summary>All that is logged until it is disposed.</summary>
+/// <summary>Collects all log lines until it is disposed.</summary>
 public sealed class LogLines : ILogEventSink, IDisposable
 {
     public LogLines() => Log.Logger = new LoggerConfiguration().WriteTo.Sink(this).CreateLogger();

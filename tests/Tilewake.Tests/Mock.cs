@@ -2,12 +2,12 @@ using R3;
 
 namespace Tilewake.Tests;
 
-/// <summary>What tests put in the place of the game's own settings and services, before they start it.</summary>
+/// <summary>Replacements for settings and services of the game. Tests apply them before the game starts.</summary>
 public static class Mock
 {
     public sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
 
-    /// <summary>Land of one kind, whatever the seed.</summary>
+    /// <summary>Generates land of one kind of ground, whatever the seed.</summary>
     public class MapGeneratorProvider(int width, int height, ETileType tileType) : IMapGeneratorProvider
     {
         RandomGenerator random = new(1);
@@ -28,21 +28,21 @@ public static class Mock
         }
     }
 
-    /// <summary>Nothing grows by itself but grass.</summary>
+    /// <summary>Only grass spreads; no other plants grow by themselves.</summary>
     public sealed class Barren : IPlantsSpreadDatabase
     {
         public PlantSpreadVo Get(ESpreadType type) => new(type, 1, 1, 1, Density: 0);
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<IPlantsSpreadDatabase>(new Barren());
     }
 
-    /// <summary>No tool waits for a technology.</summary>
+    /// <summary>All tools are unlocked.</summary>
     public sealed class LockedToolsDatabase : ILockedToolsDatabase
     {
         public UnlockToolSetting? Get(EToolType tool) => null;
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ILockedToolsDatabase>(new LockedToolsDatabase());
     }
 
-    /// <summary>All is learned that there is to learn.</summary>
+    /// <summary>All technologies are learned.</summary>
     public sealed class TechnologyState(ITechnologyDatabase technologies) : ITechnologiesState
     {
         public ReactiveProperty<EEraType> Era { get; } = new(Enum.GetValues<EEraType>().Max());
@@ -53,7 +53,7 @@ public static class Mock
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ITechnologiesState, TechnologyState>();
     }
 
-    /// <summary>A calendar that can be turned over.</summary>
+    /// <summary>A clock that tests can set forward.</summary>
     public sealed class DateTimeProvider : IDateTimeProvider
     {
         public TimeSpan Offset { get; set; }
@@ -66,14 +66,14 @@ public static class Mock
         public DailyEnergySettings Get(EEraType era) => DailyEnergySettings with { Era = era };
     }
 
-    /// <summary>Beds of another size, on the ground that they always have.</summary>
+    /// <summary>Garden beds of another size, with the usual settlement area.</summary>
     public sealed record GardenBedSettingsProvider(RectPoints GardenBedSize) : IGardenBedSettingsProvider
     {
         public BuildingZone GardenBedSettlementZones { get; } =
             new Tilewake.Settlements.GardenBedSettingsProvider().GardenBedSettlementZones;
     }
 
-    /// <summary>Settlements want what a test tells them, and nothing else.</summary>
+    /// <summary>Settlements carry out only the plans that a test gives them.</summary>
     public sealed class PlanningSettlementBotProcessor : IPlanningSettlementBotProcessor, IPlanningSettlementBotManager
     {
         readonly List<IPlannedAction> plans = [];
@@ -96,10 +96,10 @@ public static class Mock
         public void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions) => plannedActions.AddRange(plans);
     }
 
-    /// <summary>Settlements order nothing.</summary>
+    /// <summary>Settlements plan nothing.</summary>
     public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();
 
-    /// <summary>New worlds are this large, and of one kind of ground when one is given.</summary>
+    /// <summary>Sets the size of new worlds and, if given, their only kind of ground.</summary>
     public static void MapWithSize(int size, ETileType? tileType = null)
     {
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Tilewake.Tests;
 
-/// <summary>The programs of this repository that tests start. They lie beside the tests.</summary>
+/// <summary>Starts the programs of this repository that tests use. They lie in the tests' folder.</summary>
 public static class OtherProgram
 {
     public static ProcessStartInfo Call(string name, params string[] arguments)
     {
         string program = Path.Combine(AppContext.BaseDirectory, name), own = Environment.ProcessPath!;
-        // Published tests bring .NET along, and so do the programs beside them: there need be no "dotnet" on that machine
+        // Published tests and programs contain .NET, so they must start without a "dotnet" command
         ProcessStartInfo call = Path.GetFileNameWithoutExtension(own) == "dotnet"
             ? new(own, [program + ".dll", .. arguments])
             : new(program + Path.GetExtension(own), arguments);

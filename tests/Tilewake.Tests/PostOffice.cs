@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tilewake.Tests;
 
-/// <summary>A server on this machine, for what the game sends away.</summary>
+/// <summary>A local server that receives what the game sends.</summary>
 public sealed class PostOffice : IDisposable
 {
     readonly HttpListener listener = new();
@@ -24,7 +24,7 @@ public sealed class PostOffice : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Waits for the next letter and never answers it.</summary>
+    /// <summary>Waits for the next request and doesn't answer it.</summary>
     public async Task<string> Read() => (await Next()).Text;
 
     async Task<(HttpListenerContext Call, string Text)> Next()
@@ -33,7 +33,7 @@ public sealed class PostOffice : IDisposable
         return (call, await new StreamReader(call.Request.InputStream).ReadToEndAsync());
     }
 
-    /// <summary>Waits for the next letter and answers it.</summary>
+    /// <summary>Waits for the next request and answers it.</summary>
     public async Task<(string? Type, string Text)> Receive(int status = 200, string answer = "")
     {
         var (call, text) = await Next();

@@ -16,5 +16,5 @@ global using Tilewake.Wiring;
 global using Tilewake.World;
 global using Version = Tilewake.Persistence.Version;
 
-// The entities, the identities and the substitutes are one for the process
+// Entities, uids and substitutes are static, so tests can't run in parallel
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

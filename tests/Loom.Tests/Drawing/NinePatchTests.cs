@@ -6,7 +6,7 @@ public class NinePatchTests
 {
     [Theory]
     [InlineData("RGB", 1, 1, 6, "RGGGGB")]
-    [InlineData("RGWB", 1, 1, 7, "RGWGWGB")]        // the middle is repeated and cut at the far border
+    [InlineData("RGWB", 1, 1, 7, "RGWGWGB")]        // the middle is repeated and cut off at the right border
     [InlineData("RRGBB", 2, 2, 3, "RBB")]           // no room for both borders
     [InlineData("RGB", 1, 1, 1, "B")]
     [InlineData("GW", 0, 0, 5, "GWGWG")]

@@ -3,7 +3,7 @@ using Loom.Drawing;
 
 namespace Loom.Tests.Drawing;
 
-/// <summary>Pictures as text, one letter a pixel: "." is nothing, R, G, B and W are full colours, and anything else is "?".</summary>
+/// <summary>Pictures as text, one letter per pixel: "." is transparent, R, G, B and W are full colours, anything else is "?".</summary>
 static class Pictures
 {
     static readonly Dictionary<char, Color> colors = new()
@@ -26,7 +26,7 @@ static class Pictures
         return new Sprite(rows, texture, new(0, 0, texture.Width, texture.Height), pivot, border);
     }
 
-    /// <summary>The rows of a picture from the top, parted by slashes.</summary>
+    /// <summary>The rows of a picture from top to bottom, separated by slashes.</summary>
     public static string Text(this PixelCanvas canvas)
     {
         var text = new StringBuilder();

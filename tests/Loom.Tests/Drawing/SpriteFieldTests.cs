@@ -11,7 +11,7 @@ public class SpriteFieldTests
 
     public SpriteFieldTests() => field = new(loop.Clock, [Pictures.Sprite("sss/sSs/sss", new(1, 0))]);
 
-    // Nine pixels square; the foot of what stands at (0, 0) is the pixel in its middle
+    // A picture of nine pixels square; the foot of a sprite at (0, 0) is the pixel in its middle
     string Look(float blend = 1, int width = 9)
     {
         var canvas = new PixelCanvas(width, 9);

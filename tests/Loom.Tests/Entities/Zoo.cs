@@ -1,6 +1,6 @@
 namespace Loom.Tests.Entities;
 
-// Two small contexts, enough to show every kind of component that the generator knows
+// Two small contexts that contain every kind of component that the generator supports
 
 public sealed class AnimalAttribute(int index) : ContextAttribute("Animal", index);
 public sealed class KeeperAttribute(int index) : ContextAttribute("Keeper", index);

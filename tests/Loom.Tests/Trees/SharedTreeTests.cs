@@ -2,7 +2,9 @@ using Loom.Trees;
 
 namespace Loom.Tests.Trees;
 
-/// <summary>Trees whose leaves end as they are told: "s" succeeds, "f" fails, "c" goes on; the last letter holds for good.</summary>
+/// <summary>
+/// The leaves of these trees return the results in a text: "s" succeeds, "f" fails, "c" continues; the last letter is repeated.
+/// </summary>
 public sealed class SharedTreeTests
 {
     sealed class Leaf(string name, string ends) : ITask<List<string>>
@@ -37,8 +39,8 @@ public sealed class SharedTreeTests
         };
     }
 
-    /// <param name="leaves">How the children A, B and so on end, from run to run.</param>
-    /// <param name="runs">Who ran in each step.</param>
+    /// <param name="leaves">The results of the children A, B and so on, one letter per run.</param>
+    /// <param name="runs">The children that ran in each step.</param>
     [Theory]
     [InlineData("sequence", "s cs s", "AB BC", "cs")]
     [InlineData("sequence", "s f s", "AB", "f")]

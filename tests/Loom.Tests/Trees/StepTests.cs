@@ -6,12 +6,14 @@ namespace Loom.Tests.Trees;
 
 public sealed class StepTests
 {
-    // How a step may end, each at its number
+    // The letter for each task status, at the index of its number
     const string Letters = "-+.";
 
     readonly List<string> told = [];
 
-    /// <summary>Tells what happens to it, and ends as its letters say: "." goes on, "+" succeeds, "-" fails; the last one stays.</summary>
+    /// <summary>
+    /// Logs its calls and returns the results in the text: "." continues, "+" succeeds, "-" fails; the last one is repeated.
+    /// </summary>
     Do Scripted(string name, string ends)
     {
         int turn = 0;

@@ -5,7 +5,7 @@ namespace Loom.Tests.Ui;
 
 public sealed class DrawingTests
 {
-    /// <summary>Takes drawings and keeps nothing.</summary>
+    /// <summary>A canvas that ignores everything drawn on it.</summary>
     sealed class Nowhere : ICanvas
     {
         public Vector2Int Size => new(1280, 720);
@@ -50,7 +50,7 @@ public sealed class DrawingTests
                 wrong += isDrawn == screen.Pointers.Raycast(new(x + 0.5f, y + 0.5f)).Count > 0 ? 0 : 1;
             }
         Assert.InRange(drawn, 100, 5000);
-        // Edges of scaled nodes may lie within a pixel
+        // At the edges of scaled nodes, drawing and touching may differ by a pixel
         Assert.InRange(wrong, 0, drawn / 10);
     }
 
@@ -99,7 +99,7 @@ public sealed class DrawingTests
                     var room = new Rect(screen.Root.ToScreen(panel.Rect.position), screen.Root.ToScreen(panel.Rect.size));
                     Assert.True(ink.x >= room.x && ink.xMax <= room.xMax && ink.y >= room.y && ink.yMax <= room.yMax,
                         $"\"{text}\" x{zoom} at {width}: {ink} leaves {room}");
-                    // All letters are there, however the lines break
+                    // The number of white pixels shows that no letter is missing, however the lines break
                     Assert.InRange(ink.width * ink.height, text.Length * 2 * 2 * 15, 440 * 440);
                     Assert.InRange(label.Rect.width, 1, UiNode.Px(width));
                 }
@@ -173,7 +173,7 @@ public sealed class DrawingTests
         Assert.Equal(picture.Rect.size * screen.Root.PixelsPerUnit, Bounds(drawn).size);
     }
 
-    /// <summary>Draws nothing but what seems to move.</summary>
+    /// <summary>Draws only the motion effect, without the sprite itself.</summary>
     sealed class Ghost(Sprite sprite, UiMotionEffect effect) : UiNode
     {
         protected override void Draw(UiPainter painter) => effect.Draw(painter, sprite, Rect, Color.white);
@@ -189,7 +189,7 @@ public sealed class DrawingTests
         Assert.Equal(new(600, 40 * UiNode.Art), effect.EffectDistance);
         screen.Root.Add(new Ghost(new Sprite(texture), effect) { Size = UiNode.Px(16, 16) });
         var picture = screen.Draw();
-        // The upper one is black at its foot, the lower one at its head
+        // The upper shade is black at its lower end, the lower one at its upper end
         var middle = screen.Root.ToScreen(screen.Root.Rect.center);
         float at(int way) => picture[(int)middle.X, (int)middle.Y + way * screen.Root.Step].r;
         Assert.True(at(13) < 0.2f && at(27) > 0.8f && at(-13) < 0.2f && at(-27) > 0.8f);

@@ -6,7 +6,7 @@ namespace Loom.Tests.Ui;
 
 public sealed class PointerTests
 {
-    /// <summary>Writes down all that pointers do to it.</summary>
+    /// <summary>Logs all pointer events that it receives.</summary>
     sealed class Ear(List<string> log, string name) : UiNode, IPointerHandler, IDragHandler, ISelectHandler, IHoverHandler
     {
         void Write(string what) => log.Add($"{name} {what}");
@@ -95,7 +95,7 @@ public sealed class PointerTests
         screen.Touch(right, PointerPhase.Ended);
         Assert.Equal((false, false, 0), (left.IsPressed, right.IsPressed, log.Count));
 
-        // The end of the first touch was lost, the second one is cancelled
+        // The end event of the first touch is missing, and the second touch is cancelled
         screen.Touch(left, PointerPhase.Began);
         screen.Touch(right, PointerPhase.Began);
         Assert.Equal((false, true), (left.IsPressed, right.IsPressed));
@@ -119,7 +119,7 @@ public sealed class PointerTests
         screen.Touch(start + new Vector2(3, 90), PointerPhase.Ended);
         Assert.Equal((90, 0), (list.Scroll.Y, log.Count(l => l == "click")));
 
-        // Across its direction the drag is for what lies around it
+        // A drag across the list's direction goes to the view around the list
         Take();
         screen.Touch(new Vector2(960, 540), PointerPhase.Began);
         screen.Touch(new Vector2(1020, 543), PointerPhase.Moved);

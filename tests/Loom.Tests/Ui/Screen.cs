@@ -4,7 +4,7 @@ using Loom.Ui;
 
 namespace Loom.Tests.Ui;
 
-/// <summary>An interface on a screen of its own, with a mouse to touch it.</summary>
+/// <summary>A user interface with its own screen and a mouse.</summary>
 public sealed class Screen
 {
     static readonly Lazy<(PixelFont Font, Skin Skin)> assets = new(() =>
@@ -47,7 +47,7 @@ public sealed class Screen
         return canvas;
     }
 
-    /// <summary>One event of the mouse at a point in units.</summary>
+    /// <summary>Sends one mouse event at a point, given in units.</summary>
     public void Touch(Vector2 point, PointerPhase phase)
     {
         Root.Layout(Size);

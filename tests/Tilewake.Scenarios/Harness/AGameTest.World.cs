@@ -2,7 +2,7 @@ using R3;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>What a scenario sees of the world, and puts into it by other hands than the player's.</summary>
+/// <summary>Access to the world: what scenarios check in it and create without the player's tools.</summary>
 partial class AGameTest
 {
     protected GameContext World => Get<GameContext>();
@@ -16,7 +16,7 @@ partial class AGameTest
         return GameStateByteConverter.FromBytes(writer.ToArray());
     }
 
-    /// <summary>Everything of a kind that stands or lives.</summary>
+    /// <summary>All things of a type that are not dead or destroyed.</summary>
     protected GameEntity[] All(EObjectType type, int? level = null) =>
         [.. World.GetEntities().Where(entity => Is(entity, type, level))];
 
@@ -24,20 +24,20 @@ partial class AGameTest
         entity is { hasObjectType: true, isDestroyed: false, isDead: false, hasDestroyAfterTime: false } && entity.objectType.Value == type
         && (level is null || entity.hasLevel && entity.level.Index == level);
 
-    /// <summary>Waits until there are so many of a kind that stand or live.</summary>
+    /// <summary>Waits until this many things of a type are there, not counting dead or destroyed ones.</summary>
     protected void HasGameEntityType(EObjectType type, int count, float seconds, int? level = null) =>
         HasGameEntityType(type, count.Equals, seconds, level);
     protected void HasGameEntityType(EObjectType type, Func<int, bool> count, float seconds, int? level = null) =>
         WaitFor(new EntityMatch<GameEntity>(World, $"Has {type} condition", entity => Is(entity, type, level), count), seconds);
 
-    /// <summary>The first settlement that has what is asked for.</summary>
+    /// <summary>Waits for a settlement that matches the filter and returns it.</summary>
     protected SettlementEntity FindSettlementEntity(Func<SettlementEntity, bool> filter, float seconds)
     {
         WaitFor(new EntityMatch<SettlementEntity>(Get<SettlementContext>(), "Find settlement", filter, count => count > 0), seconds);
         return Settlements.First(filter);
     }
 
-    /// <summary>Waits until the stock holds some of it, all of it as one.</summary>
+    /// <summary>Waits until the settlement has some of this item, in a single stack.</summary>
     protected void HasSettlementResourcesByItemType(SettlementEntity settlement, EItemType item, float seconds)
     {
         bool isStored(ItemEntity entity) => entity is { hasOwner: true, hasItemType: true, amount.Value: > 0 }
@@ -50,7 +50,7 @@ partial class AGameTest
 
     protected GameEntity Only(EObjectType type) => Assert.Single(All(type));
 
-    /// <summary>Stay where they are, and let happen to them what happens.</summary>
+    /// <summary>Stops the brains of all units of a type, so that they stay where they are.</summary>
     protected void SetBrainStopped(EObjectType type)
     {
         foreach (var unit in All(type)) unit.brain.Value.SetStop(true);
@@ -64,7 +64,7 @@ partial class AGameTest
         return unit!;
     }
 
-    /// <summary>Somebody who is a settlement by himself, whoever else is near.</summary>
+    /// <summary>Creates a settlement for this unit, however near other settlements are.</summary>
     protected SettlementEntity CreateSettlement(GameEntity leader)
     {
         var settlement = Get<ISettlementService>().Create(leader.uid.Value);
@@ -72,7 +72,7 @@ partial class AGameTest
         return settlement;
     }
 
-    /// <summary>A finished building. It belongs to nobody, unless it gets a settlement in this frame.</summary>
+    /// <summary>Places a finished building. To belong to a settlement it must get one in the same frame.</summary>
     protected GameEntity PlaceBuilding(EObjectType type, Vector2Short tile, int level = 0, SettlementEntity? settlement = null)
     {
         var building = Get<IBuildingPlacementService>().TryCreateBuilding(type, tile, isCompleted: true, level);
@@ -84,8 +84,8 @@ partial class AGameTest
     protected int Stock(SettlementEntity settlement, EItemType item) => Get<IItemService>().GetItemAmount(settlement.uid.Value, item);
     protected bool HasEffect(GameEntity entity, EEffectType effect) => Get<IEffectService>().HasEffect(entity.uid.Value, effect);
 
-    /// <summary>Lets somebody do one thing, whatever else he would like to do.</summary>
-    /// <param name="begin">Tells him what it is about, whenever he begins.</param>
+    /// <summary>Makes a unit do one action, whatever its brain would choose.</summary>
+    /// <param name="begin">Is called whenever the unit begins the action, to set its target.</param>
     protected void Order(GameEntity unit, EActionType action, Action? begin = null) =>
         unit.brain.Value.AddWork(new ActionDecorator(Get<IActionLibrary>().Get(action))).BeginWork.Subscribe(_ => begin?.Invoke());
 

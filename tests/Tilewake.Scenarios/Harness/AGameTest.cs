@@ -8,15 +8,15 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Scenarios;
 
 /// <summary>
-/// A scenario plays the real game without a window: it presses what a player presses, touches the map where he touches it, and waits for
-/// what he would see. Its data folder is its own, so the first start is always one with nothing saved.
+/// Base of the scenarios. They play the real game without a window: press its buttons, touch the map, and wait for what a player would see.
+/// Each one has its own data folder, so its first start finds no files.
 /// </summary>
 public abstract partial class AGameTest : IDisposable
 {
     const float MapTap = 0.1f, Patience = 2, SavePatience = 60;
     const int ClosestTileReach = 30;
 
-    // The worlds of other seeds have other chances: ./test seeds plays with twelve of them
+    // Chance differs with the seed, so `./test seeds` runs the scenarios with twelve of them
     static readonly uint seed = uint.Parse(Environment.GetEnvironmentVariable("TILEWAKE_SEED") ?? "1");
 
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
@@ -29,10 +29,10 @@ public abstract partial class AGameTest : IDisposable
         SubstituteResources();
     }
 
-    /// <summary>Whether the player is a new one, whom the game shows around.</summary>
+    /// <summary>Whether the game starts with the tour for new players.</summary>
     protected virtual bool EnableTutorial => false;
 
-    /// <summary>What the scenario needs to be different, before the game starts.</summary>
+    /// <summary>Replaces tables and services before the game starts.</summary>
     protected virtual void SubstituteResources() { }
 
     protected Game Game => (fixture ?? throw new InvalidOperationException("The game does not run yet")).Game;
@@ -51,17 +51,17 @@ public abstract partial class AGameTest : IDisposable
         return fixture = new GameFixture(seed, folder, EnableTutorial);
     }
 
-    /// <summary>Starts the game, or ends it and starts it again with what it has saved.</summary>
+    /// <summary>Starts the game; if it runs already, ends it first and starts it again with what it has saved.</summary>
     protected void RunGame() => Begin().Enter();
 
-    /// <summary>Ends the game, and the next one starts as if it had never been played.</summary>
+    /// <summary>Ends the game and deletes its files, so that the next start is a first one.</summary>
     protected void ClearPersistence()
     {
         End();
         foreach (string file in Directory.GetFiles(folder)) File.Delete(file);
     }
 
-    /// <summary>Starts it as if it had never been played, with a world of one kind of ground.</summary>
+    /// <summary>Starts the game without files, with a new world of one kind of ground.</summary>
     protected void RunGame(int size, ETileType ground)
     {
         ClearPersistence();
@@ -69,8 +69,8 @@ public abstract partial class AGameTest : IDisposable
         RunGame();
     }
 
-    /// <summary>Starts the game again with the world that it has saved by itself, without the one that it saves when it ends.</summary>
-    /// <returns>The world at the moment in which it is there again.</returns>
+    /// <summary>Restarts the game with its latest auto save. The save that the game makes when it ends is discarded.</summary>
+    /// <returns>The state of the world right after loading.</returns>
     protected GameState LoadWorld()
     {
         string[] files() => Directory.GetFiles(folder, "auto_wdf*");
@@ -85,13 +85,13 @@ public abstract partial class AGameTest : IDisposable
         return state;
     }
 
-    /// <summary>Lets the game save the world by itself.</summary>
-    /// <param name="moment">Waits for a save that begins when this is so.</param>
-    /// <returns>The world that it saves.</returns>
+    /// <summary>Waits until the game saves the world by itself.</summary>
+    /// <param name="moment">If given, waits for a save that begins while this is true.</param>
+    /// <returns>The state of the world that was saved.</returns>
     protected GameState SaveWorld(Func<bool>? moment = null)
     {
         var progress = Get<IProgressService>();
-        // Frame by frame: without a window a save is on its way for no longer than that
+        // Checks every frame, because without a window a save takes only one
         for (float left = SavePatience; !progress.IsSaveInProgress || moment?.Invoke() == false; left -= 1f / Clock.FramesPerSecond)
         {
             Assert.True(left > 0, "Operation timed out: Wait save progress");
@@ -110,7 +110,7 @@ public abstract partial class AGameTest : IDisposable
 
     protected void WaitFor(string name, Func<bool> condition, float seconds) => WaitFor(new BoolCondition(condition, name), seconds);
 
-    /// <summary>It has to be so when the time has passed, whatever was before.</summary>
+    /// <summary>Waits for this time, and only then checks the condition.</summary>
     protected void AfterFor(ICondition condition, float seconds)
     {
         Wait(seconds);
@@ -139,19 +139,19 @@ public abstract partial class AGameTest : IDisposable
         SkipFrames(1);
     }
 
-    /// <summary>Moves the map until nothing lies over the tile.</summary>
+    /// <summary>Moves the camera so that the tile is in the middle of the screen, where no panel covers it.</summary>
     Vector2 Show(Vector2Short tile)
     {
         Get<ISceneCamera>().Position = tile;
         return CenterScreen;
     }
 
-    /// <summary>A tap on the map.</summary>
+    /// <summary>Taps on a tile of the map.</summary>
     protected void Click(Vector2Short tile) => Click(Show(tile), MapTap);
 
     protected Vector2 CenterScreen => (Vector2)Host.ScreenSize / 2;
 
-    /// <summary>A touch that stays where it is for a while.</summary>
+    /// <summary>Touches a point for some time without moving.</summary>
     protected void Click(Vector2 screen, float duration)
     {
         void touch(PointerPhase phase)
@@ -165,7 +165,7 @@ public abstract partial class AGameTest : IDisposable
         SkipFrames(1);
     }
 
-    /// <summary>A tap on the nearest tile of a kind.</summary>
+    /// <summary>Taps on the nearest tile of this type.</summary>
     protected void ClickOnClosestTile(Vector2Short from, ETileType type) => Click(FindClosestTile(from, type));
 
     Vector2Short FindClosestTile(Vector2Short from, ETileType type)
@@ -185,7 +185,7 @@ public abstract partial class AGameTest : IDisposable
         for (; times > 0; times--) Click(tile);
     }
 
-    /// <summary>Draws on one tile for a while.</summary>
+    /// <summary>Uses the tool on one tile for some time, in draw mode.</summary>
     protected void HoldTool(Vector2Short tile, float duration)
     {
         Press("[BrushButtonView] Toggle - DrawMode");
@@ -210,7 +210,7 @@ public abstract partial class AGameTest : IDisposable
         Assert.Equal(tool, Get<IToolService>().CurrentTool);
     }
 
-    /// <summary>Takes a tool out of the tab that it lies in.</summary>
+    /// <summary>Opens the tab of the tool and selects it.</summary>
     protected void Take(EToolType tool)
     {
         ClickOnToolCategoryTab(Get<IToolsDatabase>().GetToolCategory(tool));

@@ -2,7 +2,7 @@ using Loom.Ui;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>What a scenario waits for. Its text tells what is missing.</summary>
+/// <summary>A condition that a scenario waits for. Its text says what is missing.</summary>
 public interface ICondition
 {
     bool Satisfied();
@@ -14,7 +14,7 @@ public sealed class BoolCondition(Func<bool> getter, string name) : ICondition
     public override string ToString() => name;
 }
 
-/// <summary>A part of the interface can be seen.</summary>
+/// <summary>A node of the user interface is visible.</summary>
 public class ObjectAppeared(UiRoot root, string path) : ICondition
 {
     public UiNode? Obj { get; private set; }
@@ -27,7 +27,7 @@ public sealed class ObjectDisappeared(UiRoot root, string path) : ObjectAppeared
     public override bool Satisfied() => !base.Satisfied();
 }
 
-/// <summary>A part of the interface shows a value.</summary>
+/// <summary>A node of the user interface shows a value.</summary>
 public sealed class ValueAppeared<TNode, TValue>(UiRoot root, string name, Func<TNode, TValue> value, TValue expected) : ICondition
     where TNode : UiNode
 {
@@ -50,7 +50,7 @@ public sealed class ValueAppeared<TNode, TValue>(UiRoot root, string name, Func<
     public override string ToString() => fault;
 }
 
-/// <summary>So many entities are as they should be. A failure tells how many there were.</summary>
+/// <summary>The number of matching entities is as expected. The text of a failure contains the actual number.</summary>
 public sealed class EntityMatch<T>(Context<T> context, string name, Func<T, bool> match, Func<int, bool> count) : ICondition
     where T : Entity, new()
 {

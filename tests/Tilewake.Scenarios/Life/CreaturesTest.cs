@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>What strange creatures do to those they meet, and to the ground they stand on.</summary>
+/// <summary>What special creatures do to other units and to the ground.</summary>
 public abstract class AUnitTest : AGameTest
 {
     protected void Put(EToolType creature, int count = 1)

@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Wherever there is open water there is a place full of fish.</summary>
+/// <summary>Fish places appear on open water.</summary>
 public sealed class FishPlaceTest : AGameTest
 {
     [Fact]

@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Animals and people live by themselves, and go on living in a world that was saved.</summary>
+/// <summary>Animals and people live by themselves, also after the world was saved and loaded.</summary>
 public sealed class LivingWorldTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(16, ETileType.Plain);
@@ -29,7 +29,7 @@ public sealed class LivingWorldTest : AGameTest
             Get<IMapService>().UpdateTileType(new Vector2Short(18 + i % 3, i / 3), ETileType.DeepOcean);
         var (beyond, here) = (SpawnUnit(EObjectType.Sheep, new(21, 16)), SpawnUnit(EObjectType.Sheep, new(10, 16)));
         SetBrainStopped(EObjectType.Sheep);
-        // At once, before it strolls away from the river
+        // The wolf has to start hunting at once, before it walks away from the river
         Order(Spawn(EObjectType.Wolf, 17, 16, hunger: 15), EActionType.PredatorHuntingNormal);
         WaitFor("The sheep on this side is caught", () => here.isDead, 60);
         Assert.False(beyond.isDead);

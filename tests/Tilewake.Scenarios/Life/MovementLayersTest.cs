@@ -1,6 +1,8 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Walls are walked around and piers walked along. Who cannot get there stands as near as there is a way.</summary>
+/// <summary>
+/// Units walk around walls and along piers. If they can't reach the target, they walk to the nearest point that they can reach.
+/// </summary>
 public abstract class AMovementLayerTest : AGameTest
 {
     protected void Walk(Vector2Short from, Vector2Short to, Vector2Short end, float seconds)
@@ -11,7 +13,7 @@ public abstract class AMovementLayerTest : AGameTest
         human.ReplaceSpeed(10);
         Order(human, EActionType.MoveToEndPoint, () => human.ReplaceEndPoint(to));
         WaitFor("He is there", () => human.position.Value == (Vector2)end, seconds);
-        // Who has not got there gives up, and goes about his day
+        // A human who can't reach the target gives up and walks on, so only the others must still stand there
         if (to != end) return;
         Wait(2);
         Assert.Equal((Vector2)end, human.position.Value);

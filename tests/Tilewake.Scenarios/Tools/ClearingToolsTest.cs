@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>One tap with a tool that takes something away.</summary>
+/// <summary>Tools that remove something, with one tap each.</summary>
 public abstract class AClearingToolTest : AGameTest
 {
     protected void Clear(EToolType tool, ETileType before, ETileType after)
@@ -34,7 +34,7 @@ public sealed class BucketToolTest : AClearingToolTest
         RunGame(32, ETileType.ShallowWater);
         Take(EToolType.LavaRain);
         UseTool(MapCenter, 10);
-        // What still flies has to land
+        // Waits until everything that still falls has landed
         Wait(1);
         Assert.False(HasTile(ETileType.GroundForest));
         Take(EToolType.Bucket);
@@ -45,7 +45,7 @@ public sealed class BucketToolTest : AClearingToolTest
 
 public sealed class AxeToolTest : AGameTest
 {
-    /// <summary>It fells the trees under it and leaves the others.</summary>
+    /// <summary>The axe fells the trees under it, but no others.</summary>
     [Fact]
     public void Axe_Test()
     {
@@ -60,7 +60,7 @@ public sealed class AxeToolTest : AGameTest
 
 public sealed class DemolitionToolTest : AGameTest
 {
-    /// <summary>A village is torn down with one tap.</summary>
+    /// <summary>One tap demolishes a whole village.</summary>
     [Fact]
     public void Demolition_Test()
     {

@@ -2,7 +2,7 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>The player's bad temper.</summary>
+/// <summary>Tools that destroy things and kill units.</summary>
 public sealed class DestructiveToolsTest : AGameTest
 {
     [Theory]
@@ -46,7 +46,7 @@ public sealed class DestructiveToolsTest : AGameTest
 
 public sealed class LaserRayToolTest : AGameTest
 {
-    /// <summary>It melts grass to sand and hills to lava, and sets fire to animals.</summary>
+    /// <summary>The ray melts grass to sand and hills to lava, and sets animals on fire.</summary>
     [Fact]
     public void LaserRayTool_Test()
     {

@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Tools that change those who live already.</summary>
+/// <summary>Tools that give effects to units.</summary>
 public abstract class AEffectToolTest : AGameTest
 {
     protected void Use(EToolType tool, GameEntity unit)
@@ -28,7 +28,7 @@ public sealed class HealingToolTest : AEffectToolTest
         WaitFor("Damage", () => pig.health.Value < pig.maxHealth.Value, 10);
         Use(EToolType.Healing, pig);
         bool isWell() => pig.health.Value == pig.maxHealth.Value && !HasEffect(pig, EEffectType.Plague);
-        // At once, since pigs get well by themselves in time
+        // Checked at once, because pigs recover by themselves after some time
         Assert.True(isWell());
         AfterFor(new BoolCondition(isWell, "It stays well"), 5);
     }
@@ -36,7 +36,7 @@ public sealed class HealingToolTest : AEffectToolTest
 
 public sealed class MadnessToolTest : AEffectToolTest
 {
-    /// <summary>Of three who are mad one is left.</summary>
+    /// <summary>Three mad units fight until one is left.</summary>
     [Fact]
     public void MadnessTool_Test()
     {
@@ -64,7 +64,7 @@ public sealed class ZombieVirusToolTest : AEffectToolTest
 
 public sealed class OppositeEffectToolsTest : AEffectToolTest
 {
-    /// <summary>Each tool ends the effect of its opposite, and what it does is still there at the next start.</summary>
+    /// <summary>Each tool removes the opposite effect, and its own effect is still there after a restart.</summary>
     [Theory]
     [InlineData(EToolType.Accelerating, EToolType.Decelerating, 1, TestDisplayName = "AcceleratingToolTest.EffectTool_Test")]
     [InlineData(EToolType.Decelerating, EToolType.Accelerating, -1, TestDisplayName = "DeceleratingToolTest.EffectTool_Test")]

@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Every tool that the panel shows is used in the middle of a world as the generator makes it.</summary>
+/// <summary>Uses every tool of the panel in the middle of a generated world.</summary>
 public sealed class EveryToolTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(64);

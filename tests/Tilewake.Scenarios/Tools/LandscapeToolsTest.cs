@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>The tools of the landscape tab on a world as the generator makes it.</summary>
+/// <summary>The tools of the landscape tab in a generated world.</summary>
 public sealed class LandscapeToolsTest : AGameTest
 {
     void InitActions()
@@ -31,7 +31,7 @@ public sealed class LandscapeToolsTest : AGameTest
     [Fact]
     public void UpDownTools_Test()
     {
-        // There is a layer below it and one above
+        // Hills have a layer below them and one above
         Mock.MapWithSize(32, ETileType.Hill);
         InitActions();
         var layers = Get<ITileLayersService>();

@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>What falls from the sky, and what the world makes of it.</summary>
+/// <summary>Rain, snow, acid and other weather tools, and their effects on the world.</summary>
 public abstract class ANatureToolTest : AGameTest
 {
     protected void Use(EToolType tool, string brush = "circle", int size = 3, int times = 1)
@@ -33,7 +33,7 @@ public sealed class WeatherToolsTest : ANatureToolTest
 
 public sealed class AcidToolTest : ANatureToolTest
 {
-    /// <summary>It eats a rock, and rain thins it.</summary>
+    /// <summary>Acid dissolves a rock, and rain dilutes acid.</summary>
     [Fact]
     public void AcidReaction_Test()
     {
@@ -55,7 +55,7 @@ public sealed class AcidToolTest : ANatureToolTest
         Take(EToolType.Pig);
         UseTool(MapCenter);
         var pig = Only(EObjectType.Pig);
-        // Slimes come out of acid and would kill it too
+        // Slimes come out of the acid and would kill the pig before the acid does
         bool withoutSlimes(bool condition)
         {
             foreach (var slime in All(EObjectType.AcidSlime)) slime.isDestroyed = true;
@@ -94,7 +94,7 @@ public sealed class LavaToolTest : ANatureToolTest
 
 public sealed class RainToolTest : ANatureToolTest
 {
-    /// <summary>It puts out what a bomb has set on fire.</summary>
+    /// <summary>Rain puts out a fire that a bomb has started.</summary>
     [Fact]
     public void FireExtinguishing_Test()
     {
@@ -106,7 +106,7 @@ public sealed class RainToolTest : ANatureToolTest
         WaitFor("Fire extinguishing condition", () => !tile.hasFire, 5);
     }
 
-    /// <summary>In the deepest place it fills all basins around.</summary>
+    /// <summary>Water from the deepest place fills all basins around it.</summary>
     [Fact]
     public void WaterSpilling_Test()
     {
@@ -123,7 +123,7 @@ public sealed class RainToolTest : ANatureToolTest
 
 public sealed class VolcanoToolTest : ANatureToolTest
 {
-    /// <summary>It spits lava, and goes on at the next start.</summary>
+    /// <summary>A volcano spits lava, also after a restart.</summary>
     [Fact]
     public void VolcanoTool_Test()
     {

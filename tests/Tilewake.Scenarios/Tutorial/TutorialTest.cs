@@ -6,7 +6,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>A new player is shown around, and can press nothing but what he is shown.</summary>
+/// <summary>The tour for new players, in which only the control that the hand points at can be pressed.</summary>
 public sealed class TutorialTest : AGameTest
 {
     protected override bool EnableTutorial => true;
@@ -27,7 +27,7 @@ public sealed class TutorialTest : AGameTest
         }
     }
 
-    /// <summary>With a real pointer, which the tutorial may not let through.</summary>
+    /// <summary>Touches with a real pointer, which the tour may block.</summary>
     void Touch(UiNode node)
     {
         SkipFrames(2);
@@ -49,7 +49,7 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
     }
 
-    /// <summary>Does whatever the hand points at, and clicks messages away.</summary>
+    /// <summary>Presses whatever the hand points at, and closes messages.</summary>
     void FollowTheHand()
     {
         for (int i = 0; StepName is not null; i++)
@@ -87,7 +87,7 @@ public sealed class TutorialTest : AGameTest
         WaitForStep("choose_human_tool");
         Touch(Tool(EToolType.Pig));
         Assert.False(Tool(EToolType.Pig).IsOn);
-        // What goes wrong meanwhile can be read and closed
+        // An error window that opens during the tour can be read and closed
         Get<Loom.Signals.SignalBus>().Fire(ErrorTexts.Damaged);
         Touch(Get<ErrorView>().OkButton);
         Assert.False(Get<ErrorView>().IsShow);
@@ -117,7 +117,7 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
         WaitForStep("intro_energy");
         Get<FirstHuman>().Find()!.isDestroyed = true;
-        // Without energy there are no coins, and nothing is said about them
+        // Without energy the player wins no coins, and the tour leaves out the steps about them
         var told = new List<string>();
         var message = Get<TextTutorialView>().MessageText;
         message.TextChanged += () => told.Add(message.Text);

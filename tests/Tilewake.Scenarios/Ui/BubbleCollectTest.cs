@@ -2,7 +2,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>Three bubbles of energy are enough for a day, whatever the player does to get more.</summary>
+/// <summary>The player can collect three bubbles of energy per day, and no trick gives more.</summary>
 public sealed class BubbleCollectTest : AGameTest
 {
     const int Limit = 3;

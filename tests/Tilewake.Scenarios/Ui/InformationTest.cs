@@ -4,7 +4,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>What the player reads about a man and his village is true at every moment.</summary>
+/// <summary>The windows about a human and his village always show the current values.</summary>
 public sealed class InformationTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(24, ETileType.Plain);

@@ -3,7 +3,7 @@ using Loom.Ui;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>A child with the mouse: presses, drags and holds whatever there is. Nothing it does may end in an error.</summary>
+/// <summary>Presses, drags and holds at random points, as a small child would do. None of it may cause an error.</summary>
 public sealed class RandomPlayerTest : AGameTest
 {
     readonly Random random = new(7);
@@ -39,7 +39,7 @@ public sealed class RandomPlayerTest : AGameTest
         Get<IBalanceState>().Coins.Set(5000);
         Get<IBalanceState>().Energy.Value = 500;
         for (int i = 0; i < 400; i++) TouchSomething();
-        // And what has become of the world can be kept
+        // The world that results from it can be saved and loaded
         RunGame();
         SkipFrames(30);
     }

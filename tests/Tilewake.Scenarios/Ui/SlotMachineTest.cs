@@ -9,7 +9,9 @@ public sealed class SlotMachineTest : AGameTest
 
     int Energy => Get<IBalanceState>().Energy.Value;
 
-    /// <summary>A press turns the wheels once; held, they go on by themselves until the player leaves or presses again.</summary>
+    /// <summary>
+    /// A short press spins the reels once. A long one makes them spin again and again until the player leaves or presses once more.
+    /// </summary>
     [Theory]
     [InlineData("[SlotsView] Button - Spin")]
     [InlineData("[CoinIndicatorView] Button - Store")]

@@ -5,7 +5,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>Whatever language the player reads, no text leaves the button, panel or screen that holds it.</summary>
+/// <summary>In every language each text fits into its button, panel or screen.</summary>
 public sealed class TextsTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(32);
@@ -26,7 +26,7 @@ public sealed class TextsTest : AGameTest
             bool hasBackground = false;
             for (var holder = label.Parent; holder is { Clips: false }; holder = holder.Parent)
             {
-                // A text belongs on what is drawn right behind it: titles stand on a board that reaches over the edge of the window
+                // A text must fit into the background drawn directly behind it: titles stand on a board that is wider than the window
                 bool isBackground = holder is Button { Look.Normal: not null } or Panel { Patch: not null };
                 if (holder is not UiRoot && (!isBackground || hasBackground)) continue;
                 hasBackground |= isBackground;
@@ -37,7 +37,7 @@ public sealed class TextsTest : AGameTest
         }
     }
 
-    /// <summary>Half a large screen, a screen on its side, and the smallest window that there can be.</summary>
+    /// <summary>Half a large screen, an upright screen, and the smallest possible window.</summary>
     [Theory]
     [InlineData(1280, 1440), InlineData(1080, 1920), InlineData(880, 680)]
     public void Windows_can_be_closed_on_every_screen(int width, int height)

@@ -1,13 +1,13 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>Who defends what is his, and who takes what is others'.</summary>
+/// <summary>Warriors and towers defend their village, and enemies attack it.</summary>
 public abstract class AFightingTest : AGameTest
 {
     protected static readonly Vector2Short center = new(8, 8);
 
     protected override void SubstituteResources() => Mock.TechnologyState.Apply();
 
-    /// <summary>A building that is a village by itself.</summary>
+    /// <summary>Places a building with a settlement of its own.</summary>
     protected void Stronghold(EObjectType type, int level = 0) => CreateSettlement(PlaceBuilding(type, center, level));
 
     protected void WaitForWounds()
@@ -36,7 +36,7 @@ public sealed class ArcherTowerDefenceSettlementTest : AFightingTest
 
 public sealed class WarriorProtectSettlementTest : AFightingTest
 {
-    /// <summary>He protects even those whom he does not know.</summary>
+    /// <summary>The warrior protects units that he has no relation to.</summary>
     [Fact]
     public void Warrior_Protect_Success()
     {

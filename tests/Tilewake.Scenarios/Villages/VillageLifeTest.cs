@@ -2,7 +2,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>Villages that nobody tells anything, with everything learned that there is to learn.</summary>
+/// <summary>Villages that develop by themselves, with all technologies learned.</summary>
 public abstract class AVillageLifeTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.TechnologyState.Apply();
@@ -21,7 +21,7 @@ public sealed class UnitsCreateGardenBedTest : AVillageLifeTest
     {
         RunGame(16, ETileType.Plain);
         PlaceHumans(new(15, 0), 20);
-        // A village with a house has ground for a field
+        // A garden bed needs ground that belongs to the village, and a house brings it
         PlaceBuilding(EObjectType.HumanMainHut, new(12, 3), settlement: Assert.Single(Settlements));
         var (home, beds) = (FindSettlementEntity(settlement => settlement.hasGrid, 100), Get<IGardenBedSettlementService>());
         Vector2Short corner = new(0, 11);
@@ -52,7 +52,9 @@ public sealed class ManySettlementCrashTest : AVillageLifeTest
 {
     static readonly Vector2Short[] settlementPositions = [new(0, 0), new(0, 127), new(127, 0), new(127, 127), new(64, 64)];
 
-    /// <summary>Five villages grow, and nearly all of it is flooded. Nothing breaks, and whoever is counted is there.</summary>
+    /// <summary>
+    /// Five villages grow, and then nearly all the land is flooded. Nothing may break, and the counters must stay correct.
+    /// </summary>
     [Fact]
     public void ManySettlementCrash_Test()
     {
@@ -79,7 +81,7 @@ public sealed class ManySettlementCrashTest : AVillageLifeTest
 
 public sealed class SaveLoadSettlementTest : AVillageLifeTest
 {
-    /// <summary>A growing village is the same after the next start, and can be looked at.</summary>
+    /// <summary>A growing village is the same after a restart, and its window can be opened.</summary>
     [Fact]
     public void SaveLoadSettlement_Test()
     {
@@ -87,7 +89,7 @@ public sealed class SaveLoadSettlementTest : AVillageLifeTest
         PlaceHumans(MapCenter, 10);
         WaitFor("Wait construct building in settlement",
             () => World.GetEntities().Any(e => e is { isBuilding: true, level.Index: > 0 }), 150);
-        // What is just being felled does not come back, and what was planted in this frame has no level yet
+        // A save leaves out plants that are being felled, and plants get their level only one frame after they were planted
         bool isWhole(GameEntity entity) => !entity.hasDestroyAfterTime && (entity.hasLevel || !entity.isPlant);
         var before = SaveWorld(moment: () => World.GetEntities().All(isWhole));
         Assert.Equal(before, LoadWorld());

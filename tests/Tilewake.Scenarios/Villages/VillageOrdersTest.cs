@@ -1,6 +1,6 @@
 namespace Tilewake.Scenarios;
 
-/// <summary>A village of one settler does what it is told, from the first wish to the last board.</summary>
+/// <summary>A village of one settler that follows the plans of the test.</summary>
 public abstract class AVillageOrdersTest : AGameTest
 {
     protected Mock.PlanningSettlementBotProcessor Bot { get; private set; } = null!;
@@ -18,7 +18,7 @@ public abstract class AVillageOrdersTest : AGameTest
 
     protected void Give(params ItemVo[] items) => Get<IItemService>().AddItems(Home.uid.Value, items);
 
-    /// <summary>It plans a building that it can pay, and raises it.</summary>
+    /// <summary>Gives the village what the building costs, and lets it plan and build it.</summary>
     protected GameEntity CreateBuilding(EObjectType type, int level, int count = 1)
     {
         Give(Get<IBuildingUpgradeDatabase>().GetItems(type, level));
@@ -26,7 +26,7 @@ public abstract class AVillageOrdersTest : AGameTest
         HasGameEntityType(type, count, 50, level);
         var building = All(type, level)[^1];
         Bot.Plan(new BuildingConstructionPlannedAction(building.uid.Value) { Weight = 0 });
-        // The last main hut is by far the most work
+        // The last level of the main hut takes by far the most work
         WaitFor($"{type} {level} is finished", building.IsProgressComplete, type == EObjectType.HumanMainHut ? 100 : 50);
         Bot.Plan();
         return building;
@@ -69,7 +69,7 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
         var building = PlaceBuilding(workshop, new(10, 3), settlement: Home);
         Bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
         HasSettlementResourcesByItemType(Home, product, 25);
-        // He goes in again
+        // The settler goes in again
         WaitFor("He brings more of it", () => Stock(Home, product) >= 3, 80);
     }
 }
@@ -127,11 +127,11 @@ public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
 
 public sealed class ShipyardTest : AVillageOrdersTest
 {
-    /// <summary>A shipyard is built at the shore, and a boat puts out from its pier.</summary>
+    /// <summary>The village builds a shipyard at the shore, and a boat starts from its pier.</summary>
     [Fact]
     public void Shipyard_Test()
     {
-        // Where nothing grows back while he clears the site
+        // On sand, because no plants grow back there while the settler clears the site
         Found(32, ETileType.Sand);
         foreach (var tool in new[] { EToolType.Ocean, EToolType.Rain })
         {

@@ -3,7 +3,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>What a player does with people: he puts them down, looks at their village, and brings it bad luck.</summary>
+/// <summary>What a player does with humans: he creates them, looks at their village, and harms it.</summary>
 public sealed class VillageTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(40, ETileType.Plain);
@@ -38,7 +38,7 @@ public sealed class VillageTest : AGameTest
         bool isFinished(GameEntity entity) => entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut, progress.Value: 0 };
         WaitFor("The main hut is finished", () => Get<GameContext>().GetEntities().Any(isFinished), 240);
         ClickOnToolView(EToolType.ZombieHouse);
-        // Where the hut leaves room for it
+        // Tries tiles until the crypt has enough room beside the hut
         for (int x = -2; All(EObjectType.ZombieHouse).Length == 0; x++) UseTool(MapCenter + new Vector2Short(x, -3));
         WaitFor("Everybody is gone", () => Village.population.Value == 0 || Village.deaths.Value >= 3, 400);
     }

@@ -3,10 +3,10 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>Worlds are kept and come back, all through the interface.</summary>
+/// <summary>Saves and loads worlds through the user interface.</summary>
 public abstract class AKeptWorldTest : AGameTest
 {
-    /// <summary>Each world that is made gets the next number.</summary>
+    /// <summary>Gives each new world the next seed.</summary>
     sealed class SeedProvider : ISeedProvider
     {
         int seed = 777;
@@ -28,7 +28,7 @@ public abstract class AKeptWorldTest : AGameTest
     protected void Confirm()
     {
         Press("[ConfirmationView] Button - Ok");
-        // The screen is painted also while one world gives way to another; a small one is enough
+        // Draws frames while the worlds change. A small screen is enough and faster
         var size = Host.ScreenSize;
         Host.ScreenSize = new(160, 90);
         for (int i = 0; i < 8; i++)

@@ -4,7 +4,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>Places for worlds are opened by watching plays.</summary>
+/// <summary>Slots for worlds are unlocked by watching plays.</summary>
 public sealed class UnlockedSlotsTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(32);
@@ -37,7 +37,7 @@ public sealed class UnlockedSlotsTest : AGameTest
     {
         RunGame();
         OpenWorlds();
-        // Whichever he chooses, the first locked one is the next to open
+        // Whichever locked slot the player chooses, it is the first one that gets unlocked
         Press("[SelectWorldView] Button - WorldItem5");
         Watch(toTheEnd: false);
         Assert.Equal(0, Slots.WatchedFor(3));
@@ -60,7 +60,9 @@ public sealed class UnlockedSlotsTest : AGameTest
         Assert.Equal([false, false, false, false, true, true], Enumerable.Range(0, 6).Select(Slots.IsSlotLocked));
     }
 
-    /// <summary>Worlds are older than locks.</summary>
+    /// <summary>
+    /// Older versions had no locked slots, so a slot that holds a world counts as unlocked, even after that world is removed.
+    /// </summary>
     [Fact]
     public void A_place_that_holds_a_world_stays_open_for_good()
     {

@@ -12,7 +12,7 @@ public sealed class BrainTests : IDisposable
         public float FixedDeltaTime => 0;
     }
 
-    /// <summary>Writes down what happens to it, and ends as it is told.</summary>
+    /// <summary>An action that logs its calls and returns the result that the test sets.</summary>
     sealed class Deed(EActionType type, float weight, List<string> log) : IAction
     {
         public ETaskStatus Ends = ETaskStatus.Continue;

@@ -1,6 +1,6 @@
 namespace Tilewake.Tests.Ai;
 
-/// <summary>Small plains on which a few of them live, left to themselves.</summary>
+/// <summary>Units on a small plain decide by themselves.</summary>
 public sealed class MindTests : IDisposable
 {
     readonly List<(Uid Uid, GameEntity Unit)> spawned = [];
@@ -189,7 +189,7 @@ public sealed class MindTests : IDisposable
         Assert.Equal(140, steps);
     }
 
-    /// <summary>It was stopped by each blow that it began, and the sheep was gone before the blow fell.</summary>
+    /// <summary>The wolf once stopped at the start of each attack, so that the sheep was gone before the blow landed.</summary>
     [Fact]
     public void A_wolf_catches_what_runs_away_from_it()
     {

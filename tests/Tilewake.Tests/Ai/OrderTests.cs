@@ -2,7 +2,7 @@ using R3;
 
 namespace Tilewake.Tests.Ai;
 
-/// <summary>One settler on an empty plain does what he is told.</summary>
+/// <summary>One settler on an empty plain carries out orders.</summary>
 public sealed class OrderTests : IDisposable
 {
     static readonly Vector2Short place = new(18, 12);
@@ -29,7 +29,7 @@ public sealed class OrderTests : IDisposable
     MapEntity TileAt(int x, int y) => game.Get<IMapEntityHolder>().GetEntity(new Vector2Short(x, y));
     int Stock(EItemType type) => game.Get<IItemService>().GetItemAmount(home, type);
 
-    /// <summary>Gives an order, and tells the settler about it again whenever he comes back to it.</summary>
+    /// <summary>Gives an order, and calls <paramref name="begin"/> whenever the settler begins or resumes it.</summary>
     void Order(EActionType action, Action begin, Func<bool> isDone, float seconds = 60)
     {
         ETaskStatus? ended = null;
@@ -42,7 +42,7 @@ public sealed class OrderTests : IDisposable
         settler.RemoveWork();
     }
 
-    // They come up everywhere by themselves
+    // Plants grow everywhere by themselves
     void ClearPlants()
     {
         foreach (var entity in World.GetEntities())

@@ -28,7 +28,7 @@ public class PoolTests
     {
         public int Despawned;
 
-        // A view that is told to go often says so itself once more
+        // A view that is despawned often calls Despawn once more itself
         protected override void OnDespawned(View item)
         {
             Despawned++;

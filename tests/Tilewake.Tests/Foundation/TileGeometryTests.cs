@@ -57,7 +57,7 @@ public class TileGeometryTests
         Assert.Equal(overlaps, first.Overlaps(second));
         Assert.Equal(new RectPoints(atX, atY, width, height), RectPoints.IntersectUnsafe(first, second));
 
-        // The same tiles as a rectangle that ends just outside
+        // The same tiles as a RectInt, whose maximum lies just outside
         RectInt firstInt = new(0, 0, 3, 3), secondInt = new(x, y, 3, 3);
         Assert.Equal(overlaps, firstInt.Overlaps(secondInt));
         Assert.Equal(new RectInt(atX, atY, width, height), firstInt.IntersectUnsafe(secondInt));

@@ -14,7 +14,7 @@ public sealed class EcsGameSystemsTests
         Assert.Equal(written.Length, EcsGameSystems.Order.Count);
     }
 
-    // Those that the generator writes come in groups of their own
+    // Generated systems are left out: they run in groups of their own
     static bool IsWrittenSystem(Type type) =>
         type is { IsAbstract: false, IsGenericTypeDefinition: false }
         && type.IsAssignableTo(typeof(ISystem)) && !type.IsAssignableTo(typeof(Feature))

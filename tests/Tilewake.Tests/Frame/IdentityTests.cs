@@ -14,7 +14,7 @@ public class IdentityTests
         UidGenerator.Continue([5, 6]);
         Assert.Equal((Uid)8, UidGenerator.Next());
         UidGenerator.Clear();
-        // Near the end of the range it begins anew
+        // Near the end of the range the generator starts again with the free numbers at the beginning
         UidGenerator.Continue([1, 2, 4, int.MaxValue - 1]);
         Assert.Equal([(Uid)3, (Uid)5], [UidGenerator.Next(), UidGenerator.Next()]);
         UidGenerator.Clear();

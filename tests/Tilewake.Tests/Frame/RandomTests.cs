@@ -14,7 +14,7 @@ public class RandomTests
         for (int i = 0; i < 8000; i++) drawn[random.Range(8)]++;
         Assert.All(drawn, count => Assert.InRange(count, 850, 1150));
 
-        // Neighbouring seeds have nothing in common either
+        // The first numbers of neighbouring seeds are independent, too
         Assert.InRange(Enumerable.Range(0, 1000).Average(i => new LoomRandomProvider(seed + (uint)i).Value), 0.45, 0.55);
         Assert.InRange(Enumerable.Range(0, 1000).Average(i => RandomGenerator.FromIndex(seed, (uint)i).NextDouble()), 0.45, 0.55);
     }

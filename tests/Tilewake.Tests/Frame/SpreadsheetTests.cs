@@ -23,8 +23,8 @@ public sealed class SpreadsheetTests : IDisposable
         return Process.Start(call)!;
     }
 
-    /// <summary>Runs the program once, for a spreadsheet that gives this answer to every question.</summary>
-    /// <returns>With the last question.</returns>
+    /// <summary>Runs the program once; the spreadsheet service answers every request with this text.</summary>
+    /// <returns>The exit code and the last request.</returns>
     async Task<(int ExitCode, string Asked)> Fetch(string[] tables, int status, string answer)
     {
         using var run = Start(service.Address, tables);

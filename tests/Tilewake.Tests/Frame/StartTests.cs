@@ -122,7 +122,7 @@ public sealed class StartTests : IDisposable
             if (i == 20) first = GC.GetTotalMemory(forceFullCollection: true);
         }
         long last = GC.GetTotalMemory(forceFullCollection: true);
-        // The latest one may still be held by a list that is only ever replaced
+        // The latest game may still be referenced by a list that the next game replaces
         int alive = ended.Count(game => game.IsAlive);
         Assert.True(alive <= 1, $"{alive} of 100 games are still held by a listener");
         Assert.True(last - first < 200_000, $"Memory grew by {(last - first) / 1024} KB in 80 starts");

@@ -2,7 +2,7 @@ using Loom.Frames;
 
 namespace Tilewake.Tests.Frame;
 
-/// <summary>What a start says to a table with a fault.</summary>
+/// <summary>The messages at the start when a table has an error.</summary>
 public sealed class TableFileTests : IDisposable
 {
     static readonly string own = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -19,7 +19,7 @@ public sealed class TableFileTests : IDisposable
             foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
                 File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
         }
-        // Sounds are only looked for by their names
+        // The check looks only for the names of sound files, so empty files are enough
         Directory.CreateDirectory(Path.Combine(Assets, "sounds"));
         foreach (string file in Directory.GetFiles(Path.Combine(own, "sounds")))
             File.Create(Path.Combine(Assets, "sounds", Path.GetFileName(file))).Dispose();
@@ -38,7 +38,7 @@ public sealed class TableFileTests : IDisposable
     {
         var options = new GameOptions(folder, 1) { AssetsFolder = Assets };
         string fault = Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options)).Message;
-        // The folder is free again, the game could start now
+        // The data folder must be unlocked again, so a second start finds the same error
         Assert.Throws<InvalidDataException>(() => new Game(new HeadlessHost(), options));
         return fault;
     }

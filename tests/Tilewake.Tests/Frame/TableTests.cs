@@ -5,7 +5,7 @@ namespace Tilewake.Tests.Frame;
 
 public sealed class TableTests : IDisposable
 {
-    /// <summary>The files of the game, some of them replaced by those in another folder.</summary>
+    /// <summary>The game's assets, with some files replaced by those in another folder.</summary>
     sealed class ChangedAssets(Assets assets, string folder) : IAssets
     {
         public string Path(params ReadOnlySpan<string> parts) =>

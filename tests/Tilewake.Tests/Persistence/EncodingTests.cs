@@ -37,7 +37,7 @@ public sealed class EncodingTests
             Assert.Equal(value, read(reader));
             Assert.Equal(0, reader.Left);
         }
-        // Only 1 is true, and what is not there takes no bytes
+        // Only 1 means true, and a missing value takes no further bytes
         var odd = new ByteReader([2, 2, 9]);
         Assert.Equal((false, null), (odd.ReadBoolean(), odd.ReadNullableInt32()));
         Assert.Equal(1, odd.Left);

@@ -7,8 +7,8 @@ using Tilewake.Messages;
 namespace Tilewake.Tests.Persistence;
 
 /// <summary>
-/// The data folder of a player of version 1.5.0, as the game left it. Its files never change, and every later game must load all that they
-/// hold; world.txt and profile.txt tell what that is.
+/// The data folder of a player of version 1.5.0. Its files must never be changed, and every later version must load everything in them.
+/// What that is stands in world.txt and profile.txt.
 /// </summary>
 public sealed class KeptFolderTests
 {
@@ -16,7 +16,7 @@ public sealed class KeptFolderTests
 
     internal static byte[] World => File.ReadAllBytes(Path.Combine(kept, "auto_wdf"));
 
-    // Identities stand before each record. Looks may become fewer, and times run on.
+    // Uids stand before each record already, sprites may be removed later, and times go on after loading
     static readonly string[] ignored = ["Uid", "Uids", "SpriteIndex", "SpriteIndexes", "Timeouts", "NextTick"];
 
     static string Show(object? value) => value switch
@@ -28,7 +28,7 @@ public sealed class KeptFolderTests
         _ => string.Create(CultureInfo.InvariantCulture, $"{value}"),
     };
 
-    // A map has many equal neighbours
+    // Joins equal neighbours, of which a map has many
     static IEnumerable<string> Count(IEnumerable<string> items)
     {
         var (last, count) = ("", 0);
@@ -39,7 +39,7 @@ public sealed class KeptFolderTests
         }
     }
 
-    // A value has a text of its own; a record can get more fields, so each of them stands alone
+    // Values have a ToString of their own and are written as one text. A record may get more fields later, so each field is written alone
     static bool IsRecord(object? value) => value is not null and not IEnumerable && value.GetType().GetMethod("ToString", [])! is var text
         && (text.DeclaringType == typeof(object) || Attribute.IsDefined(text, typeof(CompilerGeneratedAttribute)));
 
@@ -53,7 +53,7 @@ public sealed class KeptFolderTests
             : Show(value) is { Length: > 0 } text ? [$"{path}{field.Name} = {text}"] : []
         select fact;
 
-    /// <summary>All that a world holds, one line for each record.</summary>
+    /// <summary>Everything that a world contains, one line per record.</summary>
     static IEnumerable<string> Describe(GameState world) =>
         from part in typeof(GameState).GetProperties()
         let value = part.GetValue(world)

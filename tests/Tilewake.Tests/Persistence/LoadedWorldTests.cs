@@ -2,7 +2,7 @@ using static Tilewake.Tests.Persistence.WorldFileTests;
 
 namespace Tilewake.Tests.Persistence;
 
-/// <summary>What a world is like when it comes out of its file.</summary>
+/// <summary>The state of a world after it was loaded from its file.</summary>
 public sealed class LoadedWorldTests
 {
     static GameState StateOf(GameFixture fixture) => GameStateByteConverter.FromBytes(Save(fixture));
@@ -39,7 +39,7 @@ public sealed class LoadedWorldTests
         fixture.Run(60);
         Assert.True(fixture.Get<WorldContext>().infoEntity is { hasAge: true, hasDeaths: true });
         Assert.Equal(2, fixture.Get<GameContext>().GetEntities().Count(e => e is { isUnit: true, maxHealth.Value: > 0 }));
-        // Everything has an identity of its own
+        // Reading the state fails if a uid is used twice
         StateOf(fixture);
     }
 
@@ -72,7 +72,7 @@ public sealed class LoadedWorldTests
         var bot = fixture.Get<ISettlementBotContextsHolder>().Find(home)!;
         Assert.Equal(350, fixture.Get<ITimeProvider>().Time - bot.LastRaid, tolerance: 1);
 
-        // Nobody else wears its colour
+        // New villages don't get the colour of the loaded one
         int[] colours = [.. Enumerable.Range(0, fixture.Get<ISettlementColorsDatabase>().GetColors().Length - 1)
             .Select(_ => villages.Create(Uid.Empty).materialIndex.Value)];
         Assert.DoesNotContain(fixture.Get<SettlementContext>().GetEntityWithUid(home)!.materialIndex.Value, colours);

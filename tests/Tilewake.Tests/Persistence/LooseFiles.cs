@@ -4,7 +4,7 @@ using Tilewake.Messages;
 
 namespace Tilewake.Tests.Persistence;
 
-/// <summary>The files of a player without a game around them.</summary>
+/// <summary>The classes that store the player's files, without the rest of the game.</summary>
 public sealed class LooseFiles : IDisposable
 {
     readonly FrameLoop loop = new();

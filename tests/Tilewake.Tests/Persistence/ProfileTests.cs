@@ -34,7 +34,7 @@ public class ProfileTests
         Assert.Equal("""{"slots":[{"slotId":2,"watched":2}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_world_slots")));
         Assert.EndsWith("""remainingTimeS":{"value":60}}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
 
-        // One bad value costs itself only, a bad file falls back to the one before it
+        // One bad value is replaced by its default, and a damaged file by its backup
         File.WriteAllText(Path.Combine(folder, "balance"), """{"points":-4,"energy":7}""");
         File.WriteAllText(Path.Combine(folder, "slot_machine"), "{");
         using (var second = new GameFixture(folder: folder).Enter())

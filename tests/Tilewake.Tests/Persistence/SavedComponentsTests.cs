@@ -4,7 +4,7 @@ namespace Tilewake.Tests.Persistence;
 
 public class SavedComponentsTests
 {
-    /// <summary>Has room for everything that any record can hold.</summary>
+    /// <summary>A record with the properties of all other records.</summary>
     sealed record Snapshot : IUidProperty, IOwnerProperty, INameProperty, IAgeProperty, IObjectTypeProperty, IPositionProperty,
         ISpriteIndexProperty, ILevelProperty, IHealthProperty, ISettlementProperty, IProgressProperty, IHungerProperty, IInsideProperty,
         IDeadProperty, IAccuracyProperty, IDefenceProperty, IDodgeProperty, IExperienceProperty, IFriendsProperty, IKillsProperty,
@@ -56,7 +56,7 @@ public class SavedComponentsTests
         return saved;
     }
 
-    /// <summary>The values of all components, as text that shows every field.</summary>
+    /// <summary>The values of all components, as text with every field.</summary>
     static string[] Describe(Entity entity, string[] names) =>
         [.. Enumerable.Range(0, names.Length).Where(entity.HasComponent).Select(i => $"{names[i]}: {Describe(entity.GetComponent(i))}")];
 
@@ -160,7 +160,7 @@ public class SavedComponentsTests
         _ => Activator.CreateInstance(Nullable.GetUnderlyingType(type) ?? type)!,
     };
 
-    /// <summary>A record with something in each of its fields.</summary>
+    /// <summary>A record with a value in each of its fields.</summary>
     static T Sample<T>() where T : new()
     {
         var record = new T();
@@ -178,7 +178,7 @@ public class SavedComponentsTests
                select $"{typeof(TState).Name}.{field.Name}";
     }
 
-    /// <returns>Accesses that change a component without a new record.</returns>
+    /// <returns>Accesses whose changes to a component are missing in the next save.</returns>
     static IEnumerable<string> Unwatched<TEntity, TState>(AMultipleEntityAccess<TEntity, TState> kept,
         Func<AMultipleEntityAccess<TEntity, TState>> make, TEntity entity)
         where TEntity : Entity, new() where TState : class, IByteConvertable, new()
@@ -207,7 +207,7 @@ public class SavedComponentsTests
             .. NeverSaved(the<EffectStateEntityAccess>()), .. NeverSaved(the<ItemStateEntityAccess>()),
             .. NeverSaved(the<PlantStateEntityAccess>()), .. NeverSaved(the<UnitStateEntityAccess>()),
             .. NeverSaved(the<BuildingStateEntityAccess>())];
-        // The game no longer needs these
+        // Fields that the game no longer uses
         forgotten = [.. forgotten.Except(["PlantState.PlacedOnTile", "UnitState.Inside", "BuildingState.SpriteIndex"])];
         Assert.True(forgotten.Length == 0, $"{string.Join(", ", forgotten)} will always be empty: "
             + "write an access in Persistence/States/SavedComponents.cs and name it in Persistence/Accesses/EntityAccesses.cs");

@@ -6,7 +6,7 @@ using static Tilewake.Tests.Persistence.WorldFileTests;
 
 namespace Tilewake.Tests.Persistence;
 
-/// <summary>What disks and other programs do to the player's files.</summary>
+/// <summary>Errors of disks, and other programs that use the player's files.</summary>
 public sealed class StorageTests : IDisposable
 {
     const string Auto = AutoSaveGameStateDaoFactory.WORLD_FILE_NAME;
@@ -17,7 +17,7 @@ public sealed class StorageTests : IDisposable
 
     string this[string name] => Path.Combine(folder, name);
 
-    /// <summary>Another program works on the file and lets nobody else open it.</summary>
+    /// <summary>Opens a file as another program would do that lets nobody else use it.</summary>
     FileStream Hold(string name) => new(this[name], FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 
     static string TextOf(string message) => StringUtils.ToLocalizationPattern(message);
@@ -53,7 +53,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(("main", EFound.Whole), files.Files.Get("file").Load(System.Text.Encoding.UTF8.GetString));
     }
 
-    /// <summary>What the game can read begins with "+".</summary>
+    /// <summary>In these tests a file is valid if it begins with "+".</summary>
     static string Whole(byte[] bytes) =>
         bytes is [(byte)'+', ..] ? System.Text.Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("Not whole");
 
@@ -89,7 +89,7 @@ public sealed class StorageTests : IDisposable
 
     static bool MakeDisk(string place) => OperatingSystem.IsLinux() && Run("mount", "-t tmpfs -o size=256k tmpfs " + place);
 
-    /// <summary>Only an administrator may do it, and not in every container.</summary>
+    /// <summary>Mounting a disk needs administrator rights and fails in some containers.</summary>
     public static bool CanMakeDisk
     {
         get
@@ -125,7 +125,7 @@ public sealed class StorageTests : IDisposable
         finally { Run("umount", folder); }
     }
 
-    /// <summary>No archer tower can stand: a world that has one loads, but does not start.</summary>
+    /// <summary>Makes archer towers fail: a world that contains one can be read, but doesn't start.</summary>
     sealed class NoTowers : ICombatDatabase
     {
         public CombatLevelSettings Get(EObjectType type, int level) => type == EObjectType.HumanArcherTower
@@ -137,7 +137,7 @@ public sealed class StorageTests : IDisposable
         ETileType[] IMapGeneratorProvider.GenerateMap() => throw new NotSupportedException("No land");
     }
 
-    /// <summary>Worlds are known by their size here; a new one has 32.</summary>
+    /// <summary>Writes a world that tests recognise by its size; new worlds have the size 32.</summary>
     void WriteWorld(string name, int size, bool isBroken = false)
     {
         var state = Full(size);
@@ -195,7 +195,7 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(TextOf(isBackupHeld ? "message.world.closed" : "message.world.older"), Assert.Single(messages).Message);
             if (isBackupHeld)
             {
-                // Nor does a new world take its place
+                // A new world must not overwrite it either
                 fixture.Get<IProgressService>().CreateNewWorld(() => { });
                 fixture.Run(5);
                 Assert.Equal(2, messages.Count);
@@ -270,7 +270,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal("wdf1 32, wdf1.bak 16", Worlds());
     }
 
-    // The profile
+    // Tests of the player's profile
 
     [Fact]
     public void Coins_that_are_held_at_the_start_are_there_again_at_the_next()
@@ -292,7 +292,7 @@ public sealed class StorageTests : IDisposable
     public void Nobody_pays_for_a_technology_that_is_not_on_the_disk()
     {
         string coins() => File.ReadAllText(this["balance"]);
-        // Nothing can be written where a folder stands
+        // A folder with the name of the temporary file makes writing fail
         string wall = this["technologies" + FileUtils.Temporary];
         Directory.CreateDirectory(wall);
         using (var fixture = new GameFixture(folder: folder).Enter())

@@ -45,7 +45,7 @@ public sealed class VersionTests : IDisposable
     [Fact]
     public void A_step_that_fails_does_not_keep_the_game_from_starting()
     {
-        // A file lies where the folder should be
+        // A file with the name of the folder makes creating that folder fail
         File.WriteAllText(this["old"], "");
         File.WriteAllText(this["wdf0"], "world");
         StartAfter("1.2.0");
@@ -81,7 +81,7 @@ public sealed class VersionTests : IDisposable
     [Fact]
     public void The_layouts_of_old_worlds_copy_them_byte_by_byte()
     {
-        // Since then settlements have lost their technologies, and units got the place that they are inside of
+        // After this version settlements lost their technologies, and units got the field Inside
         static ByteConvertableListByteData list(IEnumerable<(string, IByteData)> fields) => new(new([.. fields]));
         var old = GameStateLayouts.GameStateByteData_v_1_3_0;
         var settlement = GameStateLayouts.SettlementStateByteData_v_1_3_0.Fields.SkipLast(1).ToArray();

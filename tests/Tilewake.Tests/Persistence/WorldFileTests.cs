@@ -17,7 +17,7 @@ public sealed class WorldFileTests
         return writer.ToArray();
     }
 
-    /// <summary>A map with something in each of its stores, and two of every kind of thing.</summary>
+    /// <summary>A state with values in all parts of the map and two things of every kind.</summary>
     internal static GameState Full(int size = 8)
     {
         int tiles = size * size, next = tiles;
@@ -80,7 +80,7 @@ public sealed class WorldFileTests
         Assert.Equal(bytes, BytesOf(GameStateByteConverter.FromBytes(bytes)));
     }
 
-    /// <summary>A world without houses, and with a tile on which somebody stood who is gone.</summary>
+    /// <summary>A world without buildings, in which one tile still refers to a thing that doesn't exist.</summary>
     static GameState Habitable(int size = 8)
     {
         var state = Full(size);
@@ -115,7 +115,7 @@ public sealed class WorldFileTests
         Load(fixture, BytesOf(state));
         fixture.Run(2);
         Assert.Equal(2, fixture.Get<GameContext>().GetEntities().Count(e => e is { isPlant: true, hasSprite: true }));
-        // Whoever stood there is gone
+        // The reference to the missing thing is removed
         Assert.False(fixture.Get<IMapEntityHolder>().GetEntity(5, 5).hasPlacedOnTile);
         Assert.True((int)UidGenerator.Next() > (int)state.Plants[^1].Uid);
     }
@@ -133,7 +133,7 @@ public sealed class WorldFileTests
             played = GameStateByteConverter.FromBytes(Save(fixture));
         }
         ResourceSubstitute.Clear();
-        // Nothing lives in the second that the loading takes
+        // The world must not change during the second that loading takes
         using (var fixture = new GameFixture(folder: folder))
         {
             Assert.True(fixture.Game.StepUntil(() => fixture.Game.Scene is not null && fixture.Get<WorldContext>().isLoaded));
@@ -195,7 +195,7 @@ public sealed class WorldFileTests
         Assert.Equal(house.position.Value, saved.Units.Single(u => u.Uid == worker.uid.Value).Position);
         Assert.Equal((2, 2, 1), (saved.Units.Count, saved.Buildings.Count, saved.Plants.Count));
 
-        // Who holds on to what goes down in this moment lets go of it
+        // References to things that are being destroyed are removed from the save
         house.AddDestroyAfterTime(1);
         fixture.Get<SettlementContext>().GetEntityWithUid(worker.settlement.Uid)!.isDestroyed = true;
         worker.AddDestroyAfterTime(1);
@@ -204,7 +204,7 @@ public sealed class WorldFileTests
         Load(fixture, BytesOf(Habitable()));
     }
 
-    /// <summary>How many files are damaged: a few in each run, many when they are asked for.</summary>
+    /// <summary>The number of damaged files to test: a small one, or more if the environment variable says so.</summary>
     internal static int Wanted(string name, int usual) =>
         int.TryParse(Environment.GetEnvironmentVariable(name), out int count) ? count : usual;
 
@@ -324,7 +324,7 @@ public sealed class WorldFileTests
         (Convert.ToHexString(MemoryMarshal.AsBytes<ETileType>(fixture.Get<IMap>().TileTypes.ValueArray)),
             fixture.Get<GameContext>().GetEntities().Count(e => e.isPlant));
 
-    /// <summary>Makes one world and then no other.</summary>
+    /// <summary>Generates one world; every further one fails.</summary>
     sealed class Barren : Mock.MapGeneratorProvider, IMapGeneratorProvider
     {
         bool isDone;
@@ -384,7 +384,7 @@ public sealed class WorldFileTests
         ResourceSubstitute.Clear();
         var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
         string auto = Path.Combine(fixture.Folder, AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
-        // Nothing can be written where a folder stands
+        // A folder with the name of the temporary file makes writing fail
         string[] walls = [auto + FileUtils.Temporary, slot + FileUtils.Temporary,
             Path.Combine(fixture.Folder, "preferences" + FileUtils.Temporary)];
         foreach (string wall in walls) Directory.CreateDirectory(wall);
@@ -396,7 +396,7 @@ public sealed class WorldFileTests
         Assert.False(progress.IsKept);
         Assert.False(File.Exists(auto) || File.Exists(slot) || fixture.Get<IWorldPreviewService>().HasPreview(2));
 
-        // The preferences still fail: the version beside a world is no reason to call it unsaved
+        // Writing the preferences still fails, but that must not make the save of the world fail
         foreach (string wall in walls[..2]) Directory.Delete(wall);
         progress.SaveProgress();
         worlds.SaveProgress(2, results.Add);
@@ -447,7 +447,7 @@ public sealed class WorldFileTests
             process.BeginOutputReadLine();
             try
             {
-                // A busy machine needs long for the start alone
+                // On a busy machine the start alone can take long
                 SpinWait.SpinUntil(() => told > 0 || process.HasExited, 60_000);
                 Assert.True(told > 0, process.HasExited ? $"The program ended with {process.ExitCode}" : "The program does not save");
                 Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");

@@ -5,7 +5,7 @@ using Tilewake.Services;
 
 namespace Tilewake.Tests.Presentation;
 
-/// <summary>What the game names is there to be heard, seen and read.</summary>
+/// <summary>Every sound, sprite and text that the game names exists.</summary>
 public sealed class AssetTests : IDisposable
 {
     readonly GameFixture fixture = new();
@@ -42,7 +42,7 @@ public sealed class AssetTests : IDisposable
         }
     }
 
-    /// <summary>The signs of typewriters have better ones in the font: ’ for ' and … for three dots.</summary>
+    /// <summary>The font has real quotation marks and ellipses, so texts must use ’ instead of ' and … instead of three dots.</summary>
     [Fact]
     public void Every_language_has_each_text_with_its_values_and_the_right_signs()
     {
@@ -57,7 +57,7 @@ public sealed class AssetTests : IDisposable
             {
                 Assert.Equal(Regex.Matches(english[text.Key], @"\{\d\}").Select(m => m.Value).Order(),
                     Regex.Matches(text.Value, @"\{\d\}").Select(m => m.Value).Order());
-                // A French sign never begins a line
+                // French punctuation needs a non-breaking space before it, so that it never begins a line
                 Assert.DoesNotMatch(code == "fr" ? @"'|\.\.\.| [?!:;]" : @"'|\.\.\.", text.Value);
             });
         }

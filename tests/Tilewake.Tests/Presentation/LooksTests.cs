@@ -3,7 +3,7 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
 
-/// <summary>What the world shows beyond its rules: snow on roofs, and what is left of things.</summary>
+/// <summary>Looks that no rule depends on: snow on roofs, and the remains of things.</summary>
 public sealed class LooksTests : IDisposable
 {
     public void Dispose() => ResourceSubstitute.Clear();
@@ -93,7 +93,7 @@ public sealed class LooksTests : IDisposable
         Assert.InRange(ground.Trace.Soot, 200, 240);
         run(20);
         Assert.Equal(default, ground.Trace);
-        // Fresh ground is clean at once
+        // Soot on new ground disappears at once
         traces.SetSoot(tile, 250);
         run(1);
         traces.Heal(tile);

@@ -31,7 +31,7 @@ public sealed class SoundTests : IDisposable
         fixture.Run(25);
         play();
         Assert.Equal(1, Heard(AudioPack.EARTHQUAKE));
-        // It lasts three and a half seconds, and counts as new after a third of that
+        // The sound lasts three and a half seconds, and may be played again after a third of that
         fixture.Run(15);
         play();
         Assert.Equal(2, Heard(AudioPack.EARTHQUAKE));

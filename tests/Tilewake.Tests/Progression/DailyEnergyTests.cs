@@ -9,7 +9,7 @@ public sealed class DailyEnergyTests : IDisposable
 {
     const int Limit = 5;
 
-    // Every second a bubble that lasts
+    // A new bubble appears every second and stays
     public DailyEnergyTests() => ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(
         new DailyEnergyTable([.. Enum.GetValues<EEraType>().Select(era => new DailyEnergySettings(era, 3, 3, 1, 1, 1000, 1000, Limit))]));
 

@@ -9,8 +9,8 @@ public sealed class ReelTests
     static readonly LoomRandomProvider random = new(1);
 
     /// <summary>
-    /// Reels that show one symbol each. A counts anywhere on the line, B only side by side, W stands for all but B, S needs no line, and X
-    /// is worth nothing.
+    /// Spins reels that show one symbol each. A counts anywhere on the line, B only side by side, W replaces all but B, S needs no line,
+    /// and X wins nothing.
     /// </summary>
     static RcGame Spin(params int[] shown)
     {
@@ -30,7 +30,7 @@ public sealed class ReelTests
         return game;
     }
 
-    /// <param name="winners">The reels that took part.</param>
+    /// <param name="winners">The reels that belong to the winning.</param>
     [Theory]
     [InlineData(A, B, A, 2, "02")]
     [InlineData(B, A, B, 0, "")]
@@ -67,7 +67,7 @@ public sealed class ReelTests
         var game = Spin(A, A, S, S);
         Assert.Equal((1, 0, -1), (game.GetHighestWinning(), game.FindWinning(S, 2), game.FindWinning(S, 3)));
         Assert.True(game.CompareWinning(0, 1) < 0);
-        // A line takes the middle item; without one it is the first that shows
+        // On a line the middle item of a reel belongs to the winning; without a line it is the first item with the symbol
         Assert.Equal([1, 1, 0, 0], Enumerable.Range(0, 4)
             .Select(reel => Enumerable.Range(0, 3).Single(item => game.ReelItemBelongsToAnyWinning(reel, item))));
     }

@@ -20,7 +20,7 @@ public sealed class SlotMachineTests
         result.AddEvent();
         Assert.Equal(100, told);
 
-        // The bet follows the energy down; the next press begins from the first one
+        // Each bet needs a minimum of energy: with 11 left the bet falls to 2, and raising it starts again with the lowest one
         Assert.Equal(2, machine.Bet.CurrentValue);
         machine.UpScaleBet();
         Assert.Equal(1, machine.Bet.CurrentValue);
@@ -28,7 +28,7 @@ public sealed class SlotMachineTests
         Assert.False(machine.IsCanSpin());
     }
 
-    /// <summary>Playing must be worth it, and energy that is bought with coins must never bring more than it cost.</summary>
+    /// <summary>A spin must win more coins than its energy could be sold for, but fewer than that energy costs.</summary>
     [Fact]
     public void What_is_won_is_worth_the_play_and_no_mint()
     {
@@ -44,7 +44,7 @@ public sealed class SlotMachineTests
             if (machine.Spin().WinningCoins > 0) wins++;
         }
         float coins = (float)balance.Coins.Value / spins;
-        // What a pack of coins brings for an energy, and what an energy costs in coins
+        // How many coins a pack gives for one energy, and how much energy a pack gives for one coin
         float rate(InAppProduct pack) => fixture.Get<IProductRewardDatabase>().GetReward(pack.ProductId).RewardValue / (float)pack.Price;
         var packs = fixture.Get<IInAppDatabase>().Products.ToLookup(p => p.PriceType, rate);
         TestContext.Current.TestOutputHelper?.WriteLine($"{coins:0.00} coins an energy, {100f * wins / spins:0} % of spins win");
@@ -52,7 +52,7 @@ public sealed class SlotMachineTests
         Assert.InRange((float)wins / spins, 0.5f, 0.7f);
     }
 
-    /// <summary>Other plain reels come at once, or after a stroke of luck.</summary>
+    /// <summary>The normal reels are replaced at once, or after a phase with lucky reels.</summary>
     [Fact]
     public void Plain_reels_can_be_changed_for_an_event()
     {

@@ -25,7 +25,7 @@ public sealed class StoreTests : IDisposable
         Assert.True(root.Press("[BuySmallProductConfirmationView] Button - Buy"));
         fixture.Run(30);
         Assert.Equal((coinsAfter, energyAfter), (balance.Coins.Value, balance.Energy.Value));
-        // The player is told, and is back in the store
+        // An error message tells the player, and the store is open again
         Assert.False(fixture.Get<PurchaseProcessView>().IsShow);
         Assert.Equal(WindowNames.STORE, fixture.Get<IWindowState>().CurrentWindowName);
         Assert.True(fixture.Get<ErrorView>().IsShow);
@@ -49,7 +49,7 @@ public sealed class StoreTests : IDisposable
         Assert.True(root.Press("[SlotsView] Button - Close"));
     }
 
-    /// <summary>A store that opens late, sells on credit and remembers what was bought.</summary>
+    /// <summary>A store that opens late, completes payments later and remembers what was bought.</summary>
     [Fact]
     public void What_is_paid_for_is_not_lost()
     {
@@ -83,7 +83,7 @@ public sealed class StoreTests : IDisposable
         check("Transaction", "CoinsPack1 waits", "CoinsPack1 DuplicateTransaction");
         Assert.Equal(1, store.Confirmed);
 
-        // Of what the game does not know it can hand out nothing, but it keeps the receipt
+        // For a product that the game doesn't know there is no reward, but its receipt is kept
         store.Listener.ProcessPurchase(store.Product with { Id = "coins_of_tomorrow" });
         service.ReleaseNotReleasedProducts();
         Assert.Equal((true, 1), (service.HasNotReleasedProducts, store.Confirmed));

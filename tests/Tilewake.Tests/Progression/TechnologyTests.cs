@@ -54,7 +54,7 @@ public sealed class TechnologyTests
             Assert.Equal(known.ToHashSet(), technologies.GetLearnedTechnologies().ToHashSet());
         }
         Assert.Equal(ETechnologyState.Learned, eras.GetEraState(EEraType.Medieval));
-        // Nothing stays locked for ever
+        // After all eras every tool is unlocked
         Assert.All(Enum.GetValues<EToolType>(), tool => Assert.Equal(ELockType.None, fixture.Get<IToolLockService>().GetLockType(tool)));
     }
 
@@ -97,7 +97,7 @@ public sealed class TechnologyTests
         }
         coins.AddForce(54);
         press("[MenuView] Button - Technologies");
-        // The first page's third place holds what is learned first
+        // The third place of the first page holds the technology that is learned first
         var tree = fixture.Get<TechnologiesView>().TechnologiesScrollView.Pages[0];
         tree.TechnologyItemViewList[2].Press();
         press("[BuyTechnologyView] Button - Buy");
@@ -109,7 +109,7 @@ public sealed class TechnologyTests
         Assert.Equal((34, false), (coins.Value, state.IsLearned(storage)));
         Assert.Equal("1", fixture.Get<BuyMoreCoinsView>().Amount.Text);
 
-        // Too early to be bought at all
+        // This technology can't be bought yet
         fixture.Get<Loom.Signals.SignalBus>().Fire(new SignalOpenBuyTechnologyWindow(EEraType.Prehistoric, elders));
         Assert.False(root.Press("[BuyTechnologyView] Button - Buy"));
     }

@@ -100,7 +100,7 @@ public sealed class AdWrapperTests
         Assert.Equal("[AdVideoWrapper] Fail load", heard[0]);
     }
 
-    /// <summary>A video opens after some seconds, once it is loaded, and lasts longer than anybody waits for one.</summary>
+    /// <summary>The player waits only some seconds for a video to load and to open, but the video itself may be longer.</summary>
     [Theory]
     [InlineData(1, 1, "reward")]
     [InlineData(6, 3, "reward")]

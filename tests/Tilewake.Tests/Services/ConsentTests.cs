@@ -48,7 +48,7 @@ public sealed class ConsentTests
         network.Loaded.OnNext(default);
         service.ShowDialog().Take(1).Subscribe(isGiven => told.Add(isGiven ? "given" : "refused"));
         network.Dismissed.OnNext(default);
-        // The network writes the answer down after its dialog has gone
+        // The network stores the answer only after its dialog was closed
         network.CurrentConsentStatus = answer;
         loop.Step();
         loop.Step();

@@ -19,7 +19,7 @@ public sealed class LocalizationTests : IDisposable
     [InlineData(ELanguage.Unknown, ELanguage.English)]
     public void Who_misses_his_language_gets_one_that_he_may_know(ELanguage own, ELanguage given)
     {
-        // Danes are sent round in a circle
+        // The replacements for Danish lead in a circle
         var data = new LocalizationData([ELanguage.English, ELanguage.German, ELanguage.Russian],
         [
             new([ELanguage.Ukrainian, ELanguage.Belarusian], ELanguage.Russian), new([ELanguage.Danish], ELanguage.Dutch),
@@ -91,7 +91,7 @@ public sealed class LocalizationTests : IDisposable
 
     sealed class Unfit : UiNode
     {
-        // A key without a text is its own text
+        // A key without a translation is shown as it is
         [Localization("{1} of {0}", dynamic: true)] public Label Part { get; } = new();
     }
 

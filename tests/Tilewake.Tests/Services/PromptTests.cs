@@ -6,7 +6,7 @@ using Tilewake.Services;
 
 namespace Tilewake.Tests.Services;
 
-/// <summary>How often the game asks its player for something.</summary>
+/// <summary>How often the game asks the player for a review or other favours.</summary>
 public sealed class PromptTests
 {
     const string Page = "https://example.org/game";
@@ -30,7 +30,7 @@ public sealed class PromptTests
     {
         string asked = string.Concat(Enumerable.Range(0, 10).Select(_ => Launch(page, after, attempts).NeedAppReview ? 'x' : '.'));
         Assert.Equal(expected, asked);
-        // Where there is no page no launch is counted: the first one that has it begins at the beginning
+        // Without a page launches are not counted, so the first version with a page starts at 0
         if (page == "") Assert.Equal(0, prefs.GetInt("AppReview.Attempts.Counter", 0));
     }
 

@@ -6,7 +6,7 @@ public sealed class BuildingRulesTests
         new(ERuleType.SettlersCount, new(settlers), ComparisonType: next);
     static RuleDataVo Both(params RuleDataVo[] rules) => new(ERuleType.None, Rules: rules);
 
-    /// <summary>What five settlers make of it.</summary>
+    /// <summary>Whether a village of five settlers fulfils these rules.</summary>
     public static TheoryData<bool, RuleDataVo[]> Cases => new()
     {
         { true, [] },

@@ -1,6 +1,6 @@
 namespace Tilewake.Tests.Settlements;
 
-/// <summary>Houses from their foundation to their end, in the village of one settler who has no plans of his own.</summary>
+/// <summary>Buildings from construction to destruction, in the village of one settler without plans of his own.</summary>
 public sealed class BuildingTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
@@ -22,7 +22,7 @@ public sealed class BuildingTests : IDisposable
     SettlementEntity Home => game.Get<SettlementContext>().GetEntities().Single();
     GameEntity[] Buildings => [.. World.GetEntities().Where(e => e.isBuilding)];
 
-    // As a settler's task does it
+    // Creates a building as the task of a settler does
     GameEntity Build(EObjectType type, int x, int y, bool isCompleted = true)
     {
         var building = game.Get<IBuildingPlacementService>().TryCreateBuilding(type, new(x, y), isCompleted, 0)!;
@@ -56,7 +56,7 @@ public sealed class BuildingTests : IDisposable
         {
             Build(EObjectType.WoodenWall, next.x, next.y);
             built.Add(next - hut);
-            // Its other tiles are kept free
+            // The corner's other tiles are reserved
             if (built.Count == 1) Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)),
                 "A field took the place of the next stake");
         }
@@ -90,7 +90,7 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal((1, 0), (Home.buildings.Value, Home.maxPopulation.Value));
         Assert.True(Home.hasGrid && Home.area.Value > 0);
 
-        // Two builders finish it in one frame
+        // The progress reaches 0 twice, as when two builders finish the hut at the same time
         hut.ReplaceProgress(0);
         game.Run(1);
         hut.ReplaceProgress(0);
@@ -278,7 +278,7 @@ public sealed class BuildingTests : IDisposable
     {
         game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(5, 5), isCompleted: true, 0);
         game.Run(2);
-        // Those that they bite get up as zombies, too, but belong to no crypt
+        // Units bitten by these zombies become zombies, too, but have no crypt as their owner
         int zombies() => World.GetEntities().Count(e => e is { isUnit: true, hasOwner: true, objectType.Value: EObjectType.Zombie });
         Assert.Equal(1, zombies());
         game.Run(30 * 60);
@@ -376,7 +376,7 @@ public sealed class BuildingTests : IDisposable
         Turn(corner, ETileType.GroundPlain);
         Assert.Equal((false, true), (first.IsCompleted(0), second.IsCompleted(1)));
 
-        // Nobody paves water, but what was a road before the flood is to be one after it
+        // Water is not paved, but a road that was flooded has to be paved again when the water is gone
         roads.CompleteWalkwayCell(Home, corner);
         Turn(corner, ETileType.Road);
         Turn(corner, ETileType.ShallowWater);
@@ -409,7 +409,7 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal(0, planned());
         flood(10, 8);
         Assert.Equal(1, planned());
-        // A pier never closes the harbour
+        // Piers must never close off the harbour
         Turn(new(20, 17), ETileType.Sand);
         while (game.Get<IShipyardService>().GetNextPier(yard.uid.Value) is { } next) Build(EObjectType.WoodenPier, next.x, next.y);
         Assert.Equal(1, planned());
@@ -417,7 +417,7 @@ public sealed class BuildingTests : IDisposable
         game.Run(30);
         var boat = World.GetEntities().Single(e => e is { isUnit: true, objectType.Value: EObjectType.FishingBoat });
         Assert.False(boat.isDead);
-        // Older worlds hold hungry boats
+        // In older saves boats can be hungry
         game.Get<IEffectService>().AddEffect(boat.uid.Value, EEffectType.Hunger);
         game.Run(2);
         Assert.False(game.Get<IEffectService>().HasEffect(boat.uid.Value, EEffectType.Hunger));

@@ -1,6 +1,9 @@
 namespace Tilewake.Tests.Settlements;
 
-/// <summary>A house of 3 x 3 tiles that keeps one tile around it and brings 3 to the sides and 2 up and down, placed at (10, 20).</summary>
+/// <summary>
+/// A house of 3 x 3 tiles at (10, 20). It reserves one tile around it, and adds 3 tiles left and right and 2 above and below to the
+/// settlement.
+/// </summary>
 public sealed class SettlementGridTests
 {
     const EObjectType House = EObjectType.HumanHut;

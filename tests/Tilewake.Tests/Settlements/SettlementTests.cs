@@ -1,6 +1,6 @@
 namespace Tilewake.Tests.Settlements;
 
-/// <summary>Villages on a bare plain, in the whole game.</summary>
+/// <summary>Villages on a plain, in the whole game.</summary>
 public sealed class SettlementTests : IDisposable
 {
     GameFixture? fixture;
@@ -131,7 +131,7 @@ public sealed class SettlementTests : IDisposable
     {
         SetOneVillageAgainstAnother();
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody goes to war");
-        // The way takes far longer than the fight may last
+        // The way there takes far longer than a fight may last, so the time limit must only count the fight
         bool hasArrived() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement }
             && Game.Get<ISettlementGridService>().IsInside(Settlements[1].grid, e.mapPosition.Value));
         Assert.True(Game.Game.StepUntil(hasArrived, 120), "They turn round on the way");
@@ -247,7 +247,7 @@ public sealed class SettlementTests : IDisposable
             tool.Use(marks.Length > 0 ? marks[random.Next(marks.Length)].position.Value : new(15, 15));
             Game.Run(20);
             tool.Stop();
-            // What was begun in this very frame is entered in the next
+            // Buildings created in this frame are counted in the next one
             while (Buildings.Any(building => !building.hasLink)) Game.Run(1);
             foreach (var village in Settlements) Assert.Equal(Count(village), Tell(village));
         }

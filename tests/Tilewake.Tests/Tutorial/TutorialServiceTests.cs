@@ -62,7 +62,7 @@ public sealed class TutorialServiceTests : IDisposable
             map.OnPointerUp(new(0, new(100 + way, 100), default, new(100, 100)));
             return task.Update();
         }
-        // What was drawn before does not count
+        // Lines that were drawn before the task began don't count
         Assert.Equal([ETaskStatus.Continue, ETaskStatus.Continue, ETaskStatus.Success, ETaskStatus.Continue],
             new float[] { 90, 25, 26, 90 }.Select(lift));
     }

@@ -38,7 +38,7 @@ public sealed class CollectionTests
         Assert.Equal((1, false, false, true), (pool.Count, first.IsActive, second.IsActive, third.IsActive));
         Assert.Equal((second, first), (pool.Create(("d", 4)), pool.Create(("e", 5))));
         Assert.Equal(["c3", "d4", "e5"], pool.Select(item => item.Text));
-        // They are seen in this order too
+        // The nodes are drawn in this order, too
         Assert.Equal(pool, root.Children);
         pool.Clear();
         Assert.Same(third, pool.Create(("f", 6)));

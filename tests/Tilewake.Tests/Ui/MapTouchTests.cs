@@ -6,10 +6,10 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Ui;
 
-/// <summary>What the player's hand does to the map, event by event.</summary>
+/// <summary>How the map reacts to the events of a pointer.</summary>
 public sealed class MapTouchTests : IDisposable
 {
-    // Where no panel opens
+    // A point that no panel covers
     static readonly Vector2 start = new(800, 500);
 
     readonly GameFixture fixture = new GameFixture().Enter();
@@ -27,7 +27,7 @@ public sealed class MapTouchTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    /// <returns>How often the tool is used, and how often it is told to stop.</returns>
+    /// <returns>How often the tool was used and how often it was stopped.</returns>
     (int Uses, int Stops) Touch(params ReadOnlySpan<(PointerPhase Phase, Vector2 Way)> events)
     {
         var (used, stopped) = (0, 0);
@@ -42,7 +42,8 @@ public sealed class MapTouchTests : IDisposable
 
     (int Uses, int Stops) Tap() => Touch((PointerPhase.Began, default), (PointerPhase.Ended, default));
 
-    /// <returns>How far, after a way of the pointer, the point that is under it now lies away from it.</returns>
+    /// <returns>Remembers the map point under the pointer. The function returns how far that point is from the pointer after it has
+    /// moved.</returns>
     Func<Vector2, float> Take()
     {
         var camera = fixture.Get<ISceneCamera>();
@@ -60,7 +61,7 @@ public sealed class MapTouchTests : IDisposable
         var way = Vector2.Zero;
         List<(PointerPhase, Vector2)> drag = [(PointerPhase.Began, way)];
         for (int i = 0; i < steps; i++) drag.Add((PointerPhase.Moved, way += new Vector2(step, 0)));
-        // The last step falls together with the release
+        // The last movement arrives together with the release
         drag.Add((PointerPhase.Ended, way += new Vector2(step, 0)));
         Assert.Equal((0, 0), Touch([.. drag]));
         Assert.Equal(0, slipped(way), 0.01f);

@@ -22,7 +22,7 @@ public sealed class MenuTests
         tapElsewhere();
         Assert.Equal((false, false), (menu.Enable, menu.View.MainPanelView.IsActive));
 
-        // What opens and closes within a frame is not left behind, unseen
+        // If the menu is opened and closed within one frame, its panel must not stay active
         (menu.Enable, menu.Enable) = (true, false);
         fixture.Run(1);
         Assert.False(menu.View.MainPanelView.IsActive);

@@ -34,7 +34,7 @@ public sealed class ScrollPagesTests
         fixture.Run(30);
         Assert.Equal((1, page), (pages.CurrentPageIndex(), pages.Scroll.X));
 
-        // A short quick drag turns one page, and the same way slowly none
+        // A short quick drag turns one page; a slow drag of the same length turns none
         drag(frames: 2);
         Assert.Equal((0, 0), (pages.CurrentPageIndex(), pages.Scroll.X));
         Assert.False(pages.PrevButton.IsActive);

@@ -14,7 +14,7 @@ public sealed class TabsTests
         Rect[] places = [.. tabs.Elements.Select(tab => tab.Rect)];
         Assert.All(tabs.Elements, tab => Assert.Equal(share, tab.Width, 0.1f));
 
-        // Only the sheet and the signs are on their way, and arrive
+        // The tabs themselves stay in place; only the selection and the signs move
         tabs.Elements[3].Press();
         fixture.Run(1);
         Assert.NotEqual(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
@@ -23,7 +23,7 @@ public sealed class TabsTests
         Assert.Equal(places, tabs.Elements.Select(tab => tab.Rect));
         Assert.Equal(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
 
-        // A window of another size changes the widths, not what is chosen or in hand
+        // Another window size changes the widths, but not the selected tab or tool
         var tools = fixture.Get<Tilewake.Ui.Screens.ToolPanelView>().ToolPooledCollection;
         tools.Single(item => item.ToolType == EToolType.Grenade).Press();
         fixture.Get<IBrushService>().IsDrawModeActive = true;

@@ -4,7 +4,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Tests.Ui;
 
-/// <summary>What the player sees when windows open over each other and close again.</summary>
+/// <summary>Which windows are visible when they open over each other and close again.</summary>
 public sealed class WindowStackTests : IDisposable
 {
     sealed class Sign : UiElementView
@@ -29,7 +29,7 @@ public sealed class WindowStackTests : IDisposable
 
     abstract class Window(string name) : WindowBase(name, new Controller())
     {
-        // Those with the focus are marked
+        // "!" marks windows with the focus
         public override string ToString() => !Controllers[0].UiView.IsShow ? "" : Controllers[0].InFocus ? Name + "!" : Name;
     }
 
@@ -63,7 +63,7 @@ public sealed class WindowStackTests : IDisposable
         container.Dispose();
     }
 
-    /// <param name="steps">Windows that open; "&lt;" goes back, and with a name that window closes itself.</param>
+    /// <param name="steps">Names of windows to open; "&lt;" goes back, and "&lt;" with a name closes that window.</param>
     [Theory]
     [InlineData("Hud", "Hud!")]
     [InlineData("Hud Machine", "Hud Machine!")]

@@ -1,6 +1,6 @@
 namespace Tilewake.Tests.World;
 
-/// <summary>Small worlds of one kind of ground that are left to themselves.</summary>
+/// <summary>Small worlds of one kind of ground that develop by themselves.</summary>
 public sealed class EnvironmentTests : IDisposable
 {
     GameFixture? fixture;
@@ -131,7 +131,7 @@ public sealed class EnvironmentTests : IDisposable
         {
             for (int second = 0; second < 60; second++)
             {
-                // There is always room for more
+                // Removes all plants, so that there is always room for new ones
                 foreach (var plant in fixture.Get<GameContext>().GetEntities().Where(e => e.isPlant)) plant.isDestroyed = true;
                 fixture.Run(2);
                 if (Within(1, () => Enumerable.Range(0, site.Points).Any(i => Map.PlacedOnTile.Has(site[i])))) return true;

@@ -16,7 +16,7 @@ public sealed class LandTests : IDisposable
         ResourceSubstitute.Clear();
     }
 
-    /// <summary>All tiles that a search finds step by step.</summary>
+    /// <summary>All tiles that a simple search from tile to tile can reach.</summary>
     HashSet<Vector2Short> Flood(EMoveType moveType, Vector2Short start)
     {
         var found = new HashSet<Vector2Short>();
@@ -33,7 +33,7 @@ public sealed class LandTests : IDisposable
     public void There_is_a_way_to_just_those_tiles_that_a_search_finds(EMoveType moveType)
     {
         var (map, lands, random) = (game.Get<IMap>(), game.Get<ILandFinder>(), new Random(3));
-        // So much water that both land and sea have large and small parts, with arms around each other
+        // With this much water, land and sea both have large and small parts that wind around each other
         for (int i = 0; i < map.RectPoints.Points; i++)
             map.TileTypes.ReplaceSilent(map.RectPoints[i], random.Next(100) < 45 ? ETileType.Ocean : ETileType.GroundPlain);
         game.Run(frames: 30 * 5 + 1);

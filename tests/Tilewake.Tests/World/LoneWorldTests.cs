@@ -8,7 +8,7 @@ public sealed class LoneWorldTests
 {
     const int Minutes = 3;
 
-    // Villages, animals, fire and lava, all at one place
+    // Fills the world with villages, animals, fire and lava, and lets it run
     static void Stir(ILifetimeScope scope, Action<int> run)
     {
         T the<T>() where T : notnull => scope.Resolve<T>();
@@ -27,7 +27,7 @@ public sealed class LoneWorldTests
             run(Clock.FramesPerSecond);
             Vector2Short tile = new(10 + second * 13 % 44, 10 + second * 29 % 44);
             if (second % 20 == 0) the<IFireService>().Burn(the<IMapEntityHolder>().GetEntity(tile));
-            // It rains
+            // Rain drops water on the tile
             the<IFlightService>().Drop(EParticleEffectType.Rain, tile).Subscribe(() =>
                 the<IWaterService>().TryPlaceWater(the<IMapEntityHolder>().GetEntity(tile)));
             if (second == 60)
@@ -54,7 +54,7 @@ public sealed class LoneWorldTests
     public void A_world_goes_the_same_way_with_and_without_pictures()
     {
         Mock.MapWithSize(64, ETileType.Plain);
-        // Bubbles of energy belong to the game, but take uids like all others
+        // Energy bubbles exist only in the game with pictures, but take uids, so none may appear during the test
         ResourceSubstitute.ReplaceSubstitute<IDailyEnergyDatabase>(new Mock.DailyEnergyDatabase(
             new(default, 1, 1, MinSpawnTimeS: 60 * Minutes * 2, MaxSpawnTimeS: 60 * Minutes * 3, 10, 10, 1)));
         byte[] seen, alone;

@@ -7,7 +7,7 @@ public sealed class PictureTests : IDisposable
 {
     public void Dispose() => ResourceSubstitute.Clear();
 
-    // Without a graphics card there is no ground: whatever has colour in the middle of the picture stands there
+    // Without a graphics card no ground is drawn, so every coloured pixel in the middle belongs to a thing
     static int Middle(GameFixture fixture)
     {
         PixelCanvas picture = fixture.Host.Look(fixture.Game.Loop);
@@ -18,13 +18,13 @@ public sealed class PictureTests : IDisposable
         return painted;
     }
 
-    // Clouds pass over whatever is to be seen
+    // No clouds, because they would cover the things
     sealed record ClearSky(CloudSettings Clouds) : ICloudDatabase;
 
     [Fact]
     public void Who_lives_in_the_world_is_seen_up_close_and_from_far_away()
     {
-        // Where nothing grows
+        // Ground without plants
         Mock.MapWithSize(32, ETileType.GroundPlain);
         ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
         using var fixture = new GameFixture().Enter();
@@ -34,7 +34,7 @@ public sealed class PictureTests : IDisposable
         fixture.Run(2);
         int empty = Middle(fixture);
         fixture.Get<IUnitService>().Spawn(EObjectType.Bear, new(16), 0);
-        // Until the dust of its landing is gone
+        // Waits until the dust of its landing is gone
         fixture.Run(45);
         Assert.InRange(Middle(fixture) - empty, 300, 3000);
         camera.Size = 60;

@@ -23,10 +23,10 @@ public sealed class TerrainTests
         tables.Read("placement", TableJson.Default.PlacementTable)!);
 
     [Theory]
-    [InlineData(1, 5, 5, 5, 5)]     // one cell lies on the touched tile
+    [InlineData(1, 5, 5, 5, 5)]     // the only cell lies on the touched tile
     [InlineData(3, 5, 4, 5, 6)]     // odd sizes are centred
-    [InlineData(4, 5, 3, 5, 6)]     // even ones reach a tile further down and left
-    [InlineData(3, 0, 0, 0, 1)]     // what lies beside the map is left out
+    [InlineData(4, 5, 3, 5, 6)]     // even sizes reach one tile further down and left
+    [InlineData(3, 0, 0, 0, 1)]     // cells outside the map are left out
     public void A_brush_covers_the_tiles_around_the_touched_one(int size, int at, int first, int row, int last)
     {
         var covered = new List<Vector2Short>();
@@ -36,10 +36,10 @@ public sealed class TerrainTests
     }
 
     [Theory]
-    [InlineData(0, 1)]      // as it is: the lower left cell
+    [InlineData(0, 1)]      // not turned: the lower left cell
     [InlineData(1, 3)]      // mirrored in x
-    [InlineData(-2, 4)]     // in both
-    [InlineData(3, 2)]      // in y
+    [InlineData(-2, 4)]     // mirrored in x and y
+    [InlineData(3, 2)]      // mirrored in y
     public void A_turned_brush_is_mirrored_in_its_own_area(int steps, int corner)
     {
         var brush = new Brush(3, 3, false);
@@ -61,8 +61,8 @@ public sealed class TerrainTests
 
     [Theory]
     [InlineData(ETileType.Sand, 1, ETileType.GroundPlain)]
-    [InlineData(ETileType.Sand, 9, ETileType.Rock)]                     // as many as there are
-    [InlineData(ETileType.SnowGroundPlain, -1, ETileType.GroundPlain)]  // types that are no layer themselves stand between two
+    [InlineData(ETileType.Sand, 9, ETileType.Rock)]                     // stops at the highest layer
+    [InlineData(ETileType.SnowGroundPlain, -1, ETileType.GroundPlain)]  // types that are no layer lie between two layers
     [InlineData(ETileType.ShallowWater, -2, ETileType.GroundOcean)]
     [InlineData(ETileType.Rock, 1, null)]
     [InlineData(ETileType.GroundDeepOcean, -1, null)]
