@@ -32,7 +32,7 @@ public class SpriteFieldTests
     }
 
     [Fact]
-    public void Who_walks_is_seen_on_its_way_and_who_jumps_is_not()
+    public void Sprites_glide_when_they_walk_and_not_when_they_jump()
     {
         int id = field.Add(default, red, Shadow.None);
         loop.Step();

@@ -96,7 +96,7 @@ public class EntityTests
     }
 
     [Fact]
-    public void An_entity_may_be_destroyed_by_who_hears_of_its_end()
+    public void A_listener_may_destroy_an_entity_that_is_being_destroyed()
     {
         animals.GetGroup(AnimalMatcher.Hunger).OnEntityRemoved += (_, animal, _, _) => animals.DestroyEntity(animal);
         var (cat, dog) = (animals.CreateEntity(), animals.CreateEntity());

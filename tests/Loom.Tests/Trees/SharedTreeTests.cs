@@ -76,7 +76,7 @@ public sealed class SharedTreeTests
     }
 
     [Fact]
-    public void Two_who_run_the_same_tree_stand_in_it_each_for_himself()
+    public void One_tree_can_run_for_several_owners_at_once()
     {
         var task = new Sequence<List<string>> { ChildTask = { new Leaf("A", "s"), new Leaf("B", "cs"), new Leaf("C", "s") } };
         var tree = new BehaviourTree<List<string>>(task);
@@ -89,7 +89,7 @@ public sealed class SharedTreeTests
     }
 
     [Fact]
-    public void What_a_failed_step_left_behind_misleads_nobody()
+    public void The_state_of_a_finished_child_does_not_affect_the_next_one()
     {
         var tree = Begin("selector")
             .Parallel().AddTask(new Leaf("A", "s"))

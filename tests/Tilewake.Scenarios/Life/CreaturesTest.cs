@@ -36,7 +36,7 @@ public sealed class AcidSlimeTest : AUnitTest
         [.. World.GetEntities().Where(e => e.isUnit && e.objectType.Value == EObjectType.AcidSlime && e.level.Index == level)];
 
     [Fact]
-    public void Each_falls_apart_into_two_and_these_into_two_again()
+    public void A_killed_slime_splits_into_two_smaller_ones()
     {
         RunGame(8, ETileType.GroundPlain);
         Put(EToolType.AcidSlime);

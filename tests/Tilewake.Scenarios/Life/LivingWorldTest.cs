@@ -36,7 +36,7 @@ public sealed class LivingWorldTest : AGameTest
     }
 
     [Fact]
-    public void Who_lived_lives_after_the_next_start()
+    public void Units_live_on_after_a_restart()
     {
         RunGame();
         var pig = Spawn(EObjectType.Pig, 8, 8, hunger: 77);

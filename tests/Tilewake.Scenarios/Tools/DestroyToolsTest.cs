@@ -10,7 +10,7 @@ public sealed class DestructiveToolsTest : AGameTest
     [InlineData(EToolType.Meteorite, TestDisplayName = "MeteoriteToolTest.MeteoriteTool_Test")]
     [InlineData(EToolType.Lightning)]
     [InlineData(EToolType.MegaBomb)]
-    public void Who_is_hit_dies(EToolType tool)
+    public void Destructive_tools_kill_humans(EToolType tool)
     {
         RunGame(32, ETileType.Plain);
         Take(EToolType.Human);

@@ -10,7 +10,7 @@ public sealed class InformationTest : AGameTest
     protected override void SubstituteResources() => Mock.MapWithSize(24, ETileType.Plain);
 
     [Fact]
-    public void Figures_follow_whom_they_are_about_until_he_is_gone()
+    public void Information_windows_show_current_values_until_their_subject_is_gone()
     {
         RunGame();
         Take(EToolType.Human);

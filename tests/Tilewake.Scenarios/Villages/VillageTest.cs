@@ -62,7 +62,7 @@ public sealed class VillageTest : AGameTest
     }
 
     [Fact]
-    public void Who_has_nothing_left_but_a_field_in_a_swamp_begins_anew_elsewhere()
+    public void Settlers_whose_village_was_flooded_build_another_main_hut()
     {
         RunGame();
         PlaceHumans(3);

@@ -71,7 +71,7 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_attacked_and_eats_grass_runs_away()
+    public void Grazing_animals_run_away_when_they_are_attacked()
     {
         Start(32, ETileType.GroundPlain);
         Spawn(EObjectType.Wolf, 12, 16, fed: 0.1f);
@@ -87,7 +87,7 @@ public sealed class MindTests : IDisposable
     [InlineData(12, 10.5f, 10.5f)]
     [InlineData(12.02f, 10.52f, 10.51f)]
     [InlineData(12, 10.51f, 10.5f)]
-    public void Two_who_go_for_each_other_meet_and_do_not_dance(float x, float y, float otherY)
+    public void Two_units_that_attack_each_other_meet(float x, float y, float otherY)
     {
         Start(32, ETileType.GroundPlain);
         GameEntity[] pair = [Spawn(EObjectType.Zombie, x, y), Spawn(EObjectType.Human, 10, otherY)];
@@ -155,7 +155,7 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_driven_to_the_shore_runs_along_it()
+    public void An_animal_that_flees_to_the_shore_runs_along_it()
     {
         Start(32, ETileType.GroundPlain);
         for (int y = 0; y < 32; y++) Game.Get<IMapService>().UpdateTileType(TileAt(9, y), ETileType.Ocean);

@@ -119,7 +119,7 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
-    public void Who_finds_no_way_does_not_stand_at_the_shore_for_long()
+    public void A_unit_without_a_path_does_not_stand_at_the_shore_for_long()
     {
         for (int y = 0; y < 24; y++) game.Get<IMapService>().UpdateTileType(TileAt(15, y), ETileType.Ocean);
         ETaskStatus? ended = null;

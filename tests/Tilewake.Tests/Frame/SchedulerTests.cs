@@ -22,7 +22,7 @@ public sealed class SchedulerTests
     }
 
     [Fact]
-    public void Who_waits_for_a_time_is_called_from_then_on_until_he_cancels()
+    public void A_listener_is_called_from_its_time_on_until_it_cancels()
     {
         var service = new TimeSchedulerService(loop, new LoomTimeProvider(loop.Clock));
         service.Initialize();

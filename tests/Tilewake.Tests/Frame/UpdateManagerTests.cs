@@ -17,7 +17,7 @@ public class UpdateManagerTests
     sealed class Early(List<string> calls) : Guest(calls), IEager;
 
     [Fact]
-    public void Everyone_has_his_turn_by_priority_until_one_fails()
+    public void Listeners_are_called_by_priority_until_one_fails()
     {
         var calls = new List<string>();
         IEndOfFrame[] guests = [new Grumbler(calls), new Guest(calls), new Early(calls)];

@@ -27,7 +27,7 @@ public sealed class LoadedWorldTests
 
     [Theory]
     [MemberData(nameof(FaultNames))]
-    public void What_a_world_cannot_bear_goes_and_the_rest_lives_on(string fault)
+    public void Faulty_parts_of_a_loaded_world_are_removed_and_the_rest_stays(string fault)
     {
         Mock.MapWithSize(32, ETileType.Plain);
         using var fixture = new GameFixture().Enter();

@@ -111,7 +111,7 @@ public class ProfileTests
     [InlineData(0, EReelGroupType.Small, EReelGroupType.SpinJackpot)]
     [InlineData(0, EReelGroupType.Tutorial1, EReelGroupType.Tutorial1)]
     [InlineData(int.MaxValue, EReelGroupType.Small, EReelGroupType.Default)]
-    public void Damaged_luck_does_not_last_for_ever(int spins, EReelGroupType current, EReelGroupType previous)
+    public void Damaged_values_of_the_slot_machine_lead_back_to_normal_reels(int spins, EReelGroupType current, EReelGroupType previous)
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         File.WriteAllText(Path.Combine(folder, "slot_machine"),

@@ -226,7 +226,7 @@ public class SavedComponentsTests
     }
 
     [Fact]
-    public void What_an_entity_lacks_it_lacks_after_loading()
+    public void Missing_components_are_still_missing_after_loading()
     {
         var context = new GameContext();
         var plant = context.CreateEntity();

@@ -181,7 +181,7 @@ public sealed class WorldFileTests
     }
 
     [Fact]
-    public void Nobody_is_lost_and_nothing_that_goes_down_comes_back()
+    public void A_save_keeps_hidden_units_and_leaves_out_what_is_being_destroyed()
     {
         using var fixture = new GameFixture().Enter();
         Load(fixture, BytesOf(Full()));

@@ -103,7 +103,7 @@ public sealed class LooksTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_gone_leaves_his_view_to_the_next()
+    public void The_view_of_a_destroyed_unit_is_used_again()
     {
         Mock.MapWithSize(32, ETileType.Plain);
         using var fixture = new GameFixture().Enter();
@@ -123,7 +123,7 @@ public sealed class LooksTests : IDisposable
 
     [Theory]
     [InlineData(EObjectType.Sheep, 8, 25), InlineData(EObjectType.HumanWarrior, 8, 25), InlineData(EObjectType.HumanWarrior, 25, 12)]
-    public void Who_walks_diagonally_looks_where_he_goes_all_the_way(EObjectType type, int x, int y)
+    public void A_unit_that_walks_diagonally_faces_the_way_it_goes(EObjectType type, int x, int y)
     {
         Mock.MapWithSize(32, ETileType.GroundPlain);
         using var fixture = new GameFixture().Enter();

@@ -30,7 +30,7 @@ public sealed class SlotMachineTests
 
     /// <summary>A spin must win more coins than its energy could be sold for, but fewer than that energy costs.</summary>
     [Fact]
-    public void What_is_won_is_worth_the_play_and_no_mint()
+    public void Playing_pays_off_but_buying_energy_for_it_does_not()
     {
         const int spins = 100_000;
         using var fixture = new GameFixture().Enter();
@@ -71,7 +71,7 @@ public sealed class SlotMachineTests
     }
 
     [Fact]
-    public void Luck_ends_also_when_two_strokes_of_it_meet()
+    public void Lucky_reels_end_even_if_two_phases_overlap()
     {
         using var fixture = new GameFixture().Enter();
         var (plan, state, changes) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>(),

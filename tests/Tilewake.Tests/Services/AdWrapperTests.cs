@@ -51,7 +51,7 @@ public sealed class AdWrapperTests
     }
 
     [Fact]
-    public void Who_asks_too_early_sees_the_video_as_soon_as_there_is_one()
+    public void A_video_that_is_requested_too_early_plays_as_soon_as_it_is_loaded()
     {
         video.Initialize();
         using var first = Watch();
@@ -64,7 +64,7 @@ public sealed class AdWrapperTests
     }
 
     [Fact]
-    public void Who_gave_up_gets_nothing_and_the_video_waits_for_the_next()
+    public void After_a_cancelled_request_the_video_is_kept_for_the_next_one()
     {
         video.Initialize();
         network.Ready.OnNext(default);

@@ -17,7 +17,7 @@ public sealed class LocalizationTests : IDisposable
     [InlineData(ELanguage.Japanese, ELanguage.English)]
     [InlineData(ELanguage.Danish, ELanguage.English)]
     [InlineData(ELanguage.Unknown, ELanguage.English)]
-    public void Who_misses_his_language_gets_one_that_he_may_know(ELanguage own, ELanguage given)
+    public void A_missing_language_is_replaced_by_one_that_the_player_may_know(ELanguage own, ELanguage given)
     {
         // The replacements for Danish lead in a circle
         var data = new LocalizationData([ELanguage.English, ELanguage.German, ELanguage.Russian],

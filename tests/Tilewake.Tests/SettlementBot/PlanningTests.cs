@@ -5,7 +5,7 @@ public sealed class PlanningTests
     static ItemVo Wood(int amount) => new(EItemType.Wood, amount);
 
     [Fact]
-    public void Goods_go_to_who_has_waited_longest_and_come_back_when_nothing_comes_of_it()
+    public void The_oldest_reserve_gets_goods_first_and_a_removed_one_gives_them_back()
     {
         var context = new SettlementBotContext(null!);
         context.ItemAdded(Wood(4));
@@ -41,7 +41,7 @@ public sealed class PlanningTests
     }
 
     [Fact]
-    public void What_a_plan_gives_back_goes_to_who_waits()
+    public void Goods_of_a_removed_reserve_go_to_the_next_one()
     {
         var context = new SettlementBotContext(null!);
         context.ItemAdded(Wood(40));
@@ -56,7 +56,7 @@ public sealed class PlanningTests
     [InlineData(-2, 0, 0, 0.5f)]
     [InlineData(0, 2, 2, 0.196f)]
     [InlineData(-1, 0, 0, 0.652f)]
-    public void What_balances_a_settlement_is_worth_more(float warlike, float collector, float trader, float worth)
+    public void Plans_that_balance_a_settlement_are_worth_more(float warlike, float collector, float trader, float worth)
     {
         var (aim, warriors, candidate) = (BehaviourParameters.One.Normalized, new BehaviourParameters(1, 0, 0),
             new BehaviourParameters(warlike, collector, trader));
@@ -69,7 +69,7 @@ public sealed class PlanningTests
     }
 
     [Fact]
-    public void Only_who_is_done_good_thinks_better_of_the_other()
+    public void An_event_changes_the_attitude_of_one_side_only()
     {
         var diplomacy = new SettlementDiplomaticService(new(), new(), new());
         Uid a = (Uid)1, b = (Uid)2, c = (Uid)3;

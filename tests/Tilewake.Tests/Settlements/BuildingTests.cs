@@ -222,7 +222,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void Who_settles_in_an_empty_village_leads_it()
+    public void A_settler_who_joins_an_empty_village_leads_it()
     {
         Build(EObjectType.HumanHut, 10, 10);
         World.GetEntityWithUid(Home.leader.Uid)!.isDestroyed = true;

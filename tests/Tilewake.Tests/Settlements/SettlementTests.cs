@@ -83,7 +83,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Who_becomes_a_warrior_stays_who_he_was()
+    public void A_trained_warrior_keeps_name_age_and_leadership()
     {
         Start();
         Use(EToolType.Human, 20, 20);

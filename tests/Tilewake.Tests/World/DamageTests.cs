@@ -86,7 +86,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Fire_and_water_come_to_who_stands_still()
+    public void A_unit_that_stands_still_notices_changes_of_its_ground()
     {
         Turn(place, ETileType.Plain);
         var pig = Spawn(EObjectType.Pig, place);
@@ -113,7 +113,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Who_cannot_bear_water_feels_the_rain_that_fills_a_basin_in_the_same_frame()
+    public void Rain_that_fills_a_basin_hurts_a_slime_in_the_same_frame()
     {
         Turn(place, ETileType.GroundShallowWater);
         var slime = Spawn(EObjectType.AcidSlime, place);
@@ -133,7 +133,7 @@ public sealed class DamageTests : IDisposable
     [InlineData(ETileType.Ocean)]
     [InlineData(ETileType.RedLava)]
     [InlineData(null)]
-    public void Nobody_steps_into_what_has_just_closed_his_way(ETileType? danger)
+    public void A_unit_walks_around_an_obstacle_that_appears_on_its_path(ETileType? danger)
     {
         var human = Spawn(EObjectType.Human, new(2, 8));
         human.ReplaceEndPoint(new(13, 8));

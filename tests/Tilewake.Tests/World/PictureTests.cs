@@ -22,7 +22,7 @@ public sealed class PictureTests : IDisposable
     sealed record ClearSky(CloudSettings Clouds) : ICloudDatabase;
 
     [Fact]
-    public void Who_lives_in_the_world_is_seen_up_close_and_from_far_away()
+    public void Units_are_visible_up_close_and_from_far_away()
     {
         // Ground without plants
         Mock.MapWithSize(32, ETileType.GroundPlain);

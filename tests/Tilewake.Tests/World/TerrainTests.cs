@@ -74,7 +74,7 @@ public sealed class TerrainTests
     }
 
     [Fact]
-    public void Of_several_things_those_are_found_that_like_the_ground() =>
+    public void Only_plants_that_can_stand_on_the_ground_are_found() =>
         Assert.Equal([EObjectType.Palm, EObjectType.Cactus],
             layers.CanPlacedOnTile([EObjectType.Palm, EObjectType.Tree, EObjectType.Cactus], ETileType.Sand));
 
