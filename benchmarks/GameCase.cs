@@ -7,8 +7,10 @@ using Tilewake.World;
 
 namespace Benchmarks;
 
-/// <summary>The real game, without a window unless a case opens one, on a square map. In the sea nothing grows.</summary>
-/// <param name="ground">The one kind of ground; without it there are islands.</param>
+/// <summary>
+/// Runs the real game on a square map, without a window unless a case opens one. The default ground is sea, where nothing grows.
+/// </summary>
+/// <param name="ground">The only kind of ground, or null for generated islands.</param>
 public abstract class GameCase(string name, double limit, int size, ETileType? ground = ETileType.DeepOcean) : Case(name, limit)
 {
     sealed record MapSettings(MapSetting MapSetting) : IMapSettings;
@@ -43,7 +45,7 @@ public abstract class GameCase(string name, double limit, int size, ETileType? g
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
         if (ground is { } type) ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(type));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
-        // Whoever has taken the tour is left alone
+        // Skips the tour
         File.WriteAllText(Path.Combine(folder, "tutorial"), "{}");
         Game = new Game(Host, new GameOptions(folder, 1));
         Game.Start();

@@ -10,10 +10,12 @@ using Perfolizer.Mathematics.OutlierDetection;
 
 namespace Benchmarks;
 
-/// <summary>Milliseconds of a run, how many in a hundred were too long, and the bytes that one allocated on the average.</summary>
+/// <summary>
+/// The median and the longest run in milliseconds, the percentage of runs that took too long, and the bytes per run on average.
+/// </summary>
 public readonly record struct Cost(double Median, double Worst, double LongPercent, long Bytes);
 
-/// <summary>Measures a case run by run, as frames come, within this process. All of it happens on one thread, which windows need.</summary>
+/// <summary>Measures a case run by run in this process. Everything happens on one thread, because windows need that.</summary>
 public class Meter
 {
     static Func<Case> make = null!;
@@ -38,7 +40,7 @@ public class Meter
             int tooLong = times.OriginalValues.Count(time => time / 1e6 > item.LongRuns.Milliseconds);
             return new(times.Median / 1e6, times.Max / 1e6, 100.0 * tooLong / times.N, bytes / runs);
         }
-        // The runner stumbles over a case that throws, and hides why
+        // BenchmarkDotNet fails with an error of its own when a case throws, which hides the real one
         catch when (fault is not null) { throw new InvalidOperationException("A case failed", fault); }
     }
 
@@ -59,7 +61,7 @@ public class Meter
         item.SetUp();
         run = isBaseline ? item.Baseline! : item.Run;
 
-        // Long enough for the compiler to finish its second, better code
+        // Warms up long enough for the compiler to replace its first, slower code
         for (int round = 0; round < 2; round++)
         {
             var time = Stopwatch.StartNew();

@@ -1,4 +1,4 @@
-# Sourced by the checks: a virtual screen, the real program on it, and questions about what it shows.
+# Sourced by the window checks: starts the real program on a virtual screen and checks what it shows.
 set -euo pipefail
 . "$(dirname "${BASH_SOURCE[0]}")/../tools/screen.sh"
 folder=$(mktemp -d)
@@ -15,7 +15,7 @@ finish() {
 }
 trap finish EXIT
 
-# The player has taken the tour already, unless a check wants it otherwise
+# The tour counts as taken, unless a check deletes this file
 mkdir "$folder/data"
 echo {} >"$folder/data/tutorial"
 
@@ -24,7 +24,7 @@ start_game() {
     game=$!
 }
 
-# wait_until SECONDS COMMAND...: tries the command until it is true
+# wait_until SECONDS COMMAND...: repeats the command until it succeeds
 wait_until() {
     local end=$((SECONDS + $1))
     shift
@@ -36,7 +36,7 @@ wait_until() {
 
 look() { import -window root "$folder/look.png"; }
 
-# shows_colours LEAST: the screen has at least so many colours now
+# shows_colours LEAST: whether the screen shows at least this many colours
 shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
 
 logged() { grep -q "$1" "$folder"/data/log/* 2>/dev/null; }

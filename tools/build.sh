@@ -1,4 +1,4 @@
-# Sourced by the scripts: builds a project or everything, and speaks only when it fails.
+# Sourced by other scripts: builds a project or everything, and prints something only if it fails.
 build() {
     local output
     output=$(dotnet build "$1" -c Release -v q --nologo 2>&1) || { echo "$output" >&2; exit 1; }

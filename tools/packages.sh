@@ -1,4 +1,4 @@
-# Sourced by the scripts: puts the Debian packages in place that they are told of, or names what is missing.
+# Sourced by other scripts: installs the given Debian packages, or says which ones are missing.
 packages() {
     local missing=() installed
     # Asked once for all: each question reads the whole list of what is installed
@@ -15,5 +15,5 @@ packages() {
     exit 1
 }
 
-# Debian's names of what the window needs
+# The Debian packages that the game's window needs
 WINDOW="libgl1 libgl1-mesa-dri libglx-mesa0 libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6"

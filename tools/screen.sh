@@ -1,4 +1,4 @@
-# Sourced by the scripts: opens a virtual screen of 1280 x 720 for what is started next. Who opens it ends it: kill "$screen"
+# Sourced by other scripts: opens a virtual screen of 1280 x 720 for the programs started next. The caller must close it: kill "$screen"
 open_screen() {
     local number
     number=$(mktemp)

@@ -1,15 +1,16 @@
-# Sourced by ./test windows: Wine with a folder of its own, which is gone again afterwards.
+# Sourced by ./test windows: Wine with a folder of its own, which is deleted at the end.
 command -v wine >/dev/null || { echo "./test windows needs Wine: install the packages wine and wine64 first" >&2; exit 1; }
 
 export WINEPREFIX WINEDEBUG=-all DOTNET_EnableWriteXorExecute=0 DOTNET_gcConcurrent=0
 WINEPREFIX=$(mktemp -d)
 trap 'wineserver -k; rm -rf "$WINEPREFIX"' EXIT
-# Without mscoree Wine makes its folder without offering to download a .NET of its own. The programs themselves need mscoree to load
+# Without mscoree Wine doesn't offer to download its own .NET when it creates its folder. The programs themselves need mscoree to start
 WINEDLLOVERRIDES="mscoree=;mshtml=" wine wineboot --init >/dev/null 2>&1
-# Wine takes itself for a Windows 7, which .NET no longer knows
+# By default Wine behaves like Windows 7, which .NET no longer supports
 wine winecfg -v win10 >/dev/null 2>&1
 
-# Wine 8 has an empty FlushProcessWriteBuffers, on which garbage collection relies: programs crash or hang now and then, but not on one core
+# In Wine 8 FlushProcessWriteBuffers does nothing, but garbage collection needs it: programs sometimes crash or hang, except on a single
+# core
 core=$(taskset -cp $$ | grep -oE '[0-9]+$')
 under_wine() {
     local output code try

@@ -65,7 +65,7 @@ void main() {
             else if (heat > 1.08) lay(RED, 0.9);
             else if (heat > 0.96) lay(EMBER, 0.8);
         }
-        // The line where it eats into what is still green, and its light on that
+        // The bright line where fire reaches ground that is not burnt yet, and its light on that ground
         float front = near < 1.0 ? edge * 0.7 : edge, flicker = 0.02 * sin(time * 9.0 + slow.y * 40.0);
         if (front > -0.22 && front < 0.26 && fire > 0.1) {
             if (front < -0.10) lay(ORANGE, 0.16);

@@ -8,14 +8,14 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A frame of the game with its picture, in a real window on a meadow at its widest near view.</summary>
+/// <summary>A frame with its picture in a real window: a meadow, zoomed out as far as the near view goes.</summary>
 abstract class DisasterPicture(string name) : GameCase(name, 33, 128, ETileType.Plain)
 {
     const int FramesPerDisaster = 60;
 
     int frame;
 
-    /// <summary>Now and then the world saves itself.</summary>
+    /// <summary>The auto save allocates from time to time.</summary>
     public override long ByteLimit => 10_000;
 
     protected ISceneCamera Camera { get; private set; } = null!;

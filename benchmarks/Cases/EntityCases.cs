@@ -5,7 +5,7 @@ using Tilewake.Entities;
 
 namespace Benchmarks.Cases;
 
-/// <summary>20 groups hold the entities, a collector gathers them, and one of them has a listener.</summary>
+/// <summary>10,000 entities are in 20 groups and watched by a collector; one of them has a listener.</summary>
 sealed class EntitiesMove() : Case("entities: 10,000 change their position", 2)
 {
     const int Count = 10_000;
@@ -72,7 +72,7 @@ sealed class EntitiesComeAndGo() : Case("entities: create and destroy 10,000 of 
 
     public override void SetUp()
     {
-        // Values and flags as they come; a uid is left out because every entity would need its own
+        // Takes 31 components in their order, values and flags. Uid is left out because every entity would need its own
         var indices = Enumerable.Range(GameComponentsLookup.DestroyAfterTime, 31).Where(index => index != GameComponentsLookup.Uid);
         parts = [.. indices.Select(index => (index, Maker(index)))];
         sample = [.. parts.Select(part => part.New(game.CreateEntity(), part.Index))];

@@ -29,7 +29,7 @@ sealed class QuietFrame() : GameCase("frame: nothing to do on a map of 32 x 32",
 
 sealed class DisplayFrame() : GameCase("frame: display open, nothing changes", 0.5, 32)
 {
-    /// <summary>A steady frame needs none; now and then the world saves itself.</summary>
+    /// <summary>A frame without changes allocates nothing, but the auto save does from time to time.</summary>
     public override long ByteLimit => 100;
 
     public override void Run() => Game.Step();
@@ -50,7 +50,7 @@ sealed class PaintingFrame() : GameCase("frame: painting with the largest brush,
         Game.Resolve<IBrushService>().IsDrawModeActive = true;
     }
 
-    /// <summary>Back and forth over the middle, with another kind of land each way.</summary>
+    /// <summary>Paints back and forth over the middle, with another kind of ground in each direction.</summary>
     public override void Run()
     {
         Game.Resolve<IToolService>().SetTool(frame / 100 % 2 == 0 ? EToolType.Rock : EToolType.GroundPlain);
@@ -60,7 +60,7 @@ sealed class PaintingFrame() : GameCase("frame: painting with the largest brush,
     }
 }
 
-/// <param name="gap">One column of water, then dry basins up to the next; 1 is all sea.</param>
+/// <param name="gap">One column in this many is water, the others are dry basins; 1 makes everything sea.</param>
 abstract class WaterFrame(string name, double limit, int size, int gap) : GameCase(name, limit, size)
 {
     IMap map = null!;
@@ -76,7 +76,9 @@ abstract class WaterFrame(string name, double limit, int size, int gap) : GameCa
         (map, bootstrap) = (Game.Resolve<IMap>(), Game.Resolve<Bootstrap>());
     }
 
-    /// <summary>A sea falls asleep at once and is kept awake; basins are full after some seconds, and then it begins anew.</summary>
+    /// <summary>
+    /// Sea tiles fall asleep at once, so they are woken before each run. Basins are full after some seconds and are emptied again then.
+    /// </summary>
     public override void Prepare()
     {
         if (frame++ % (gap == 1 ? 1 : 150) != 0) return;

@@ -5,7 +5,7 @@ using Loom.Raylib;
 
 namespace Benchmarks.Cases;
 
-/// <summary>The whole of a large map in a real window, the sea moving; the baseline is a small map that fills the same window.</summary>
+/// <summary>The whole of a large map in a real window, with a moving sea. The baseline is a small map that fills the same window.</summary>
 sealed class GroundPicture() : Case("ground: a map of 1024 x 1024 fills the screen", 33)
 {
     readonly List<IGround> grounds = [];

@@ -7,7 +7,7 @@ using Tilewake.Presentation;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A thousand of all kinds graze, hunt, flee and rest on one plain.</summary>
+/// <summary>A thousand animals and humans live on one plain.</summary>
 abstract class LifeCase(string name, double limit) : GameCase(name, limit, 256, ETileType.Plain)
 {
     static readonly EObjectType[] kinds =
@@ -35,7 +35,7 @@ abstract class LifeCase(string name, double limit) : GameCase(name, limit, 256, 
 
 sealed class LifeFrame() : LifeCase("life: a frame with 1,000 minds", 3)
 {
-    /// <summary>Somebody always walks to where nobody was before, is born or dies.</summary>
+    /// <summary>Some units always reach new tiles, are born or die, which allocates.</summary>
     public override long ByteLimit => 4096;
 
     public override void Run() => Game.Step();
@@ -57,7 +57,7 @@ sealed class BrainFrame() : LifeCase("life: the thinking of 1,000 minds", 0.5)
     public override void Run() => brains.Execute();
 }
 
-/// <summary>Each plant gets a second view and loses it again.</summary>
+/// <summary>Gives each plant a second view and removes it again.</summary>
 sealed class ViewsComeAndGo() : GameCase("views: 1,000 plants appear and go", 2, 64, ETileType.Plain)
 {
     readonly List<GameEntity> plants = [];

@@ -6,7 +6,7 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A world that is well inhabited.</summary>
+/// <summary>A world with many units and plants.</summary>
 abstract class Inhabited(string what, int size, double limit) : GameCase($"{what}: 1,000 units, 4,000 plants, {size} x {size}", limit, size)
 {
     protected ByteWriter Bytes { get; } = new();
@@ -36,7 +36,7 @@ abstract class Inhabited(string what, int size, double limit) : GameCase($"{what
     }
 }
 
-/// <summary>What a save takes of the frame: the world is copied, the rest happens beside the game.</summary>
+/// <summary>The part of a save that delays the frame: copying the world. Everything else happens on another thread.</summary>
 abstract class Save(int size, double limit) : Inhabited("save", size, limit)
 {
     public override void Run()
@@ -49,7 +49,7 @@ abstract class Save(int size, double limit) : Inhabited("save", size, limit)
 sealed class SmallSave() : Save(256, 5);
 sealed class LargeSave() : Save(1024, 20);
 
-/// <summary>How long a player waits until the file of a world is read and checked.</summary>
+/// <summary>How long it takes to read and check the file of a world.</summary>
 abstract class Load(int size, double limit) : Inhabited("load", size, limit)
 {
     byte[] file = [];

@@ -5,7 +5,7 @@ using Loom.Frames;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A large map full of trees, of which one screen is drawn; the baseline has only the trees that are seen.</summary>
+/// <summary>A large map full of trees, of which one screen is drawn. The baseline contains only the visible trees.</summary>
 sealed class SpriteFieldPicture() : Case("sprites: one screen of 100,000 things", 1)
 {
     const int Size = 1024;

@@ -7,7 +7,9 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>Uses a tool with the largest brush on a default map, and counts the frames in which its work goes on too.</summary>
+/// <summary>
+/// Uses a tool with the largest brush on a default map. The following frames, in which its effects go on, are measured too.
+/// </summary>
 abstract class ToolCase(string name, EToolType tool, ETileType ground) : GameCase(name, 5, 256, ground)
 {
     protected IUseToolStrategy Tool { get; private set; } = null!;
@@ -44,7 +46,7 @@ sealed class PlagueStroke() : ToolCase("tools: a stroke with the plague among 3,
     }
 }
 
-/// <summary>A wood that stands tree by tree: each second another 1,024 of them fall.</summary>
+/// <summary>A map full of trees, of which 1,024 are felled every second.</summary>
 sealed class Felling() : ToolCase("tools: a wood is felled", EToolType.Axe, ETileType.Forest)
 {
     int frame;

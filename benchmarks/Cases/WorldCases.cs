@@ -10,7 +10,7 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>Islands with villages on them, and animals and plants everywhere.</summary>
+/// <summary>Islands with villages, animals and plants.</summary>
 abstract class PeopledWorld(string name, double limit, int size, int villages, int settlers, int warriors, int animals, int plants)
     : GameCase(name, limit, size, ground: null)
 {
@@ -49,7 +49,7 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
         }
     }
 
-    /// <summary>Two huts, and around them those who live there.</summary>
+    /// <summary>Creates a village: two huts and settlers around them.</summary>
     void Found()
     {
         var (units, placement) = (Game.Resolve<IUnitService>(), Game.Resolve<IBuildingPlacementService>());
@@ -75,7 +75,7 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
 /// <summary>16 times as large as the default map.</summary>
 abstract class BigWorld(string name, double limit) : PeopledWorld(name, limit, 1024, 50, 40, 0, 8000, 70_000);
 
-/// <summary>Settlements that are never at peace, half of them on other islands.</summary>
+/// <summary>Settlements that are always at war, half of them on other islands.</summary>
 sealed class WarFrame() : PeopledWorld("world: 50 grown villages at war", 10, 1024, 50, 30, 20, 0, 0)
 {
     sealed class Raids : IRaidDatabase
@@ -97,7 +97,9 @@ sealed class PeaceFrame() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 un
     public override void Run() => Game.Step();
 }
 
-/// <summary>What a save takes of the frame: five seconds lie between two, and in the frames before it a part of it is prepared.</summary>
+/// <summary>
+/// The part of a save that delays the frame. There are five seconds between two saves, in which the game prepares some of it.
+/// </summary>
 sealed class BigWorldSave() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, save", 15)
 {
     readonly ByteWriter bytes = new();

@@ -1,4 +1,4 @@
-# The game is told to end right after it began, and the next start goes on with its world. A second copy on the same folder says so and leaves it alone.
+# The game is ended right after its start, and the next start loads the same world. A second game in the same folder says that it is in use.
 . "$(dirname "$0")/../window.sh"
 open_screen
 times() { cat "$folder"/data/log/* 2>/dev/null | grep -c "$1"; }

@@ -1,4 +1,4 @@
-# A window in the task bar still saves its world, and ends when the system asks for it.
+# A minimised game still saves its world, and ends when the system asks it to.
 . "$(dirname "$0")/../window.sh"
 open_screen
 openbox >/dev/null 2>&1 &

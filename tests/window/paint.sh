@@ -1,4 +1,4 @@
-# A player draws sand and then rock over the map with a real pointer: afterwards there is rock where he drew.
+# Draws sand and then rock on the map with a real pointer, and checks that there is rock.
 . "$(dirname "$0")/../window.sh"
 open_screen
 start_game
@@ -8,8 +8,8 @@ sleep 0.5
 rock() { look && convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)'; }
 
 click 300 553       # the landscape tab
-click 468 665       # sand first, whatever lies there
-click 268 675       # drawing
+click 468 665       # sand first, whatever the ground is
+click 268 675       # draw mode
 stroke 520 300 780 300
 sleep 0.8
 before=$(rock) || true

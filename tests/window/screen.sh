@@ -1,4 +1,4 @@
-# A screen that cannot be opened is told, instead of a silent end.
+# If the screen can't be opened, the game says so before it ends.
 . "$(dirname "$0")/../window.sh"
 ! DISPLAY=:9999 dotnet "$program" --data "$folder/data" >"$folder/output" 2>&1
 grep -q "The screen :9999 cannot be opened" "$folder/output"

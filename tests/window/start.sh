@@ -1,4 +1,4 @@
-# The game starts in a window, shows its loading screen and then a world with the tools before it; no error is in its log.
+# The game shows its loading screen and then a world with the tools. Its log must contain no error.
 . "$(dirname "$0")/../window.sh"
 open_screen
 start_game

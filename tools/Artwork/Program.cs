@@ -1,6 +1,6 @@
-// Draws every picture and makes every sound of the game anew: dotnet run --project tools/Artwork
-// With names behind it, only those: dotnet run --project tools/Artwork -- world display
-// "--to FOLDER" at the end leaves the assets as they are and writes there.
+// Draws all pictures and makes all sounds of the game: dotnet run --project tools/Artwork
+// With names it makes only those: dotnet run --project tools/Artwork -- world display
+// "--to FOLDER" at the end writes to that folder instead of the assets.
 (string Name, Action Draw)[] artists =
 [
     ("ground", GroundSheets.Draw),

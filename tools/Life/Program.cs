@@ -1,4 +1,4 @@
-// Lets worlds live alone and tells how they fare.
+// Runs worlds without a player and prints how they develop.
 // dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
 using System.Diagnostics;
 using Life;
@@ -21,7 +21,7 @@ if (!uint.TryParse(range[0], out uint first) || !uint.TryParse(range[^1], out ui
 if (!Number("minutes", 60, out int minutes) || !Number("villages", 2, out int villages) || !Number("people", 6, out int people)
     || !Number("size", 256, out int size)) return Usage("Minutes, villages, people and size are whole numbers.");
 
-// Without names all technologies are learned
+// "--learned" without names means all technologies
 string[]? learned = !options.TryGetValue("learned", out string? names) ? [] : names.Length > 0 ? names.Split(',') : null;
 ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new Square(new(size, size)));
 int[] marks = [.. new[] { 5, 10 }.Concat(Enumerable.Range(1, minutes / 15).Select(quarter => quarter * 15))

@@ -1,6 +1,6 @@
 namespace Life;
 
-/// <summary>What all worlds of a run have in common.</summary>
+/// <summary>Sums and averages over all worlds of a run.</summary>
 sealed class Summary
 {
     readonly SortedDictionary<int, (int People, double InView)> byMinute = [];

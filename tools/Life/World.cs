@@ -12,7 +12,7 @@ using Tilewake.World;
 
 namespace Life;
 
-/// <summary>One world that lives alone, and the record of what happens in it.</summary>
+/// <summary>One world that runs without a player, and statistics about it.</summary>
 sealed class World : IDisposable
 {
     sealed class Raid
@@ -24,7 +24,7 @@ sealed class World : IDisposable
 
     const int ScaffoldTime = 15 * 60;
 
-    // In tiles, as large as the picture that a new world begins with
+    // The view that a new world begins with, in tiles
     const int ViewWidth = 80, ViewHeight = 45;
 
     readonly LoneWorld world;
@@ -35,8 +35,8 @@ sealed class World : IDisposable
     readonly List<Uid> homes = [];
     int seconds, scaffoldSeconds;
 
-    /// <param name="people">How many come to each place at the beginning.</param>
-    /// <param name="learned">Names of technologies, or nothing for all of them.</param>
+    /// <param name="people">The number of settlers at each place.</param>
+    /// <param name="learned">Names of technologies, or null for all of them.</param>
     public World(uint seed, int villages, int people, string[]? learned)
     {
         world = new(seed);
@@ -68,7 +68,7 @@ sealed class World : IDisposable
     public int BoatsLost { get; private set; }
     public int StarvedBesideFood { get; private set; }
 
-    /// <summary>Villages with people and without a field. All of them were founded on green land.</summary>
+    /// <summary>Villages that have people but no field, although all of them were founded on green land.</summary>
     public int WithoutField => homes.Count(home => world.Get<SettlementContext>().GetEntityWithUid(home)
         is { population.Value: > 0, gardenBed.Value.Count: 0 });
 
@@ -77,10 +77,12 @@ sealed class World : IDisposable
     /// <summary>The minute in which the first building of each level was finished; the first level has index 0.</summary>
     public List<int> LevelMinutes { get; } = [];
 
-    /// <summary>How much of the time of its first villages somebody was building a house.</summary>
+    /// <summary>The share of the first minutes during which a village had a building under construction, on average.</summary>
     public double ScaffoldShare => scaffoldSeconds / (double)Math.Max(1, Math.Min(seconds, ScaffoldTime) * Villages);
 
-    /// <summary>How many of all units were around the first village in the last run: energy comes from any of them.</summary>
+    /// <summary>
+    /// The share of all units that were near the first village during the last run. Only units in view give the player energy.
+    /// </summary>
     public double ShareInView { get; private set; }
 
     public void Run(int frames)
@@ -106,7 +108,7 @@ sealed class World : IDisposable
 
     double CountInView()
     {
-        // Who is inside a house gives no energy
+        // Units inside a house give no energy
         var outside = units.Where(unit => unit.hasMapPosition).Select(unit => unit.mapPosition.Value - places[0]).ToList();
         return outside.Count(IsInView) / (double)Math.Max(1, outside.Count);
     }
@@ -127,7 +129,7 @@ sealed class World : IDisposable
                         if (known.StrategyType == strategy.StrategyType) known.Apply(strategy.Parameters);
     }
 
-    // Green land with green land around it, as far from the other villages as there is
+    // Finds green land with green land around it, each place as far from the others as possible
     List<Vector2Short> FindPlaces(int count)
     {
         const int Around = 6;
@@ -171,12 +173,12 @@ sealed class World : IDisposable
             : unit is { hasHunger: true, hunger.Value: < 1 } ? "hunger" : unit.isSwimming ? "water" : "blows";
     }
 
-    // A raid is what one village sends against another until the last of its warriors has come home or fallen
+    // A raid lasts from the moment a village attacks another one until the last of its warriors has come home or died
     void WatchRaids()
     {
         foreach (var unit in units)
         {
-            // Until he sets out he still has his last target
+            // Until the unit sets out, its target is still the previous one
             if (unit is not { hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true,
                 target.TargetType: ETargetType.SettlementUid }) continue;
             var home = unit.settlement.Uid;

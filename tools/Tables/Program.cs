@@ -1,7 +1,7 @@
-// Brings tables from the designers' spreadsheet into the game: dotnet run --project tools/Tables -- units plants.spreads
-// "units" is a whole file, "plants.spreads" one list in it. Where the spreadsheet is and how it opens is told by the environment:
-// TILEWAKE_SHEET_URL, TILEWAKE_SHEET, TILEWAKE_SHEET_PASSWORD, and TILEWAKE_SHEET_TIMEOUT in seconds. "--to FOLDER" at the end changes
-// the tables there.
+// Copies tables from the designers' spreadsheet into the game: dotnet run --project tools/Tables -- units plants.spreads
+// "units" is a whole file, "plants.spreads" one list in a file. Environment variables say where the spreadsheet is and give access to it:
+// TILEWAKE_SHEET_URL, TILEWAKE_SHEET, TILEWAKE_SHEET_PASSWORD, and TILEWAKE_SHEET_TIMEOUT in seconds. "--to FOLDER" at the end changes the
+// tables in that folder.
 using System.Text.Json;
 
 string folder = Path.Combine("assets", "tables");

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 
-/// <param name="Url">Of the service that answers for the spreadsheet.</param>
+/// <param name="Url">The address of the service that reads the spreadsheet.</param>
 /// <param name="Timeout">Seconds to wait for its answer.</param>
 sealed record SpreadsheetSettings(Uri Url, string Spreadsheet, string Password, float Timeout = 20)
 {
@@ -16,13 +16,13 @@ sealed record SpreadsheetSettings(Uri Url, string Spreadsheet, string Password, 
         return float.TryParse(seconds, CultureInfo.InvariantCulture, out float timeout) ? settings with { Timeout = timeout } : settings;
     }
 
-    /// <summary>Only here may the password go unencrypted.</summary>
+    /// <summary>Whether the address is on this machine, the only case in which the password may be sent unencrypted.</summary>
     public static bool IsThisMachine(Uri url) => url is { Scheme: "http", IsLoopback: true };
 }
 
 sealed class SpreadsheetConnection(SpreadsheetSettings settings)
 {
-    // A redirection from this machine could take the password to another
+    // A redirect from this machine could send the password unencrypted to another one
     readonly HttpClient client = new(new HttpClientHandler { AllowAutoRedirect = !SpreadsheetSettings.IsThisMachine(settings.Url) })
     {
         Timeout = Timeout.InfiniteTimeSpan,

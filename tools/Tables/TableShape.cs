@@ -1,15 +1,18 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-/// <summary>An answer may only take the place of a table when it is built like it. A message about some fault is not.</summary>
+/// <summary>
+/// Checks that an answer has the same structure as the table it replaces, so that an error message is never written as a table.
+/// </summary>
 static class TableShape
 {
     /// <param name="before">The table, or the list in one, that is replaced.</param>
-    /// <exception cref="JsonException">Names the place that differs.</exception>
+    /// Contains the place that differs.
     public static void Check(string name, JsonNode? before, JsonNode? now) => Check(name, [before], now, isRow: true);
 
-    /// <param name="before">All that stood in such a place.</param>
-    /// <param name="isRow">Then it needs the fields that all others have. Objects within a row may have keys of their own.</param>
+    /// <param name="before">All values that this place had before.</param>
+    /// <param name="isRow">Whether this is a row: then it needs the fields that all other rows have. Objects within a row may have
+    /// different keys.</param>
     static void Check(string place, IReadOnlyList<JsonNode?> before, JsonNode? now, bool isRow = false)
     {
         if (before.Count == 0) return;

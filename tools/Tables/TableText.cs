@@ -2,14 +2,14 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-/// <summary>Writes tables as people do, a row on each line, so that a change of one cell is a change of one line.</summary>
+/// <summary>Writes tables with one row per line, as they are written by hand, so that changing a cell changes only one line.</summary>
 static class TableText
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The file as it is with the new table in it.</summary>
-    /// <param name="name">The file, or the file and a list in it with a point between them.</param>
-    /// <param name="changed">Not written yet: several lists may belong into one file.</param>
+    /// <summary>The text of the file with the new table in it.</summary>
+    /// <param name="name">The name of the file, or the file and a list in it, separated by a dot.</param>
+    /// <param name="changed">Files changed so far but not written yet: several lists may belong to one file.</param>
     public static GeneratedFile Place(string folder, string name, string answer, List<GeneratedFile> changed)
     {
         var file = new FileInfo(Path.Combine(folder, name.Split('.')[0] + ".json"));

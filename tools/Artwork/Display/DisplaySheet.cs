@@ -3,7 +3,7 @@ namespace Artwork.Display;
 /// <summary>Draws panels, buttons and signs, and an icon for each tool.</summary>
 public static class DisplaySheet
 {
-    // Nine-patches, each in one or more colours: what stands behind a name is how the grid is recoloured
+    // Nine-patches, each in one or more colours. The second text lists which palette letters of the grid are exchanged
     static readonly (string Grid, (string Name, string Recolour)[] Looks)[] patches =
     [
         ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]),
@@ -64,7 +64,7 @@ public static class DisplaySheet
         add("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 10, 5));
     }
 
-    // Paper, its shade and the ink
+    // The colours are paper, its shade and the ink
     static Canvas Bubble(string colors, string letter, bool isRight)
     {
         var bubble = new Canvas(12, 12).Fill(1, 0, 10, 10, colors[0]).Fill(0, 1, 12, 8, colors[0]).Fill(1, 9, 10, 1, colors[1])

@@ -1,6 +1,6 @@
 namespace Artwork.Display;
 
-/// <summary>What the reels show, what technologies bring, and what lies in the store.</summary>
+/// <summary>Draws the symbols of the reels, and the pictures of technologies and of the store.</summary>
 static class EconomySigns
 {
     const int Width = 40, Height = 34, Meadow = 9;
@@ -100,7 +100,7 @@ static class EconomySigns
         : isSea ? (x + y * 3) % 11 < 3 ? '4' : '3'
         : y == Height - Meadow && x % 3 == 0 || (x * 7 + y * 5) % 23 == 0 ? 'p' : 'o');
 
-    /// <summary>A small picture of a place. What is too large for it is shown half as large, but whole.</summary>
+    /// <summary>A small picture of a place. If the things are too large for it, they are halved.</summary>
     static Canvas Scene(Canvas[] things, int down, bool isSea)
     {
         var row = new Canvas(100, 80);

@@ -9,7 +9,7 @@ namespace Artwork.Display;
 /// </summary>
 public static class Font
 {
-    // Rows of a capital, over it for accents, and below the line
+    // Rows of a capital letter, rows above it for accents, and rows below the line
     const int Line = 7, Above = 2, Below = 3;
 
     static readonly string[] shared =
@@ -61,7 +61,7 @@ public static class Font
         var lines = new List<string>();
         foreach (var (letter, glyph) in glyphs)
         {
-            // Only what is painted goes on the sheet; the place on the line is told beside it
+            // Only the painted pixels go on the sheet; the offset is written to the font file
             var picture = glyph.Trimmed();
             int left = Enumerable.Range(0, glyph.Width).FirstOrDefault(i => Enumerable.Range(0, height).Any(j => !glyph.IsClear(i, j)));
             int top = Enumerable.Range(0, height).FirstOrDefault(j => Enumerable.Range(0, glyph.Width).Any(i => !glyph.IsClear(i, j)));

@@ -23,7 +23,7 @@ static class Icon
         return picture;
     }
 
-    /// <summary>All sizes in one file, the way in which Windows takes them into a program.</summary>
+    /// <summary>Writes all sizes into one .ico file, as Windows needs it for a program.</summary>
     static void SaveForWindows(string file, Canvas[] sizes)
     {
         using var writer = new BinaryWriter(File.Create(file));
@@ -41,7 +41,7 @@ static class Icon
         }
         foreach (var size in sizes)
         {
-            // The height counts the mask too, which says nothing here: the colours have their own transparency
+            // The height includes the mask, which stays empty because the colours have an alpha channel
             foreach (int number in new[] { 40, size.Width, size.Height * 2, 1 | 32 << 16, 0, 0, 0, 0, 0, 0 }) writer.Write(number);
             for (int y = size.Height - 1; y >= 0; y--)
                 for (int x = 0; x < size.Width; x++)
@@ -52,6 +52,6 @@ static class Icon
 
     static int Length(Canvas size) => 40 + size.Width * size.Height * 4 + Mask(size);
 
-    // One bit a pixel, in rows of whole 4 bytes
+    // One bit per pixel, with rows padded to 4 bytes
     static int Mask(Canvas size) => (size.Width + 31) / 32 * 4 * size.Height;
 }

@@ -1,6 +1,6 @@
 namespace Artwork.Display;
 
-/// <summary>The name of the game as cliffs on an island, with those who live there.</summary>
+/// <summary>The name of the game as cliffs on an island, with trees, houses and units.</summary>
 static class Logo
 {
     const int Width = 256, Height = 118, Block = 3, Foot = 77;

@@ -58,7 +58,7 @@ public static class Showcase
         return sheet;
     }
 
-    // All that is no tool: patches at twice their size and a little more, signs as they are
+    // Everything except tools: nine-patches at more than twice their size, signs as they are
     static Canvas Parts()
     {
         var sheet = new Canvas(470, 520).Paint((x, y, _) => y < 400 ? 'z' : 'o');

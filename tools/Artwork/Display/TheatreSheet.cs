@@ -18,11 +18,11 @@ static class TheatreSheet
         ("desert", "45zz", "xy", 's', 5), ("sea", "4455", "", 'S', 6),
     ];
 
-    // Seen from behind, as far as they have a back
+    // The spectators, seen from behind where they have such a sprite
     static readonly string[] guests =
         ["human/0/walk-up/0", "human/3/walk-up/0", "sheep/walk-side/0", "human/5/walk-up/0", "human/8/walk-up/0", "pig/walk-side/0"];
 
-    // Round the booth: what grows there, its place and its foot line
+    // Plants around the booth: sprite, middle, foot line
     static readonly (string Name, int X, int Y)[] trees =
         [("tree/2", 14, 110), ("tree/5", 32, 116), ("christmas-tree/1", 304, 112), ("tree/4", 284, 118), ("bush/1", 312, 126), ("bush/0", 24, 130)];
 
@@ -62,13 +62,13 @@ static class TheatreSheet
         return poster.Stamp(BareBooth(), 0, 0).Cut(0, 0, Width, Height - 6).Halved('K').Outlined().Trimmed();
     }
 
-    /// <summary>What is seen in the dark; the light of the stage may fall on its upper rims.</summary>
+    /// <summary>Darkens a picture for the night; its upper edges may be lit by the stage.</summary>
     static Canvas AtNight(Canvas picture, bool isLit = false) => new Canvas(picture.Width, picture.Height).Paint((x, y, _) =>
         picture.IsClear(x, y) ? Pixel.Clear
         : isLit && picture.IsClear(x, y - 1) ? Pixel.Mix(picture[x, y + 1], 'F', 0.55)
         : Pixel.Mix(picture[x, y], 'K', 0.62));
 
-    // It goes on at both sides
+    // The meadow around the booth, which continues on both sides
     static Canvas Meadow(Dictionary<string, Canvas> world)
     {
         const int wide = 320, high = 144, horizon = 100;

@@ -7,7 +7,7 @@ static class ToolIcons
 {
     const int Size = 24;
 
-    // Tool and the sprite of the world that it brings
+    // Tools that create something, and the sprite that shows it
     static readonly (string Tool, string Sprite)[] living =
     [
         ("pig", "pig/walk-side/0"), ("chicken", "chicken/walk-side/0"), ("sheep", "sheep/walk-side/0"), ("wolf", "wolf/walk-side/0"),
@@ -24,7 +24,7 @@ static class ToolIcons
         "plant-seeds", "volcano", "freezing", "heat", "fire", "plague", "death", "meteorite", "grenade",
     ];
 
-    // Tool, the ground's place in the ground textures, the two colours of its front, and what stands on it
+    // Tool, index of the ground texture, the two colours of the front, and what stands on the ground
     static readonly (string Tool, int Kind, string Front, string? Thing)[] grounds =
     [
         ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "starfish"),
@@ -68,7 +68,7 @@ static class ToolIcons
 
     static Canvas Centred(Canvas thing)
     {
-        // Taller things lose their foot, not their crown
+        // If the thing is too tall, its foot is cut off, not its top
         thing = thing.Trimmed();
         return new Canvas(Size, Size).Stamp(thing, (Size - thing.Width) / 2, Math.Max(0, (Size - thing.Height) / 2));
     }

@@ -1,6 +1,6 @@
 namespace Artwork.Display;
 
-/// <summary>What leads a new player: hands that point, and an island before and after he came.</summary>
+/// <summary>Draws the pictures of the tour: pointing hands, and an island before and after people came.</summary>
 static class TutorialPictures
 {
     const int Width = 150, Height = 84;

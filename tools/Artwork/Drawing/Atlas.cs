@@ -3,7 +3,7 @@ using System.Text;
 namespace Artwork.Drawing;
 
 /// <param name="PivotX">The foot point, counted from the lower left.</param>
-/// <param name="Border">Only of nine-patches.</param>
+/// <param name="Border">Only for nine-patches.</param>
 public sealed record AtlasSprite(string Name, Canvas Canvas, int PivotX, int PivotY, (int L, int B, int R, int T) Border = default);
 
 /// <summary>Collects sprites and writes them as one picture and a list of where each one lies.</summary>
@@ -27,10 +27,10 @@ public sealed class Atlas(string name, int width)
         Add(name, canvas, (left + right) / 2, 1);
     }
 
-    /// <summary>One of several pictures that belong together: whatever it shows, it stands on the same column.</summary>
+    /// <summary>Adds one of several pictures whose foot stands on the same column, whatever else they show.</summary>
     public void AddStep(string name, Canvas canvas, int column) => Add(name, canvas.Trimmed(out int left, out _), column - left, 1);
 
-    /// <summary>One of several pictures that belong together around their middle.</summary>
+    /// <summary>Adds one of several pictures that have the same middle.</summary>
     public void AddCentred(string name, Canvas canvas)
     {
         var trimmed = canvas.Trimmed(out int left, out int top);
@@ -62,7 +62,7 @@ public sealed class Atlas(string name, int width)
         File.WriteAllText(Files.Assets("sprites", name + ".json"), text.Append("\n]}\n").ToString());
     }
 
-    // Tall ones first, each as high up as it fits, with a clear pixel around it
+    // Places tall sprites first, each as high up as it fits, with a transparent pixel around it
     Dictionary<AtlasSprite, (int X, int Y)> Pack(out int height)
     {
         var places = new Dictionary<AtlasSprite, (int X, int Y)>();

@@ -2,7 +2,7 @@ using StbImageWriteSharp;
 
 namespace Artwork.Drawing;
 
-/// <summary>A picture of pixels, its first row on top. What lies outside is clear and swallows paint.</summary>
+/// <summary>A picture made of pixels; row 0 is at the top. Pixels outside are transparent, and painting there does nothing.</summary>
 public sealed class Canvas(int width, int height)
 {
     readonly Pixel[] pixels = new Pixel[width * height];
@@ -21,7 +21,7 @@ public sealed class Canvas(int width, int height)
 
     public bool IsClear(int x, int y) => this[x, y].A == 0;
 
-    /// <summary>Clear itself, but beside something painted.</summary>
+    /// <summary>Whether the pixel is transparent but next to a painted one.</summary>
     public bool IsRim(int x, int y) =>
         IsClear(x, y) && !(IsClear(x - 1, y) && IsClear(x + 1, y) && IsClear(x, y - 1) && IsClear(x, y + 1));
 
@@ -32,7 +32,7 @@ public sealed class Canvas(int width, int height)
         return this;
     }
 
-    /// <summary>Colours every pixel anew from what is there.</summary>
+    /// <summary>Computes every pixel anew from its position and its present colour.</summary>
     public Canvas Paint(Func<int, int, Pixel, Pixel> color)
     {
         for (int y = 0; y < height; y++)
@@ -40,14 +40,14 @@ public sealed class Canvas(int width, int height)
         return this;
     }
 
-    /// <summary>Lets a colour shine over what is there: for shadows, smoke and glow only.</summary>
+    /// <summary>Mixes a colour into the pixel, for shadows, smoke and glow.</summary>
     public void Blend(int x, int y, Pixel color, double part)
     {
         var under = this[x, y];
         this[x, y] = under.A == 0 ? color with { A = (byte)Math.Floor(255 * part + 0.5) } : Pixel.Mix(under, color, part);
     }
 
-    /// <summary>Lays another picture over this one; clear pixels let it through.</summary>
+    /// <summary>Draws another picture over this one; its transparent pixels change nothing.</summary>
     public Canvas Stamp(Canvas other, int x, int y, bool flipped = false)
     {
         for (int j = 0; j < other.Height; j++)
@@ -56,7 +56,7 @@ public sealed class Canvas(int width, int height)
         return this;
     }
 
-    /// <summary>Lays a picture over this one that is see-through in places.</summary>
+    /// <summary>Draws a picture with half-transparent pixels over this one.</summary>
     public Canvas Shine(Canvas other, int x, int y)
     {
         for (int j = 0; j < other.Height; j++)
@@ -67,14 +67,14 @@ public sealed class Canvas(int width, int height)
 
     public Canvas Stamp(Grid grid, int x, int y, string recolour = "", bool flipped = false) => Stamp(grid.Draw(recolour), x, y, flipped);
 
-    /// <summary>A copy, a pixel larger on each side, with a rim of one colour around all that is painted.</summary>
+    /// <summary>A copy with an outline of one colour around everything painted, so it is a pixel larger on each side.</summary>
     public Canvas Outlined(char ink = 'K')
     {
         var larger = new Canvas(width + 2, height + 2).Stamp(this, 1, 1);
         return new Canvas(width + 2, height + 2).Paint((x, y, _) => larger.IsRim(x, y) ? ink : larger[x, y]);
     }
 
-    /// <summary>A copy without empty rows and columns at its rims.</summary>
+    /// <summary>A copy without the empty rows and columns at its edges.</summary>
     public Canvas Trimmed() => Trimmed(out _, out _);
 
     public Canvas Trimmed(out int left, out int top)
@@ -98,13 +98,13 @@ public sealed class Canvas(int width, int height)
     public Canvas Mirrored() => new Canvas(width, height).Paint((x, y, _) => this[width - 1 - x, y]);
     public Canvas UpsideDown() => new Canvas(width, height).Paint((x, y, _) => this[x, height - 1 - y]);
 
-    /// <summary>Lying on its back: a quarter turn to the left.</summary>
+    /// <summary>A copy turned by 90 degrees to the left, as if lying on its back.</summary>
     public Canvas Turned() => new Canvas(height, width).Paint((x, y, _) => this[width - 1 - y, x]);
 
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
     /// <summary>
-    /// Half as large. Of four pixels the commonest colour stays, and lines in the outline's colour give way to what they frame.
+    /// A copy of half the size. Of each four pixels the most frequent colour stays, and outlines give way to the colours inside.
     /// </summary>
     public Canvas Halved(char outline)
     {

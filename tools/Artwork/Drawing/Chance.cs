@@ -1,6 +1,6 @@
 namespace Artwork.Drawing;
 
-/// <summary>Chance that is the same in every run: numbers from 0 to 1 for a place and a seed.</summary>
+/// <summary>Random numbers from 0 to 1 for a place and a seed, the same in every run.</summary>
 public static class Chance
 {
     public static double At(int x, int y, int seed = 0)
@@ -14,7 +14,7 @@ public static class Chance
         }
     }
 
-    /// <summary>Smooth noise that turns once a unit.</summary>
+    /// <summary>Smooth noise with one random value per unit.</summary>
     /// <param name="period">Units after which it repeats; 0 for never.</param>
     public static double Smooth(double x, double y, int seed = 0, int period = 0)
     {

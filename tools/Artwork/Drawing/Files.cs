@@ -5,7 +5,7 @@ public static class Files
 {
     static readonly string root = FindRoot();
 
-    /// <summary>The assets of the game, if no other folder is asked for.</summary>
+    /// <summary>The folder to write to; by default the assets of the game.</summary>
     public static string Output { get; set; } = Path.Combine(root, "assets");
 
     public static string Assets(params string[] path) => Path.Combine([Output, .. path]);

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Artwork.Ground;
 
-/// <summary>Writes all that the ground's shaders read: textures near and far, noise, and the palette as constants.</summary>
+/// <summary>
+/// Writes all files that the ground's shaders read: textures for the near and the far view, noise, and the palette as constants.
+/// </summary>
 public static class GroundSheets
 {
     const int Columns = 8, Rows = 4, Near = GroundTextures.Size, Far = 128, Noise = 256, Mark = 8;
@@ -10,7 +12,7 @@ public static class GroundSheets
     // Flowers, shells and the like lie in a row below the kinds
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
-    // For the colour of a kind from far away a lighter and a darker one for its patches
+    // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker
     static readonly Dictionary<char, (char Light, char Dark)> patches =
         "opn nom yzx str STR WWv vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
@@ -63,13 +65,13 @@ public static class GroundSheets
         if (kind == 'b') return (y & 3) == 3 ? 'c' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'x' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
-        // Half of it on a lattice that is turned by an eighth, or the eye finds rows
+        // Half of the noise uses a lattice turned by 45 degrees, otherwise rows would be visible
         double n = Chance.Smooth(x / 16.0, y / 16.0, 10, 8) * .45 + Chance.Smooth((x + y) / 16.0, (x - y) / 16.0, 11, 8) * .4
             + Chance.Smooth(x / 3.2, y / 3.2, 12, 40) * .15;
         return n > .62 ? Pixel.Mix(color, other.Light, .24) : n < .38 ? Pixel.Mix(color, other.Dark, .22) : color;
     });
 
-    // Stamps on a loose grid, northern ones first, wrapping round at the rims
+    // Draws stamps on an irregular grid from north to south; the texture continues at its edges
     static Canvas Cover(char kind, string[] names, double step, double rise, double chance, int seed)
     {
         int columns = Round(Far / step), rows = Round(Far / rise);
@@ -96,15 +98,15 @@ public static class GroundSheets
 
     static int Round(double value) => (int)Math.Floor(value + .5);
 
-    // Two fields side by side, a texel an art pixel.
-    // Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2, grass blades, snow
+    // Two noise pictures side by side, one texel per art pixel. Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2,
+    // grass blades, snow
     static Canvas DrawNoise() => new Canvas(Noise * 2, Noise).Paint((i, y, _) =>
     {
         int x = i % Noise;
         double field(int cells, int seed) => Chance.Smooth(x * cells / (double)Noise, y * cells / (double)Noise, seed, cells);
-        // Few levels make a small file, and no one sees the steps
+        // Few levels make a small file, and the steps are not visible
         static byte level(double value) => (byte)Math.Clamp(Round(value * 42) * 6, 0, 255);
-        // Without peaks: they would stand alone
+        // The extreme values are cut off, because single pixels would stand out
         double blades() => Math.Clamp(.5 + (field(64, 78) - .45) + (Chance.At(x >> 1, y / 3, 78) - .5) * .4, .25, .75);
         return i < Noise
             ? new(level(field(23, 70)), level(field(23, 71)), level(field(60, 77)), level(field(51, 64)))

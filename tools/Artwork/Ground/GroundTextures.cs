@@ -1,8 +1,8 @@
 namespace Artwork.Ground;
 
-/// <summary>A kind of ground as the shaders know it: by its place in the list.</summary>
-/// <param name="Letter">Of its texture.</param>
-/// <param name="Far">Its colour from far away.</param>
+/// <summary>A kind of ground. Shaders use its index in the list.</summary>
+/// <param name="Letter">The letter of its texture.</param>
+/// <param name="Far">Its colour in the far view.</param>
 /// <param name="Level">How high it lies, from 0 for the deep sea to 7 for rock: higher ground has a bank and throws shadows.</param>
 /// <param name="Lift">The same for the far view, from 0 for the sea to 6 for rock.</param>
 public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift);
@@ -12,7 +12,9 @@ public static class GroundTextures
 {
     public const int Size = 64;
 
-    /// <summary>Rows of assets/tables/terrain.json name them by their numbers, so a new one goes to the end. There can be 32.</summary>
+    /// <summary>
+    /// The rows of assets/tables/terrain.json refer to these by index, so new ones must be added at the end. There can be 32 at most.
+    /// </summary>
     public static readonly GroundKind[] Kinds =
     [
         new("deep-ocean", 'D', '1', 0, 0),
@@ -43,7 +45,8 @@ public static class GroundTextures
 
     static readonly Dictionary<string, Grid> motifs = Grid.Load("motifs.txt");
 
-    /// <param name="kind">The letter of one of the <see cref="Kinds"/>. Of the sea there are only the wave marks, clear between them.</param>
+    /// <param name="kind">The letter of one of the <see cref="Kinds"/>. For kinds of sea only the wave marks are drawn, on a transparent
+    /// ground.</param>
     public static Canvas Draw(char kind) => kind switch
     {
         'D' => Marks(new(Size, Size), 15, ("dwave1", 8), ("dwave2", 8)),
@@ -84,7 +87,7 @@ public static class GroundTextures
         return n < low ? Mix(plain, dark, part) : n > high ? Mix(plain, light, part) : plain;
     });
 
-    // White with faint dents; wide hollows come from the shader. On sand the ground looks through here and there
+    // White with faint dents; the shader adds wide hollows. On sand some of the ground shines through
     static Canvas Snow(char hollow, int seed) => Paint((x, y) =>
     {
         double n = Chance.Smooth(x / 8.0, y / 8.0, seed, 8) * .7 + Chance.Smooth(x / 4.0, y / 4.0, seed + 5, 16) * .3;

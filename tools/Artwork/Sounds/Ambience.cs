@@ -1,8 +1,8 @@
 namespace Artwork.Sounds;
 
 /// <summary>
-/// Loops: the land and what lies or falls on it. Each is made twice, once for each ear: what blows and breaks is the same for
-/// both, the grain of it is not.
+/// Loops for kinds of ground, weather and tools. Each is made twice, once for each ear: the large movements are the same, the details
+/// differ.
 /// </summary>
 static class Ambience
 {
@@ -24,7 +24,7 @@ static class Ambience
 
     static Sound Air(double seconds, int seed, int side) => Sound.Noise(seconds, seed + 1000 * side, isLoop: true);
 
-    // Some of it is heard with both ears, the rest stands to one side
+    // Part of the sound is heard on both sides, the rest only on one
     static double Ear(double place, int side) => 0.35 + 0.65 * (side == 0 ? 1 - place : place);
 
     // Two rows of waves that do not keep step: each rush grows, breaks bright and runs back with the pebbles, seldom into silence

@@ -1,8 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>
-/// Everything that booms. A blast is a blow in the chest, a bright crack on top, and what comes down afterwards.
-/// </summary>
+/// <summary>Explosions, thunder and the like. An explosion is a deep thump, a bright crack, and the debris that falls afterwards.</summary>
 static class Disasters
 {
     public static readonly Recipe[] All =

@@ -1,8 +1,8 @@
 namespace Artwork.Sounds;
 
 /// <summary>
-/// What buttons and the slot machine say: wooden bars, tongues of steel and small bells, all tuned to the same five notes, so
-/// that whatever sounds together sounds well.
+/// The sounds of buttons and the slot machine: wooden bars, steel tongues and small bells. All use the same five notes, so that they sound
+/// well together.
 /// </summary>
 static class InterfaceSounds
 {

@@ -3,9 +3,8 @@ using System.Buffers.Binary;
 namespace Artwork.Sounds;
 
 /// <summary>
-/// Writes the "quite okay audio" format: a fifth of the size, and nothing that an ear would miss. Each sample is guessed from the
-/// last four; what the guess misses by is kept in three bits, and every twenty samples share a scale, the one that fits them
-/// best.
+/// Writes the "quite okay audio" format, which has a fifth of the size without audible loss. Each sample is predicted from the last four;
+/// the error of the prediction is stored in three bits. Every twenty samples share a scale, the one with the smallest error.
 /// </summary>
 static class QoaEncoder
 {
@@ -16,7 +15,7 @@ static class QoaEncoder
     static readonly int[][] steppedScales = [.. scales.Select(s => steps
         .Select(d => (int)Math.Round(d * s, MidpointRounding.AwayFromZero)).ToArray())];
 
-    /// <summary>Guesses the next sample, and learns from how far it was off.</summary>
+    /// <summary>Predicts the next sample and adjusts its weights to the error.</summary>
     struct Guess()
     {
         public readonly int[] History = new int[Memory], Weights = [0, 0, -(1 << 13), 1 << 14];
@@ -36,7 +35,7 @@ static class QoaEncoder
             History[^1] = sample;
         }
 
-        /// <summary>The file keeps weights in sixteen bits: what makes them grow too large is no good choice.</summary>
+        /// <summary>A penalty for large weights, because the file stores them in sixteen bits.</summary>
         public readonly long Excess()
         {
             long squares = 0;
@@ -84,7 +83,7 @@ static class QoaEncoder
                     int from = start + slice * SliceLength, to = Math.Min(from + SliceLength, start + count);
                     long least = long.MaxValue;
                     ulong chosen = 0;
-                    // The scale of the last slice is a good first try: most others are given up early
+                    // Starts with the scale of the last slice, which often fits, so that the other scales can be given up early
                     for (int i = 0; i < scales.Length; i++)
                     {
                         int scale = (last[channel] + i) % scales.Length;
@@ -100,7 +99,7 @@ static class QoaEncoder
                 }
         }
 
-        // What goes round is guessed at its start from how it ends
+        // Encodes the last frame first and discards it, so that the prediction at the start of a loop fits its end
         frame((length - 1) / FrameLength * FrameLength);
         file.SetLength(8);
         for (int start = 0; start < length; start += FrameLength) frame(start);

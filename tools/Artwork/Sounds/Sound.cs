@@ -3,8 +3,8 @@ namespace Artwork.Sounds;
 public enum Pass { Low, Band, High }
 
 /// <summary>
-/// A sound in the making: samples that are drawn, filtered, shaped and laid over each other. A loop is one ring: filters run into
-/// their own beginning and what is laid over its end goes on at its start, so there is no seam to hear.
+/// A sound that is being made: samples that are generated, filtered, shaped and mixed. A loop is treated as a ring: filters continue from
+/// its end to its start, and sounds that are added near its end go on at its start, so no seam can be heard.
 /// </summary>
 public sealed class Sound
 {
@@ -27,7 +27,7 @@ public sealed class Sound
         return new Sound(seconds, isLoop).Paint((_, _) => chance.NextDouble() * 2 - 1);
     }
 
-    /// <param name="wave">What the tone looks like over one turn, from 0 to 1; a sine without it.</param>
+    /// <param name="wave">The shape of one period, for positions from 0 to 1; a sine if missing.</param>
     public static Sound Tone(double seconds, Func<double, double> pitch, Func<double, double>? wave = null, bool isLoop = false)
     {
         double phase = 0;
@@ -46,9 +46,7 @@ public sealed class Sound
     public static Sound Burst(double seconds, int seed, double decay, double attack = 0.001) =>
         Noise(seconds, seed).Shape(t => Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) * decay));
 
-    /// <summary>
-    /// A body that is struck rings in all its pitches at once; each has its own strength and dies at its own pace.
-    /// </summary>
+    /// <summary>A struck body sounds at several pitches at once; each has its own strength and decay.</summary>
     public static Sound Body(double seconds, double pitch, params (double Ratio, double Gain, double Decay)[] partials)
     {
         var sound = Silence(seconds);
@@ -57,11 +55,9 @@ public sealed class Sound
         return sound;
     }
 
-    /// <summary>
-    /// Wood, iron or stone that is struck: many pitches that have nothing to do with each other, of which the high ones die first.
-    /// </summary>
-    /// <param name="decay">How fast the lowest pitch dies.</param>
-    /// <param name="damping">How much faster the high ones die: 0 for iron, 1 for soft wood.</param>
+    /// <summary>Struck wood, iron or stone: many unrelated pitches, of which the high ones fade first.</summary>
+    /// <param name="decay">How fast the lowest pitch fades.</param>
+    /// <param name="damping">How much faster the high pitches fade: 0 for iron, 1 for soft wood.</param>
     public static Sound Struck(double seconds, int seed, double low, double high, double decay, double damping = 0.6, int pitches = 24)
     {
         var sound = Silence(seconds);
@@ -76,11 +72,13 @@ public sealed class Sound
 
     public static double Saw(double phase) => 1 - 2 * phase;
 
-    /// <summary>A slow random swing between 0 and 1, so many turns a second. Whole turns over a loop close it.</summary>
+    /// <summary>
+    /// A slow random value between 0 and 1 that changes <paramref name="rate"/> times per second. For a loop it ends where it began.
+    /// </summary>
     public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t =>
         Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
 
-    /// <summary>From 0 up at one time and down again at the other, softly.</summary>
+    /// <summary>Rises softly from 0 after the first time and returns to 0 at the second.</summary>
     public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0
         : Math.Sin((t - from) / (to - from) * Math.PI);
 
@@ -93,7 +91,7 @@ public sealed class Sound
     public Sound Shape(Func<double, double> gain) => Paint((t, s) => s * gain(t));
     public Sound Gain(double gain) => Paint((_, s) => s * gain);
 
-    /// <summary>Harder and fuller, as if played too loud.</summary>
+    /// <summary>Distorts the sound softly, as if it were played too loud.</summary>
     public Sound Drive(double strength) => Paint((_, s) => Math.Tanh(s * strength));
 
     public Sound Add(Sound other, double at = 0, double gain = 1)
@@ -114,7 +112,7 @@ public sealed class Sound
     public Sound Filter(Pass pass, Func<double, double> pitch, double sharpness = 0.7)
     {
         double low = 0, band = 0, damping = 1 / sharpness;
-        // A ring is gone round twice: the first time only to learn how it ends
+        // A loop is filtered twice: the first time only to get the filter's state at its end
         for (int round = isLoop ? 0 : 1; round < 2; round++)
             for (int i = 0; i < Samples.Length; i++)
             {
@@ -127,7 +125,7 @@ public sealed class Sound
         return this;
     }
 
-    /// <summary>The same sound through several throats at once: that is what makes a vowel.</summary>
+    /// <summary>Adds up several band filters of the same sound, which makes a vowel.</summary>
     public Sound Throat(params (double Pitch, double Sharpness, double Gain)[] formants)
     {
         var source = Copy();
@@ -138,13 +136,13 @@ public sealed class Sound
 
     public Sound Copy() => new((double[])Samples.Clone(), isLoop);
 
-    // Paths of an echo, in samples: no two share a divisor
+    // Lengths of the echoes in samples, without common divisors
     static readonly int[] paths = [1327, 1637, 1871, 2053, 2377, 2711, 3083, 3511];
 
-    /// <summary>Puts the sound into a place that answers: eight echoes that feed each other and get duller.</summary>
-    /// <param name="seconds">How long the place rings.</param>
-    /// <param name="wet">How much of the answer is heard.</param>
-    /// <param name="ear">Two ears hear two answers.</param>
+    /// <summary>Adds reverberation: eight echoes that feed each other and get duller.</summary>
+    /// <param name="seconds">How long the reverberation lasts.</param>
+    /// <param name="wet">How loud the reverberation is.</param>
+    /// <param name="ear">Each ear gets a slightly different reverberation.</param>
     public Sound Room(double seconds, double wet, double dullness = 0.35, int ear = 0)
     {
         var sound = isLoop ? this : Silence(Seconds + seconds).Add(this);
@@ -172,9 +170,7 @@ public sealed class Sound
         return sound;
     }
 
-    /// <summary>
-    /// How loud it seems at its loudest: an ear hears little of what is deep, and needs a moment to hear at all.
-    /// </summary>
+    /// <summary>The perceived loudness of the loudest moment: ears hear deep tones less, and very short sounds as quieter.</summary>
     public double Loudness()
     {
         var heard = Copy().Filter(Pass.High, 140, 0.6);
@@ -190,14 +186,14 @@ public sealed class Sound
         return Math.Sqrt(most / window);
     }
 
-    /// <summary>Without its standing part, as loud as all others, and silent at both ends unless it goes round.</summary>
+    /// <summary>Removes the constant part, brings the sound to the common loudness and, except for loops, fades its ends.</summary>
     public Sound Finish()
     {
         const double loudness = 0.14, knee = 0.6, top = 0.92;
         Filter(Pass.High, 30);
         double mean = Samples.Average();
         Paint((_, s) => s - mean).Gain(loudness / Loudness());
-        // Peaks bend before they would break
+        // Peaks are compressed softly instead of being clipped
         Paint((_, s) => Math.Abs(s) <= knee ? s : Math.Sign(s) * (knee
             + (top - knee) * Math.Tanh((Math.Abs(s) - knee) / (top - knee))));
         if (isLoop) return this;

@@ -2,11 +2,11 @@ using System.Collections.Concurrent;
 
 namespace Artwork.Sounds;
 
-/// <summary>How a sound is made. What is often heard has several takes; each is a file of its own: Pig1, Pig2, Pig3.</summary>
-/// <param name="Room">How long the place rings in which it sounds, in seconds.</param>
+/// <summary>How a sound is made. Frequent sounds have several takes, each in its own file: Pig1, Pig2, Pig3.</summary>
+/// <param name="Room">Duration of the reverberation in seconds.</param>
 public sealed record Recipe(string Name, int Takes, Func<int, Sound> Make, double Room, double Wet = 0.09);
 
-/// <summary>Makes all sounds. One-shots are heard from one point, loops from all around.</summary>
+/// <summary>Makes all sound files. Loops are stereo, all other sounds mono.</summary>
 public static class SoundFiles
 {
     public static void Draw()
@@ -15,7 +15,7 @@ public static class SoundFiles
         Directory.CreateDirectory(folder);
         foreach (string old in Directory.GetFiles(folder)) File.Delete(old);
         Recipe[] shots = [.. InterfaceSounds.All, .. ToolSounds.All, .. Disasters.All, .. Voices.All];
-        // The loops take longest and begin
+        // The loops take longest, so they start first
         var work = Ambience.All.Select(loop => (Action)(() =>
             Write(loop.Name, [.. ParallelEnumerable.Range(0, loop.Takes).AsOrdered()
                 .Select(ear => loop.Make(ear).Room(loop.Room, loop.Wet, ear: ear).Finish())])))

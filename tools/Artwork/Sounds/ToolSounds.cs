@@ -1,6 +1,6 @@
 namespace Artwork.Sounds;
 
-/// <summary>What hands, tools and feet do: earth, water, leaves, wood, iron and ice.</summary>
+/// <summary>Sounds of tools, hands and feet: earth, water, leaves, wood, iron and ice.</summary>
 static class ToolSounds
 {
     public static readonly Recipe[] All =

@@ -1,12 +1,12 @@
 namespace Artwork.Sounds;
 
 /// <summary>
-/// Those who live here. A voice is a row of pulses from the throat, rough or smooth, sent through the shape of a mouth. Nobody
-/// always says the same.
+/// The voices of animals and people. A voice is a row of pulses from the throat, rough or smooth, filtered by the shape of a mouth. Each
+/// has several takes.
 /// </summary>
 static class Voices
 {
-    // Where a mouth rings when it says ah, eh, ee, oh and oo
+    // The resonances of the mouth for the vowels ah, eh, ee, oh and oo
     static readonly (double Low, double Middle, double High)[] vowels =
         [(730, 1090, 2440), (530, 1840, 2480), (290, 2250, 3000), (560, 850, 2400), (320, 880, 2250)];
 

@@ -38,7 +38,8 @@ public static class BuildingSprites
         AddHearth(atlas, volcano, volcano.Width / 2, 4);
         add("zombie-house", [Houses.Crypt()]);
         atlas.AddStanding("well/0", new Carpenter(16, 14).Add(0, 0, "well").Canvas);
-        // Walls and piers join their neighbours: one up counts 1, down 2, left 4, right 8, and the picture's number is the sum less 1
+        // The number of a wall or pier sprite depends on its neighbours: up counts 1, down 2, left 4, right 8, and the number is the sum
+        // less 1
         for (int joined = 1; joined < 16; joined++)
         {
             atlas.AddStep($"wooden-wall/{joined - 1}", Wall(joined), 8);
@@ -46,7 +47,7 @@ public static class BuildingSprites
         }
     }
 
-    // A clear pixel that lies where the smoke comes out, when it is drawn at the foot of the house
+    // Adds a transparent pixel whose pivot marks where the smoke comes out, relative to the foot of the house
     static void AddHearth(Atlas atlas, Canvas house, int x, int y) =>
         atlas.Add(atlas.Sprites[^1].Name + "/chimney", new Canvas(1, 1), house.Width / 2 - x, y + 2 - house.Height);
 
@@ -67,7 +68,7 @@ public static class BuildingSprites
         });
     }
 
-    // It lies on all that is open to the sky, thick on roofs
+    // Snow lies on everything that is open to the sky, thickest on roofs
     static Canvas UnderSnow(Canvas house) => new Canvas(house.Width, house.Height).Paint((x, y, _) =>
     {
         int top = 0;
@@ -104,7 +105,7 @@ public static class BuildingSprites
         bool isUp = (joined & 1) > 0, isLeft = (joined & 4) > 0, isRight = (joined & 8) > 0;
         const int high = 38;
         var b = new Carpenter(16, high);
-        // Going up we see only the tips of the stakes, one behind the other
+        // Of a wall that leads away from the viewer only the tips of the stakes are visible, one behind the other
         for (int i = 3; i > 0 && isUp; i--) Stakes(b, high - 25 - i * 4);
         if (joined == 3) Stakes(b, high - 25);
         for (int i = 0; i < 4; i++)
@@ -119,7 +120,7 @@ public static class BuildingSprites
         return b.Canvas;
     }
 
-    // Two side by side: a single one would read as a rope
+    // Two stakes side by side, because a single one would look like a rope
     static void Stakes(Carpenter b, int y)
     {
         b.Put(3, y, "..aa..aa..", ".azxaazca.", "azxdaxdcca");

@@ -117,7 +117,7 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    /// <summary>The shade under an eave.</summary>
+    /// <summary>Darkens some rows, for the shadow under the eaves.</summary>
     public Carpenter Under(int x, int y, int w, int rows = 2)
     {
         for (int j = 0; j < rows; j++)
@@ -143,7 +143,7 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    /// <summary>Houses have a coloured outline, never ink: that is for the living.</summary>
+    /// <summary>Houses get a coloured outline; the dark ink is only used for creatures.</summary>
     public Canvas Finish(char outline = 'a') => Canvas = Canvas.Outlined(outline);
 }
 

@@ -54,7 +54,7 @@ public static class Crags
         var canvas = new Canvas(width, height);
         var faces = Enumerable.Range(0, 40).Select(i => (
             X: Chance.At(i, 1, 5) * width, Y: rim + Chance.At(i, 2, 5) * (foot - rim), Tone: Chance.At(i, 3, 5))).ToArray();
-        // The nearer to its sides, the farther back the ground begins
+        // The base of the mountain is round: towards its sides it lies farther back
         double ground(double x) =>
             foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2)))) + (Chance.At((int)x / 4, 8, 5) - .5) * 2;
         for (int y = rim - 4; y <= foot; y++)
@@ -85,7 +85,7 @@ public static class Crags
                 canvas.Fill(x - 1, rim + 3 + i, 1, 1, 'D').Fill(x + broad, rim + 3 + i, 1, 1, 'D');
                 for (int j = 0; j < broad; j++) canvas[x + j, rim + 3 + i] = i > length * .8 ? 'E' : j == 1 ? 'Y' : 'F';
             }
-        // No line where it meets the ground
+        // There is no outline where the mountain meets the ground
         var outlined = canvas.Outlined('K');
         outlined = outlined.Copy().Paint((x, y, color) =>
             canvas.IsClear(x - 1, y - 1) && !canvas.IsClear(x - 1, y - 2) && y > foot - round - 2 ? Pixel.Clear : color);

@@ -15,7 +15,7 @@ public static class FarSheet
         ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
     ];
 
-    // Who is who from far away: the colour of a dot
+    // The colour of the dot that stands for each unit in the far view
     static readonly (string Name, char Color)[] units =
     [
         ("human", '3'), ("human-warrior", '2'), ("human-archer", '2'), ("human-heavy-warrior", '2'), ("zombie", 'Z'),
@@ -38,7 +38,7 @@ public static class FarSheet
         return atlas;
     }
 
-    // From half way houses are as they are, but half as large; people and beasts are too small for that and have stamps of their own
+    // In the middle distance buildings are shown at half size; units are too small for that and have stamps of their own
     static void AddHalves(Atlas atlas, Dictionary<string, Grid> grids)
     {
         var buildings = new Atlas("buildings", 0);

@@ -2,7 +2,7 @@ using static Artwork.World.Plants;
 
 namespace Artwork.World;
 
-/// <summary>All that grows, and the crags. Variants are only ever added: saved worlds hold their number.</summary>
+/// <summary>Plants and crags. Variants may only be added, because saved worlds store their numbers.</summary>
 public static class NatureSprites
 {
     // Leaves from dark to light
@@ -52,7 +52,7 @@ public static class NatureSprites
         add("stump", grids["stump"].Draw(), grids["stump-old"].Draw());
         add("burnt-tree", grids["burnt-young"].Draw(), grids["burnt-oak"].Draw(), grids["burnt-pine"].Draw());
 
-        // Two rows fill a garden bed. Sprouts and ripe ears came first
+        // Two rows of plants fill a garden bed. Older saves know only the first two variants, sprouts and ripe ears
         Canvas field(string grid, string recolour = "") => new Canvas(16, 15)
             .Stamp(grids[grid], 0, 8 - grids[grid].Height, recolour)
             .Stamp(grids[grid], 0, 15 - grids[grid].Height, recolour, flipped: true);
@@ -63,7 +63,7 @@ public static class NatureSprites
     static Canvas InWind(Canvas tree) =>
         new Canvas(tree.Width + 1, tree.Height).Paint((x, y, _) => tree[y < tree.Height * .42 ? x - 1 : x, y]);
 
-    // It lies where the light falls: on the upper side of every clump of leaves
+    // Snow lies on the lit upper side of every clump of leaves
     static Canvas UnderSnow(Canvas plant)
     {
         const string leaves = "lmnopqXLFYPQW";

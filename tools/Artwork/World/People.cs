@@ -21,7 +21,8 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
     }
 
     /// <summary>Three frames of a blow from above: raised, half way, struck.</summary>
-    /// <param name="isWork">Behind a tool a thin sweep shows where it went; that of a weapon is a picture of its own.</param>
+    /// <param name="isWork">Whether a thin sweep is drawn behind the tool. Weapons don't need it: their sweep is a sprite of its
+    /// own.</param>
     public Canvas Strike(string tool, int frame, bool isWork = false)
     {
         var grid = grids[$"{tool}-{(frame == 0 ? "up" : frame == 1 ? "mid" : "down")}"];

@@ -1,8 +1,9 @@
 namespace Artwork.World;
 
 /// <summary>
-/// All that walks. A look is the beginning of a name, such as "human/3" or "pig-brown"; pose, side and frame follow: "human/3/walk-side/1".
-/// People are drawn from three sides, beasts only from the side. The colours 2 and 3 are cloth: there a settlement shows its own colour.
+/// Draws all units. A look is the beginning of a name, such as "human/3" or "pig-brown"; action, side and frame follow:
+/// "human/3/walk-side/1". People are drawn from three sides, animals only from the side. The colours 2 and 3 are replaced by the colour of
+/// the settlement.
 /// </summary>
 public static class UnitSprites
 {
@@ -43,7 +44,7 @@ public static class UnitSprites
         }
     }
 
-    // Their gear grows with their level: leather, iron, gold
+    // The equipment shows the level: leather, iron, gold
     static void AddWarriors(Atlas atlas, Dictionary<string, Grid> grids)
     {
         string[] metals = ["UxTdScWy", "", "UCTYSFWW"];
