@@ -15,7 +15,7 @@ finish() {
 }
 trap finish EXIT
 
-# The tour counts as taken, unless a check deletes this file
+# The tour counts as taken
 mkdir "$folder/data"
 echo {} >"$folder/data/tutorial"
 

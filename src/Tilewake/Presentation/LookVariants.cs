@@ -3,8 +3,8 @@ namespace Tilewake.Presentation;
 public static class LookVariants
 {
     /// <summary>
-    /// Chooses one of a thing's looks: the one that an older save stored, else one computed from its uid. So pictures use nothing of the
-    /// chance of the rules.
+    /// Chooses one of a thing's looks: the one that an older save stored, else one computed from its uid. So pictures never draw from the
+    /// random numbers of the rules.
     /// </summary>
     public static int Variant(this GameEntity entity, int count) => entity.hasSpriteIndex && (uint)entity.spriteIndex.Value < (uint)count
         ? entity.spriteIndex.Value : (int)RandomGenerator.FromIndex(7, (uint)(int)entity.uid.Value).Next((uint)count);

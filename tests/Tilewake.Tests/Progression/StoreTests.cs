@@ -25,7 +25,7 @@ public sealed class StoreTests : IDisposable
         Assert.True(root.Press("[BuySmallProductConfirmationView] Button - Buy"));
         fixture.Run(30);
         Assert.Equal((coinsAfter, energyAfter), (balance.Coins.Value, balance.Energy.Value));
-        // An error message tells the player, and the store is open again
+        // A message shows the result, and the store is open again
         Assert.False(fixture.Get<PurchaseProcessView>().IsShow);
         Assert.Equal(WindowNames.STORE, fixture.Get<IWindowState>().CurrentWindowName);
         Assert.True(fixture.Get<ErrorView>().IsShow);
