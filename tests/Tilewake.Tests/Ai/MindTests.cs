@@ -167,7 +167,7 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
-    public void Who_goes_home_or_to_war_is_led_around_a_long_lake()
+    public void Far_paths_lead_around_a_long_lake()
     {
         Start(64, ETileType.GroundPlain);
         for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(TileAt(50, y), ETileType.Ocean);
