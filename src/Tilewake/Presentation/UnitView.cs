@@ -176,7 +176,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void Recoil(GameEntity entity)
     {
         var place = entity.position.Value;
-        if (fall.IsAlive || game.GetEntitiesWithTarget(entity.uid.Value)
+        if (fall.IsAlive || game.PeekEntitiesWithTarget(entity.uid.Value)
             .Where(other => other is { hasPosition: true, isUnit: true })
             .MinBy(other => Vector2.DistanceSquared(other.position.Value, place)) is not { } attacker) return;
         var way = place - attacker.position.Value;

@@ -34,7 +34,10 @@ public sealed class FileWriter : IDisposable
     // Only for the main thread: the last unfinished job of each file, the failed jobs, and how many jobs aren't reported yet
     readonly Dictionary<string, Job> latest = [];
     readonly HashSet<Job> failed = [];
-    int open, left;
+    int open;
+
+    // Without a window: for so many frames the main thread does not wait for them yet
+    int framesLeft;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
@@ -49,7 +52,7 @@ public sealed class FileWriter : IDisposable
     /// <param name="size">How many bytes it writes.</param>
     public void Run(string path, Action change, Action<Exception?> completed, int size = 0)
     {
-        left = Math.Max(left, size / BytesPerFrame);
+        framesLeft = Math.Max(framesLeft, size / BytesPerFrame);
         Begin(new(path, change, completed, isRepeated: false));
     }
 
@@ -96,7 +99,7 @@ public sealed class FileWriter : IDisposable
             reached.Wait();
             Tell();
         }
-        left = 0;
+        framesLeft = 0;
     }
 
     void Work()
@@ -128,7 +131,7 @@ public sealed class FileWriter : IDisposable
 
     void TellInTime()
     {
-        if (left > 0) left--;
+        if (framesLeft > 0) framesLeft--;
         else Flush();
     }
 
