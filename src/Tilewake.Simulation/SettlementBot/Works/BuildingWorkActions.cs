@@ -30,7 +30,11 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
             return true;
         }
         // Give up after some searches, since other plans wait for the reserved goods
-        if (++searches >= Patience) IsComplete = Context.WithoutPlace.Add(plan.ObjectType);
+        if (++searches >= Patience)
+        {
+            Context.WithoutPlace.Add(plan.ObjectType);
+            IsComplete = true;
+        }
         return false;
     }
 
