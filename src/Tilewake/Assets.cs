@@ -23,13 +23,13 @@ public sealed class Assets : IAssets, IDisposable
     public Skin Skin { get; }
     public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
 
-    /// <summary>The travelling theatre; few ever see it, and not at once.</summary>
+    /// <summary>The sprites of the travelling theatre. They are loaded when they are first used, since few players ever see them.</summary>
     public SpriteAtlas Theatre => theatre ??= SpriteAtlas.Load(Path("sprites", "theatre.json"));
 
-    /// <summary>Stamps of some pixels for the far view, named after the families of things.</summary>
+    /// <summary>Small sprites for the far view, one for each family of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
 
-    /// <summary>How something looks from half way, if it has a picture for that.</summary>
+    /// <summary>The sprite for the middle distance, if there is one.</summary>
     public Sprite? Half(Sprite? near) => near is not null && Far.Has("half/" + near.Name) ? Far["half/" + near.Name] : null;
 
     /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
@@ -49,7 +49,7 @@ public sealed class Assets : IAssets, IDisposable
         return [.. names.RootElement.EnumerateArray().Select(name => name.GetString()!)];
     }
 
-    /// <summary>Reads what the game scene needs, a piece a frame, and says how far it is.</summary>
+    /// <summary>Loads the sprites that the game scene needs, one sheet after the other, and returns the progress in each frame.</summary>
     public IEnumerable<float> Load()
     {
         Texture[] textures = [Skin.Atlas.Texture, World.Texture, Far.Texture];
@@ -61,7 +61,7 @@ public sealed class Assets : IAssets, IDisposable
         }
     }
 
-    // Threads remember their last task, and with it a picture
+    // Releases the textures explicitly, since a thread may still hold its last task, and with it a texture
     public void Dispose()
     {
         Skin.Atlas.Texture.Release();

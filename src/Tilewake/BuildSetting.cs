@@ -9,7 +9,7 @@ public interface IBuildSetting
 {
     EBuildType BuildType { get; }
 
-    /// <summary>Where players get the game; <see cref="EStoreType.Editor"/> is no store at all.</summary>
+    /// <summary>The store that sells the game; <see cref="EStoreType.Editor"/> stands for none.</summary>
     EStoreType StoreType { get; }
 }
 

@@ -17,8 +17,8 @@ using Tilewake.Wiring;
 namespace Tilewake;
 
 /// <summary>
-/// The whole game on a host. The project scope lives as long as this object; the game scene is a scope within it. Whoever holds the
-/// object steps the loop: a window does it 30 times a second, a test as fast as it can.
+/// The whole game on a host. The project scope lives as long as this object; the game scene is a scope within it. The owner of
+/// the object steps the loop: a window does it 30 times a second, a test as fast as it can.
 /// </summary>
 public sealed class Game : IDisposable
 {
@@ -53,11 +53,11 @@ public sealed class Game : IDisposable
             folderLock.Dispose();
             throw;
         }
-        // Behind this message there is no game to go back to
+        // After this message the program ends, since no game was loaded
         scenes.Failed += _ => signals.Fire(ErrorTexts.LoadingFailed with { Closed = host.Quit });
     }
 
-    /// <summary>Reads and checks all tables for nothing: a game that begins later finds the code for it compiled.</summary>
+    /// <summary>Reads and checks all tables without using them, so that the code for it is already compiled when a game starts.</summary>
     public static void ReadTables(GameOptions options)
     {
         using var assets = new Assets(options.AssetsFolder);
@@ -72,29 +72,29 @@ public sealed class Game : IDisposable
     /// <summary>The scope of the game scene while there is one.</summary>
     public ILifetimeScope? Scene { get; private set; }
 
-    /// <summary>The loading is over and the player may begin.</summary>
+    /// <summary>Whether loading is finished and the player can begin.</summary>
     public bool IsReady => Scene is not null && project.Resolve<IWindowsController>().Windows.Count == 0;
 
     public T Resolve<T>() where T : notnull => (Scene ?? project).Resolve<T>();
 
-    /// <summary>Begins with the loading screen; the loop does the rest.</summary>
+    /// <summary>Opens the loading screen. The rest happens while the loop is stepped.</summary>
     public void Start() => scenes.Load(SceneNames.Splash);
 
-    /// <summary>Steps until something is so.</summary>
-    /// <returns>False when it was not within so many seconds of game time.</returns>
+    /// <summary>Steps until the condition is true.</summary>
+    /// <returns>False if it isn't true after <paramref name="seconds"/> of game time.</returns>
     public bool StepUntil(Func<bool> condition, float seconds = 30)
     {
         for (int i = 0; i < seconds * Clock.FramesPerSecond; i++)
         {
             if (condition()) return true;
             Step();
-            // Time that nobody waits for would outrun the disk
+            // Without this, the game would run much faster than the disk can write
             if (i % Clock.FramesPerSecond == 0) project.Resolve<FileWriter>().Flush();
         }
         return condition();
     }
 
-    /// <summary>One frame with what lies in the host's input, which is used up by it.</summary>
+    /// <summary>Runs one frame with the host's input, which is empty afterwards.</summary>
     public void Step()
     {
         Loop.Step();
@@ -158,7 +158,7 @@ public sealed class Game : IDisposable
         scope?.Dispose();
     }
 
-    /// <summary>Saves the world and ends everything; another game may begin in the same process.</summary>
+    /// <summary>Saves the world and ends the game. Another one can start in the same process.</summary>
     public void Dispose()
     {
         scenes.Dispose();

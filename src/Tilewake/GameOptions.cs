@@ -1,8 +1,8 @@
 namespace Tilewake;
 
-/// <summary>What a start of the game is told from outside.</summary>
-/// <param name="DataFolder">Where saves, settings and the log lie.</param>
-/// <param name="Seed">Of all chance; the same seed and the same inputs give the same game.</param>
+/// <summary>The options with which the game is started.</summary>
+/// <param name="DataFolder">The folder for saves, settings and the log.</param>
+/// <param name="Seed">The seed of all random numbers; the same seed and the same inputs give the same game.</param>
 public sealed record GameOptions(string DataFolder, uint Seed)
 {
     public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");

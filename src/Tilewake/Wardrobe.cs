@@ -2,15 +2,15 @@ using Loom.Drawing;
 
 namespace Tilewake;
 
-/// <param name="Walks">Its pictures are steps: who stands shows the first.</param>
+/// <param name="Walks">Whether the frames are steps. Somebody who stands still shows the first.</param>
 public readonly record struct Costume(Sprite[] Frames, bool Walks);
 
-/// <summary>All that the game has pictures of can play in the theatre.</summary>
+/// <summary>Finds the sprites for the theatre's actors: everything that the game has a sprite of can play.</summary>
 public sealed class Wardrobe(Assets assets)
 {
     readonly Dictionary<string, Costume> costumes = [];
 
-    /// <returns>No pictures for what nobody has drawn.</returns>
+    /// <returns>A costume without frames if there is no sprite of this name.</returns>
     public Costume Find(string name)
     {
         if (!costumes.TryGetValue(name, out var costume)) costumes.Add(name, costume = Search(name));

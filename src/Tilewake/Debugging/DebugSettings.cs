@@ -13,10 +13,10 @@ public sealed record DebugStartCoins(bool IsEnabled = false, int Coins = 0);
 /// <summary>How a debug build begins each world.</summary>
 public interface IDebugSettingsDatabase
 {
-    /// <summary>If false, the tour counts as taken.</summary>
+    /// <summary>If false, the tutorial counts as done.</summary>
     bool EnableTutorial { get; }
 
-    /// <summary>Begins the tour with every world.</summary>
+    /// <summary>Begins the tutorial with every world.</summary>
     bool AlwaysStartTutorial { get; }
 
     /// <summary>All units are always hungry.</summary>

@@ -31,7 +31,7 @@ public sealed class DebugStartEnergySystem(IDebugSettingsDatabase settings, IBal
     }
 }
 
-/// <summary>Applies the settings for the tour before other systems read whether this is the first start.</summary>
+/// <summary>Applies the settings for the tutorial before other systems read whether this is the first start.</summary>
 [DebugSystem]
 public sealed class DebugInitializeSettingsSystem(TutorialContext tutorial, IDebugSettingsDatabase settings, IDao<TutorialDto> dao,
     ITutorialService service) : IInitializeSystem

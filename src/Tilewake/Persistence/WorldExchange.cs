@@ -100,7 +100,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     /// <summary>Removes the running world, and forgets the errors in it.</summary>
     public void Clear()
     {
-        // It is all gone even when something did not let go
+        // Even after an exception, everything else has been reset
         try { bootstrap.Value.Reset(); }
         catch (AggregateException e) { Log.Error(e, "[WorldExchange] A part of the world was not reset"); }
         UidGenerator.Clear();

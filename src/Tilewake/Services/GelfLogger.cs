@@ -22,7 +22,7 @@ public interface IRemoteLogSettings
 /// <summary>The urgency of a message, as log servers count it.</summary>
 public enum EGelfLevel { Emergency, Alert, Critical, Error, Warning, Notice, Informational, Debug }
 
-/// <summary>One message as the server wants it.</summary>
+/// <summary>One message in the format of the server.</summary>
 public sealed record GelfMessage(
     [property: JsonPropertyName("version")] string Version,
     [property: JsonPropertyName("source")] string Source,

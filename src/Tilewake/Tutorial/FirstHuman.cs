@@ -9,7 +9,7 @@ using Tilewake.World;
 
 namespace Tilewake.Tutorial;
 
-/// <summary>The human that a new player creates during the tour: a place for him, and the energy that he gives.</summary>
+/// <summary>The human that a new player creates during the tutorial: a place for him, and the energy that he gives.</summary>
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
     IMapMath math, IAllowForMovingService moving, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
 {
@@ -50,7 +50,7 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     Vector2 MiddleOfView => camera.ScreenToWorldPoint(FreeView.Root!.ToScreen(FreeView.Rect.center));
 
     /// <summary>
-    /// The tour's hand points at the middle of the free view, so the camera moves until land lies there on which a human can stand.
+    /// The tutorial's hand points at the middle of the free view, so the camera moves until land lies there on which a human can stand.
     /// </summary>
     public void LookAtLand()
     {

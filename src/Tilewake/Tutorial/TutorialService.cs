@@ -3,7 +3,7 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Tutorial;
 
-/// <summary>Lists the steps of the tour in order, and stores whether the player has taken it.</summary>
+/// <summary>Lists the steps of the tutorial in order, and stores whether the player has done it.</summary>
 public sealed class TutorialService : ITutorialService
 {
     readonly IAppVersionService versions;
@@ -18,7 +18,7 @@ public sealed class TutorialService : ITutorialService
         foreach (var (i, step) in this.steps.Index()) step.Index = i;
     }
 
-    // The content of the file doesn't matter: even a damaged one means that the player has taken the tour
+    // The content of the file doesn't matter: even a damaged one means that the player has done the tutorial
     public bool IsFirstStart() => !dao.Exists();
 
     public ITutorialStepFactory? GetFirstTutorialStep() => steps.FirstOrDefault();

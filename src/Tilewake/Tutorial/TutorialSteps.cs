@@ -20,7 +20,7 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
         new StepTree(new Sequence(build(), tasks.BackWindowTask(), TutorialTasks.CompleteTutorialStepTask(step)));
 }
 
-/// <summary>The tour for new players: what they see, what they have to press, and in which order.</summary>
+/// <summary>The tutorial for new players: what they see, what they have to press, and in which order.</summary>
 public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin skin, ToolPanelView tools, DrawView map,
     ICameraService camera, SettingButtonView menu, SlotsView slots, TechnologiesView technologies, BuyTechnologyView purchase,
     ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
@@ -104,7 +104,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
 
     static StepNode Nothing => new Do(static () => { });
 
-    // If a purchase failed, it would open an error window over the tour
+    // If a purchase failed, it would open an error window over the tutorial
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;
 
     TechnologyItemView? FindTechnology()

@@ -25,7 +25,7 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
     public void Initialize() => tutorial.isFirstStart = service.IsFirstStart();
 }
 
-/// <summary>Runs the steps of the tour one after the other. An error in a step ends the tour, but never the game.</summary>
+/// <summary>Runs the steps of the tutorial one after the other. An error in a step ends the tutorial, but never the game.</summary>
 public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks,
     ITechnologiesState technologies) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
@@ -35,7 +35,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
     {
         if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
         tutorial.CreateTutorialStep(first);
-        // The tour counts as taken once the player has learned a technology, even if he quits before its end
+        // The tutorial counts as done once the player has learned a technology, even if he quits before its end
         learning = technologies.LearnedObservable.Take(1).Subscribe(_ => service.SaveCompleteTutorial());
         Analytics.Event("tutorial", "start");
     }

@@ -13,7 +13,7 @@ using Tilewake.Ui.Screens;
 namespace Tilewake.Tutorial;
 
 /// <summary>
-/// The tasks that the steps of the tour consist of. Each one restores the screen when it ends, also when the world ends first.
+/// The tasks that the steps of the tutorial consist of. Each one restores the screen when it ends, also when the world ends first.
 /// </summary>
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
     FingersView fingers, Clock clock)
@@ -35,13 +35,13 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode OpenTutorialWindowTask(string message, Sprite icon) =>
         new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
 
-    /// <summary>Closes all windows of the tour that lie on top.</summary>
+    /// <summary>Closes all windows of the tutorial that lie on top.</summary>
     public StepNode BackWindowTask() => new Do(CloseWindows);
 
     public void CloseWindows()
     {
         while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
-        // The tour's background may still lie beneath a window that the player was told to open: hide it now, it closes with that window
+        // Hides the background, which may still lie beneath a window that the player was told to open, and closes together with it
         background.Opacity = 0;
     }
 
@@ -120,7 +120,7 @@ sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepActio
 sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger,
     float light, UiNode? place) : AStepAction
 {
-    // If the target can't be pressed for this many frames, the task ends, so that the player is never stuck in the tour
+    // If the target can't be pressed for this many frames, the task ends, so that the player is never stuck in the tutorial
     const int Patience = Clock.FramesPerSecond;
 
     // An id that no node has, so that the filter lets nothing through

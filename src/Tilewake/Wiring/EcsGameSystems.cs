@@ -29,7 +29,7 @@ public static class EcsGameSystems
         typeof(CameraStartSystem),
     ];
 
-    /// <summary>Values that the first systems of the world already read: the tour, the debug settings, the daily energy.</summary>
+    /// <summary>Values that the first systems of the world already read: the tutorial, the debug settings, the daily energy.</summary>
     static readonly Type[] high =
     [
         typeof(InitializeTutorialSystem),

@@ -66,7 +66,7 @@ public sealed class WorldPreviewService(IMap map, ITilePreviewColorDatabase colo
         for (int i = 0; i < preview.TileTypes.Length; i++)
         {
             var color = colors.GetTileColor(preview.TileTypes[i]);
-            // Pictures begin at the top, maps at the bottom
+            // The first row of a picture is at its top, that of a map at its bottom
             int at = (i % preview.Width + (preview.Height - 1 - i / preview.Width) * preview.Width) * 4;
             texture.Pixels[at] = (byte)(color.r * 255 + 0.5f);
             texture.Pixels[at + 1] = (byte)(color.g * 255 + 0.5f);

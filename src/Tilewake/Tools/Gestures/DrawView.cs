@@ -59,7 +59,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
 
     bool IsFree(Vector2 point) => pointers.Raycast(point) is [var top, ..] && top == View;
 
-    // A touch of the map ends when a window opens over it. Some windows of the tour leave the map free, and there it goes on
+    // A touch of the map ends when a window opens over it. Some windows of the tutorial leave the map free, and there it goes on
     bool IsCovered(Vector2 point) => !InFocus && !IsFree(point);
 
     void Run()

@@ -22,7 +22,7 @@ public abstract class DialogView : UiView, IClosableView, IBackgroundClosableVie
     [AudioEvent] public Button CloseButton => Sheet.CloseButton;
     [AudioEvent] public Button BackgroundCloseButton { get; }
 
-    // Over a sheet of nearly the same width it would look like a second frame round the first, so it lies lower and further right
+    // Over a sheet of nearly the same width this one would look like a second frame round it, so it lies lower and further right
     protected override void ArrangeChildren()
     {
         base.ArrangeChildren();

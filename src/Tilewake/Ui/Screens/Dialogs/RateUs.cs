@@ -25,7 +25,7 @@ public sealed class RateUsView : DialogView
     [Localization("text.rate_us")] public Label RateUsButtonText => RateUsButton.Label;
 }
 
-/// <summary>Asks for a review. Only its buttons answer: a tap beside it does nothing.</summary>
+/// <summary>Asks for a review. Only its buttons close it: a tap beside it does nothing.</summary>
 public sealed class RateUsController(RateUsView view, IClosableHandler closable, IAppReviewService review, SignalBus signalBus)
     : UiController<RateUsView>(view), IInitializable, IDisposable
 {

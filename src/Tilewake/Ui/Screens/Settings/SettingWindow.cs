@@ -40,7 +40,7 @@ public sealed class SettingView : DialogView
         return slider;
     }
 
-    /// <summary>A line in which the player goes through values, from the last one on to the first.</summary>
+    /// <summary>A line in which the player steps through values. After the last one comes the first.</summary>
     /// <param name="text">Returns the key of a value's text.</param>
     void AddChoice<T, TValue>(string sign, string title, IReadOnlyList<TValue> values, Func<TValue, string> text, Func<T, TValue> get,
         Func<T, TValue, T> set) where T : class, ISettings

@@ -5,7 +5,7 @@ namespace Tilewake.Ui.Screens;
 
 /// <summary>
 /// What happens on the screen when an era is completed, in time with the sound "NewEra": the chords light up the tree, the bells make
-/// buttons glitter. Times are seconds from the start of the sound. Nothing of it stands in the way of a click.
+/// buttons glitter. Times are seconds from the start of the sound. It blocks no clicks.
 /// </summary>
 static class EraCelebration
 {

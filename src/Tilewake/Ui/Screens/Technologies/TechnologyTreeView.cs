@@ -94,7 +94,7 @@ public sealed class TechnologyConnectionItemView : UiNode
         arrow = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
     }
 
-    /// <summary>Straight down, straight sideways, or down and then sideways.</summary>
+    /// <summary>Draws the line: straight down, straight sideways, or down and then sideways.</summary>
     public void Connect(TechnologyItemView from, TechnologyItemView to)
     {
         (this.from, this.to) = (from, to);
