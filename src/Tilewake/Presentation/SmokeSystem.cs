@@ -58,7 +58,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         return chimneys[house] = assets.World.Has(name) ? -assets.World[name].Pivot : null;
     }
 
-    // Sparks or bubbles at a random place in the picture
+    // Lets sparks rise if there is lava at this place, and bubbles if there is acid
     void Boil(Vector2 place)
     {
         var tile = place.RoundVector2Short();

@@ -61,7 +61,7 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
     public void Check(TableCheck check)
     {
         check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom),
-            "zoomVolumes", "must be there and rise in zoom");
+            "zoomVolumes", "needs at least one row, and the rows must be sorted by rising zoom");
         foreach (var pack in SoundPacks)
         {
             check.That(pack.Clips.Length > 0, $"soundPacks: {pack.Name}", "needs at least one clip");
@@ -71,7 +71,7 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
         foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit)
             .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
             check.That(Get(pack) is not null, "soundPacks", $"there is none named {pack}: add a row with its clips");
-        foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "needs a part of the picture above 0");
+        foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "full must be greater than 0");
     }
 }
 

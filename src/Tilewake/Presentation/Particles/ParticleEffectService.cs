@@ -19,7 +19,7 @@ public sealed class ParticleEffectService : IParticleEffectService
     {
         foreach (var strategy in strategies) this.strategies[(int)strategy.ParticleType] = strategy;
         var missing = Enum.GetValues<EParticleEffectType>().Where(type => this.strategies[(int)type] is null).ToArray();
-        if (missing.Length > 0) Log.Debug("[ParticleEffectService] Nothing shows {Missing}", missing);
+        if (missing.Length > 0) Log.Debug("[ParticleEffectService] No strategy shows {Missing}", missing);
     }
 
     public void Play(EParticleEffectType type, Vector2 position) => strategies[(int)type]?.Play(position);
