@@ -180,7 +180,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void What_seems_to_move_has_a_shade_on_either_side()
+    public void The_motion_effect_draws_a_shade_on_either_side()
     {
         var screen = new Screen(320, 240);
         var texture = new Texture("white", 8, 8);

@@ -143,7 +143,7 @@ public sealed class LayoutTests
     }
 
     [Fact]
-    public void What_glides_takes_along_what_lies_in_it_and_nothing_else()
+    public void A_moved_node_takes_its_children_along_and_nothing_else()
     {
         var root = new Screen().Root;
         var neighbour = root.Add(new UiNode { Anchor = Anchor.Fill }).Add(new Measured { Size = new(30, 30) });

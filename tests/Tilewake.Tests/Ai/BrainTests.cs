@@ -81,7 +81,7 @@ public sealed class BrainTests : IDisposable
     }
 
     [Fact]
-    public void What_failed_is_not_tried_again_while_the_next_best_goes_on()
+    public void A_failed_action_is_not_tried_again_while_the_next_best_one_runs()
     {
         hunt.Ends = ETaskStatus.Failure;
         Assert.Equal("begin hunt, do hunt, end hunt, begin rest, do rest", Step());
@@ -102,7 +102,7 @@ public sealed class BrainTests : IDisposable
     }
 
     [Fact]
-    public void What_is_out_of_the_question_is_never_done()
+    public void An_action_with_a_negative_weight_is_never_chosen()
     {
         hunt.Weight = -1;
         Assert.Equal("begin rest, do rest", Step());

@@ -9,7 +9,7 @@ public class NoticeTests
     string heard = "";
 
     [Fact]
-    public void What_is_complete_tells_everyone_once_even_when_one_fails()
+    public void All_subscribers_are_called_once_even_if_one_throws()
     {
         completable.Subscribe(() => completable.Subscribe(() => heard += "c"));
         completable.Subscribe(() => throw new InvalidOperationException());

@@ -36,7 +36,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void What_tables_miss_in_each_other_is_told_at_once_with_what_to_do()
+    public void All_faults_between_tables_are_reported_together_with_advice()
     {
         Change("tables", "combat.json", "\"objectType\": \"Sheep\", \"levels\": [", "\"objectType\": \"Sheep\", \"levels\": [{\"type\": \"None\","
             + " \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");

@@ -65,7 +65,7 @@ public class ProfileTests
     }
 
     [Fact]
-    public void What_a_window_keeps_when_it_closes_is_kept_when_the_game_ends_over_it()
+    public void Settings_of_an_open_window_are_saved_when_the_game_ends()
     {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         string spins() => File.ReadAllText(Path.Combine(folder, "slot_machine"));

@@ -63,7 +63,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
     [InlineData("+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
     [InlineData(null, "+ removed", null, EFound.Nothing, "file + next")]
-    public void Only_a_write_changes_files_and_it_keeps_all_that_may_be_of_use(string? main, string? backup, string? read, EFound found,
+    public void Loading_changes_no_files_and_saving_keeps_usable_backups(string? main, string? backup, string? read, EFound found,
         string after)
     {
         if (main is not null) File.WriteAllText(this["file"], main);

@@ -21,7 +21,7 @@ public sealed class BuildingRulesTests
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Rules_go_together_from_the_first_to_the_last(bool isMatch, RuleDataVo[] rules)
+    public void Rules_are_combined_from_the_first_to_the_last(bool isMatch, RuleDataVo[] rules)
     {
         var village = new SettlementContext().CreateEntity();
         village.AddPopulation(5);

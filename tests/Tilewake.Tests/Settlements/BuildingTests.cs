@@ -199,7 +199,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void What_somebody_carries_arrives_whatever_comes_between()
+    public void Carried_items_arrive_even_after_interruptions()
     {
         var mine = Build(EObjectType.HumanMine, 4, 20);
         Build(EObjectType.HumanMainHut, 36, 20);

@@ -95,7 +95,7 @@ public sealed class WindowStackTests : IDisposable
     }
 
     [Fact]
-    public void Each_window_is_told_of_in_its_turn()
+    public void Events_of_windows_come_in_order()
     {
         foreach (string name in (ReadOnlySpan<string>)["Hud", "Machine", "Question"]) bus.OpenWindow(name, EWindowLayer.Local);
         Assert.Equal(["show Hud", "active Hud", "show Machine", "active Machine", "show Question", "active Question"], told);
