@@ -73,4 +73,7 @@ public static class GameEntityExtensions
     /// <summary>The food that the unit lacks.</summary>
     public static int GetHungryValue(this GameEntity entity) =>
         entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
+
+    /// <summary>Whether the unit is on a raid of another settlement.</summary>
+    public static bool IsRaider(this GameEntity entity) => entity is { hasAction: true, action.Value: EActionType.AttackEnemySettlement };
 }

@@ -155,7 +155,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         for (int i = raid.Raiders.Count - 1; i >= 0; i--)
         {
             var raider = game.GetEntityWithUid(raid.Raiders[i]);
-            if (raider is { hasAction: true, action.Value: EActionType.AttackEnemySettlement } && CanFight(raider))
+            if (raider?.IsRaider() == true && CanFight(raider))
             {
                 if (raid.End is null && ground is not null && HasArrived(raider, raid.Enemy, ground))
                     raid.End = time.Time + database.Raids.Seconds;

@@ -145,7 +145,7 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
     // Raiders and people on their way home need the way around a bay, however long. All others can choose a nearer target
     bool IsFar(GameEntity entity, Vector2Short start, Vector2Short target) => entity.hasSettlement
         && (start - target).sqrMagnitude > Stroll * Stroll
-        && (entity is { hasAction: true, action.Value: EActionType.AttackEnemySettlement }
+        && (entity.IsRaider()
             || settlements.GetEntityWithUid(entity.settlement.Uid) is { hasGrid: true } home
             && grids.IsInside(home.grid, target) && !grids.IsInside(home.grid, start));
 
