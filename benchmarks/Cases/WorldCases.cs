@@ -19,7 +19,7 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
 
     public override int Runs => 300;
     public override (double, double) LongRuns => (33, 1);
-    public override long ByteLimit => 100_000;
+    public override long ByteLimit => 30_000;
 
     readonly Random chance = new(1);
     IMap map = null!;
