@@ -45,7 +45,7 @@ public abstract class GameCase(string name, double limit, int size, ETileType? g
         ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new MapSettings(new(size, size)));
         if (ground is { } type) ResourceSubstitute.ReplaceSubstitute<IMapGeneratorProvider>(new Ground(type));
         folder = Directory.CreateTempSubdirectory("tilewake-bench").FullName;
-        // Skips the tour
+        // Skips the tutorial
         File.WriteAllText(Path.Combine(folder, "tutorial"), "{}");
         Game = new Game(Host, new GameOptions(folder, 1));
         Game.Start();

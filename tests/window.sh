@@ -15,7 +15,7 @@ finish() {
 }
 trap finish EXIT
 
-# The tour counts as taken
+# The tutorial counts as completed
 mkdir "$folder/data"
 echo {} >"$folder/data/tutorial"
 

@@ -22,7 +22,7 @@ public sealed class GameFixture : IDisposable
     readonly Errors errors = new();
 
     /// <param name="folder">The data folder of an earlier game; without it the game gets a new folder, which is deleted at the end.</param>
-    /// <param name="enableTutorial">Whether the tour starts. Otherwise it counts as taken.</param>
+    /// <param name="enableTutorial">Whether the tutorial starts. Otherwise it counts as completed.</param>
     public GameFixture(uint seed = 1, string? folder = null, bool enableTutorial = false)
     {
         Folder = folder ?? (ownFolder = Directory.CreateTempSubdirectory("tilewake").FullName);

@@ -29,7 +29,7 @@ public abstract partial class AGameTest : IDisposable
         SubstituteResources();
     }
 
-    /// <summary>Whether the game starts with the tour for new players.</summary>
+    /// <summary>Whether the game starts with the tutorial for new players.</summary>
     protected virtual bool EnableTutorial => false;
 
     /// <summary>Replaces tables and services before the game starts.</summary>

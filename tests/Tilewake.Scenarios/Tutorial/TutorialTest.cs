@@ -6,7 +6,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>The tour for new players, in which only the control that the hand points at can be pressed.</summary>
+/// <summary>The tutorial for new players, in which only the control that the hand points at can be pressed.</summary>
 public sealed class TutorialTest : AGameTest
 {
     protected override bool EnableTutorial => true;
@@ -27,7 +27,7 @@ public sealed class TutorialTest : AGameTest
         }
     }
 
-    /// <summary>Touches with a real pointer, which the tour may block.</summary>
+    /// <summary>Touches with a real pointer, which the tutorial may block.</summary>
     void Touch(UiNode node)
     {
         SkipFrames(2);
@@ -87,7 +87,7 @@ public sealed class TutorialTest : AGameTest
         WaitForStep("choose_human_tool");
         Touch(Tool(EToolType.Pig));
         Assert.False(Tool(EToolType.Pig).IsOn);
-        // An error window that opens during the tour can be read and closed
+        // An error window that opens during the tutorial can be read and closed
         Get<Loom.Signals.SignalBus>().Fire(ErrorTexts.Damaged);
         Touch(Get<ErrorView>().OkButton);
         Assert.False(Get<ErrorView>().IsShow);
@@ -117,7 +117,7 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
         WaitForStep("intro_energy");
         Get<FirstHuman>().Find()!.isDestroyed = true;
-        // Without energy the player wins no coins, and the tour leaves out the steps about them
+        // Without energy the player wins no coins, and the tutorial leaves out the steps about them
         var told = new List<string>();
         var message = Get<TextTutorialView>().MessageText;
         message.TextChanged += () => told.Add(message.Text);

@@ -1,6 +1,6 @@
 namespace Artwork.Display;
 
-/// <summary>Draws the pictures of the tour: pointing hands, and an island before and after people came.</summary>
+/// <summary>Draws the pictures of the tutorial: pointing hands, and an island before and after people came.</summary>
 static class TutorialPictures
 {
     const int Width = 150, Height = 84;
