@@ -192,7 +192,8 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             // Two armies that march against each other would meet half-way, and neither would arrive
             if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
             // A settlement with few people is left alone to recover; an empty one can't recover and may be attacked
-            if (enemy.population.Value > 0 && enemy.population.Value < raids.Few) continue;
+            int people = units.GetPeopleCount(uid);
+            if (people > 0 && people < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
             int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);

@@ -104,6 +104,9 @@ public interface ISettlementUnitProfessionCache
     LoomValueByType<int> GetSettlementUnitsCount(Uid settlement);
     int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession);
     HashSet<GameEntity> GetSettlementUnits(Uid settlement);
+
+    /// <summary>All units except for boats, which don't eat and outlive a village that has died out.</summary>
+    int GetPeopleCount(Uid settlement);
 }
 
 public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCache, IResetable
@@ -135,6 +138,8 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
     public LoomValueByType<int> GetSettlementUnitsCount(Uid settlement) => counts.GetValueOrDefault(settlement, none);
     public int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession) => cache.GetCountInGroup(settlement, profession);
     public HashSet<GameEntity> GetSettlementUnits(Uid settlement) => cache.GetAll(settlement);
+    public int GetPeopleCount(Uid settlement) =>
+        cache.GetAll(settlement).Count - GetSettlementUnitsCount(settlement).Get(EObjectType.FishingBoat);
 
     public void Reset()
     {

@@ -20,7 +20,7 @@ public interface ISettlementService
     List<SettlementEntity> GetSettlements(Vector2Short position);
     SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance);
 
-    /// <summary>Makes the first living settler the leader.</summary>
+    /// <summary>Makes the first living settler the leader. A boat can't lead.</summary>
     void AssignLeader(SettlementEntity settlement);
 }
 
@@ -116,7 +116,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
     {
         foreach (var settler in settlers)
         {
-            if (settler.settlement.Uid != settlement.uid.Value) continue;
+            if (settler.settlement.Uid != settlement.uid.Value || settler.objectType.Value == EObjectType.FishingBoat) continue;
             settlement.ReplaceLeader(settler.uid.Value);
             return;
         }

@@ -144,9 +144,13 @@ public sealed class SettlementTests : IDisposable
     public void An_empty_village_is_raided_and_a_small_one_may_recover()
     {
         SetOneVillageAgainstAnother(few: 2);
+        // A fishing boat outlives the people of its village
+        Game.Get<IMapService>().UpdateTileType(Game.Get<IMapEntityHolder>().GetEntity(62, 62), ETileType.Ocean);
+        Game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(62, 62), 0, boat => boat.ReplaceSettlement(Settlements[1].uid.Value));
         Assert.False(Game.Game.StepUntil(IsRaid, 60), "A village of one is raided");
         Game.Get<IHealthService>().Set(Settlements[1].leader.Uid, 0);
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody pulls the empty village down");
+        Assert.Equal((1, false), (Settlements[1].population.Value, Settlements[1].hasLeader));
     }
 
     [Fact]

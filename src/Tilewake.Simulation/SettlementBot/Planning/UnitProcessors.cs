@@ -85,7 +85,7 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
     {
         var home = context.SettlementEntity;
         // Fishing boats cannot come to the settlement to eat: their crews eat at sea
-        int eaters = home.population.Value - units.GetSettlementUnitsCount(home.uid.Value).Get(EObjectType.FishingBoat);
+        int eaters = units.GetPeopleCount(home.uid.Value);
         var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
         context.RefillRequired();
