@@ -17,6 +17,8 @@ public sealed class LoadedWorldTests
         ["A house in a hurry"] = s => s.Effects.Add(
             new() { Uid = (Uid)8000, Owner = s.Buildings[0].Uid, EffectType = EEffectType.Accelerating }),
         ["A house on the rim"] = s => s.Buildings[0].Position = new(-1, 4),
+        ["A house nowhere"] = s => s.Buildings[0].Position = new(float.NaN, 4),
+        ["A skill that is not a number"] = s => s.Units[0].Accuracy = float.NaN,
         ["Settlers on the rim"] = s => s.Units.ForEach(unit => unit.Position = new(32, -1)),
         ["No time has passed"] = s => (s.WorldState.Age, s.WorldState.Deaths) = (null, null),
         ["A tower without end"] = s => s.Buildings[0].Level = 77,

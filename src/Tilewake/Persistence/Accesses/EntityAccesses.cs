@@ -42,7 +42,8 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
         EEffectType.Hunger or EEffectType.Blessing or EEffectType.Cursing or EEffectType.Accelerating or EEffectType.Decelerating
             or EEffectType.Madness => owner.isUnit,
         EEffectType.Plague => owner.isUnit || owner.isPlant,
-        EEffectType.ExpandSettlement3 or EEffectType.ExpandSettlement4 => owner.isBuilding,
+        EEffectType.ExpandSettlement3 or EEffectType.ExpandSettlement4 or EEffectType.ExpandSettlement5
+            or EEffectType.ExpandSettlement6 => owner.isBuilding,
         _ => true,
     };
 }
@@ -123,7 +124,9 @@ public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabas
     protected override void Fit(UnitState unit)
     {
         var kind = settings.Get(unit.ObjectType);
-        unit.Level = Math.Clamp(unit.Level ?? 0, 0, kind.Levels.Length - 1);
+        int level = Math.Clamp(unit.Level ?? 0, 0, kind.Levels.Length - 1);
+        unit.Level = level;
+        if (unit.Hunger is { } food) unit.Hunger = Math.Clamp(food, 0, kind.Levels[level].Hungry);
         // Only kinds with a race can belong to a settlement
         if (kind.Race == ERaceType.None) unit.Settlement = null;
     }
@@ -143,7 +146,9 @@ public sealed class BuildingStateEntityAccess(GameContext game, IBuildingParamet
     protected override void Fit(BuildingState building)
     {
         var kind = parameters.Get(building.ObjectType);
-        building.Level = Math.Clamp(building.Level ?? 0, 0, kind.Levels.Length - 1);
+        int level = Math.Clamp(building.Level ?? 0, 0, kind.Levels.Length - 1);
+        building.Level = level;
+        if (building.Progress is { } work) building.Progress = Math.Clamp(work, 0, kind.Levels[level].BuildingConstructionWork);
         // Only kinds with a settlement area can belong to a settlement
         if (kind.SettlementArea is null) building.Settlement = null;
     }

@@ -14,8 +14,8 @@ public sealed class GameStateCheck(GameState state)
     // The game makes no larger garden beds, and one as large as the map would take far too long
     const int LargestBed = 32;
 
-    // Leaves room for additions, so that an amount can't overflow and become negative
-    const int LargestStock = 1_000_000_000;
+    // Leaves room for additions, so that a number can't overflow and become negative
+    const int LargestNumber = 1_000_000_000;
 
     // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since nothing searches both
     readonly HashSet<Uid> things = [];
@@ -28,8 +28,8 @@ public sealed class GameStateCheck(GameState state)
     public void Run()
     {
         CheckMap(state.MapState);
-        state.WorldState.Deaths = Math.Max(0, state.WorldState.Deaths ?? 0);
-        state.WorldState.Age = Math.Max(0, state.WorldState.Age ?? 0);
+        state.WorldState.Deaths = Fit(state.WorldState.Deaths ?? 0);
+        state.WorldState.Age = Fit(state.WorldState.Age ?? 0);
         foreach (var settlement in state.Settlements)
         {
             Identify(settlement.Uid, things);
@@ -39,8 +39,8 @@ public sealed class GameStateCheck(GameState state)
         foreach (var effect in state.Effects)
         {
             Identify(effect.Uid, things);
-            bool isKnown = Enum.IsDefined(effect.EffectType) && effect.EffectType != EEffectType.None;
-            That(isKnown && !float.IsNaN(effect.NextTick ?? 0), "An effect has an unknown type or time");
+            That(Enum.IsDefined(effect.EffectType) && effect.EffectType != EEffectType.None, "An effect has an unknown type");
+            effect.NextTick = Fit(effect.NextTick);
         }
         foreach (var item in state.Items)
         {
@@ -51,10 +51,19 @@ public sealed class GameStateCheck(GameState state)
         CheckObjects(state.Units, ObjectParametersDatabase.IsUnit);
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units)
-            That(!float.IsNaN(unit.Accuracy ?? 0) && !float.IsNaN(unit.Dodge ?? 0), "The accuracy or dodge of a unit is not a number");
+        {
+            (unit.Accuracy, unit.Dodge) = (Fit(unit.Accuracy), Fit(unit.Dodge));
+            (unit.Age, unit.Kills, unit.Experience, unit.Friends) =
+                (Fit(unit.Age), Fit(unit.Kills), Fit(unit.Experience), Fit(unit.Friends));
+        }
         LetGoOfTheLost();
         JoinStocks();
     }
+
+    static int? Fit(int? count) => count is { } value ? Math.Clamp(value, 0, LargestNumber) : null;
+
+    // Without the value, the world sets it anew
+    static float? Fit(float? value) => value is { } number && float.IsNaN(number) ? null : value;
 
     /// <summary>Removes references to things that aren't in the file because they were about to disappear during the save.</summary>
     void LetGoOfTheLost()
@@ -78,10 +87,10 @@ public sealed class GameStateCheck(GameState state)
         {
             if (stocks.TryAdd((item.Owner, item.ItemType), item)) return false;
             var stock = stocks[(item.Owner, item.ItemType)];
-            stock.Amount = Math.Min(stock.Amount, LargestStock) + Math.Min(item.Amount, LargestStock);
+            stock.Amount = Math.Min(stock.Amount, LargestNumber) + Math.Min(item.Amount, LargestNumber);
             return true;
         });
-        foreach (var stock in state.Items) stock.Amount = Math.Min(stock.Amount, LargestStock);
+        foreach (var stock in state.Items) stock.Amount = Math.Min(stock.Amount, LargestNumber);
     }
 
     static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
@@ -100,13 +109,12 @@ public sealed class GameStateCheck(GameState state)
         // A unit just outside the map is moved back onto it
         foreach (var unit in objects.OfType<UnitState>())
             if (unit.Position is { } place && IsOnRim(place)) unit.Position = Vector2.Clamp(place, default, new(map.Width - 1, map.Height - 1));
-        // Objects without a position, or just outside the map, are removed
-        objects.RemoveAll(thing => thing.Position is not { } place || IsOnRim(place));
+        // All others without a place on the map are removed
+        objects.RemoveAll(thing => thing.Position is not { } place || !IsNear(place) || IsOnRim(place));
         foreach (var thing in objects)
         {
             Identify(thing.Uid, things);
             That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "An object has a wrong type for its list");
-            That(thing.Position is { } place && IsNear(place), "An object stands outside the map");
             if (thing.Level < 0) thing.Level = 0;
             if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
         }
@@ -114,6 +122,7 @@ public sealed class GameStateCheck(GameState state)
 
     void FitSettlement(SettlementState settlement)
     {
+        (settlement.Age, settlement.Born, settlement.Deaths) = (Fit(settlement.Age), Fit(settlement.Born), Fit(settlement.Deaths));
         if (settlement.CenterPosition is { } center && !IsOnMap(center)) settlement.CenterPosition = null;
         foreach (var way in settlement.Walkways ?? [])
             if (!Array.TrueForAll(way.PlannedWalkwayCells, IsOnMap))
