@@ -7,8 +7,20 @@ using System.Text.Json.Nodes;
 static class TableShape
 {
     /// <param name="before">The table, or the list in one, that is replaced.</param>
-    /// Contains the place that differs.
-    public static void Check(string name, JsonNode? before, JsonNode? now) => Check(name, [before], now, isRow: true);
+    /// <exception cref="JsonException">Names the place that differs.</exception>
+    public static void Check(string name, JsonNode? before, JsonNode? now)
+    {
+        Check(name, [before], now, isRow: true);
+        CheckRows(name, before, now);
+        if (now is not JsonObject table) return;
+        foreach (var (key, list) in table) CheckRows($"{name}.{key}", before?[key], list);
+    }
+
+    // An empty answer comes from a sheet that was not found rather than from somebody who removed all rows
+    static void CheckRows(string name, JsonNode? before, JsonNode? now)
+    {
+        if (before is JsonArray { Count: > 0 } && now is JsonArray { Count: 0 }) throw new JsonException($"{name} has no rows any more");
+    }
 
     /// <param name="before">All values that this place had before.</param>
     /// <param name="isRow">Whether this is a row: then it needs the fields that all other rows have. Objects within a row may have

@@ -58,7 +58,7 @@ public sealed class SpreadsheetTests : IDisposable
         foreach (var (name, status, answer) in new[]
         {
             ("plants", 403, table), ("plants", 200, """{"error": "No"}"""), ("plants.trees", 200, """[{"error": "No"}]"""),
-            ("plants.trees", 200, """[{"type": 1}]"""), ("plants.trees", 200, """{"type": "Cactus"}"""),
+            ("plants.trees", 200, """[{"type": 1}]"""), ("plants.trees", 200, """{"type": "Cactus"}"""), ("plants.trees", 200, "[]"),
             ("plants", 200, """{"plants": [{"error": "No"}], "trees": [], "spreads": []}"""),
         }) Assert.Equal(1, (await Fetch([name], status, answer)).ExitCode);
         Assert.Equal(table, File.ReadAllText(file));
