@@ -99,7 +99,7 @@ public sealed class SceneManager : IDisposable
         }
         catch (Exception e)
         {
-            Log.Error(e, "[SceneManager] A scene failed");
+            Log.Fatal(e, "[SceneManager] A scene failed");
             Failed?.Invoke(e);
         }
         work.Dequeue().Dispose();
