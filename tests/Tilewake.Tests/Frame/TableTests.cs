@@ -40,9 +40,9 @@ public sealed class TableTests : IDisposable
     {
         Change("tables", "combat.json", "\"objectType\": \"Sheep\", \"levels\": [", "\"objectType\": \"Sheep\", \"levels\": [{\"type\": \"None\","
             + " \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
-        Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Goat\"");
+        Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Unicorn\"");
         Change("tables", "units.json", "\"Pig\", \"Sheep\", ", "\"Pig\", ");
-        Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Goat\"");
+        Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Unicorn\"");
         var tables = new Tables(new ChangedAssets(assets, folder));
         tables.Read("units", TableJson.Default.UnitTable);
         tables.Read("combat", TableJson.Default.CombatTable);
@@ -56,7 +56,7 @@ public sealed class TableTests : IDisposable
             "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in assets/tables/units.json",
             "assets/tables/sounds.json: soundPacks: there is none named Sheep: add a row with its clips",
             "assets/tables/languages.json: languages: German: assets/texts/de.json lacks tool.name.Sheep: translate it there",
-            "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Goat, which en.json lacks: add it there, or take it out here",
+            "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it there, or take it out here",
         ], faults.Split('\n'));
     }
 }
