@@ -8,16 +8,17 @@ trap 'wineserver -k; rm -rf "$WINEPREFIX"' EXIT
 WINEDLLOVERRIDES="mscoree=;mshtml=" wine wineboot --init >/dev/null 2>&1
 # By default Wine behaves like Windows 7, which .NET no longer supports
 wine winecfg -v win10 >/dev/null 2>&1
+# While the folder is new no further service can be started
+wineserver -w
 
-# In Wine 8 FlushProcessWriteBuffers does nothing, but garbage collection needs it: programs sometimes crash or hang, except on a single
-# core
-core=$(taskset -cp $$ | grep -oE '[0-9]+$')
 under_wine() {
     local output code try
     for try in 1 2; do
-        output=$(taskset -c "$core" timeout 1800 wine "$@" 2>&1)
+        # Tests with a server of their own need this service, which takes a moment to start
+        wine net start http >/dev/null 2>&1
+        output=$(timeout 1800 wine "$@" 2>&1)
         code=$?
-        # Errors of .NET itself, which it has only under Wine
+        # Errors of .NET itself: in Wine 8 FlushProcessWriteBuffers does nothing, but garbage collection needs it
         grep -qE 'SuspendThread failed|Internal CLR error' <<<"$output" || break
     done
     echo "$output"
