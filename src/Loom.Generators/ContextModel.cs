@@ -45,10 +45,11 @@ internal sealed class ContextModel(string name, string ns, Slot[] slots)
         foreach (var context in all.SelectMany(c => c.Members).GroupBy(m => m.Context).OrderBy(g => g.Key, StringComparer.Ordinal))
         {
             var kept = new List<Slot>();
-            foreach (var slot in SlotsOf(context.Key, all))
+            var slots = SlotsOf(context.Key, all).ToArray();
+            foreach (var slot in slots)
             {
                 if (kept.LastOrDefault() is { } last && last.Index == slot.Index)
-                    fault(Faults.DoubleIndex, slot.Component, slot.Index, context.Key, last.Name, slot.Name);
+                    fault(Faults.DoubleIndex, slot.Component, slot.Index, context.Key, last.Name, slot.Name, slots.Max(s => s.Index) + 1);
                 else if (kept.Any(s => s.Name == slot.Name)) fault(Faults.DoubleName, slot.Component, context.Key, slot.Name);
                 else
                 {

@@ -8,7 +8,7 @@ internal static class Faults
     const string Category = "Entities";
 
     public static readonly DiagnosticDescriptor DoubleIndex = new(
-        "LOOM001", "Component index used twice", "Index {0} of the context {1} is used by {2} and by {3}",
+        "LOOM001", "Component index used twice", "Index {0} of the context {1} is used by {2} and by {3}; the next free index is {4}",
         Category, DiagnosticSeverity.Error, true);
 
     public static readonly DiagnosticDescriptor Gap = new(
