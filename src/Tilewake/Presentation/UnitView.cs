@@ -156,7 +156,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             ELookDirection.Up => Vector2.UnitY,
             _ => -Vector2.UnitY,
         };
-        // Who shoots stays where he is
+        // An archer stays in place: only a blow at close range leaps forward
         float leap = entity.objectType.Value == EObjectType.HumanArcher ? 0 : Leap;
         blow = tweens.Start(BlowTime, t => Step(ref blowWay, way * (t < DrawnBack ? -BackStep * Ease.OutQuad.Apply(t / DrawnBack)
             : t < Landed ? float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack))
