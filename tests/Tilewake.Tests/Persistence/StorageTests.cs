@@ -272,15 +272,19 @@ public sealed class StorageTests : IDisposable
 
     // Tests of the player's profile
 
-    [Fact]
-    public void Coins_that_are_held_at_the_start_are_there_again_at_the_next()
+    [Theory]
+    [InlineData(null, 0)]
+    [InlineData("""{"points":4000,"energy":7}""", 4000)]
+    public void Coins_that_are_held_at_the_start_are_there_again_at_the_next(string? backup, int meanwhile)
     {
         File.WriteAllText(this["balance"], """{"points":5000,"energy":7}""");
+        if (backup is not null) File.WriteAllText(this["balance.bak"], backup);
         using (var fixture = new GameFixture(folder: folder))
         {
             var messages = new List<SignalOpenErrorWindow>();
             fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
             using (Hold("balance")) fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            Assert.Equal(meanwhile, fixture.Get<IBalanceState>().Coins.Value);
             fixture.Get<IBalanceState>().Coins.AddForce(5);
             fixture.Run(30);
             Assert.Equal(TextOf("message.files.closed"), Assert.Single(messages).Message);

@@ -13,7 +13,8 @@ public enum EFound { Whole, Nothing, BackupOfDamaged, BackupOfClosed, Damaged, C
 
 /// <summary>
 /// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
-/// instead of making it the backup, so that a good backup stays. A file that couldn't be opened is never overwritten.
+/// instead of making it the backup, so that a good backup stays. A file that couldn't be opened isn't overwritten, unless its backup was
+/// loaded: then the next write makes it the backup. <see cref="Protect"/> prevents that.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, bool hasBackup)
 {
@@ -37,7 +38,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     bool isKept;
     volatile bool isRemoved;
 
-    /// <summary>The file couldn't be opened. Its content is unknown, so it must not be overwritten.</summary>
+    /// <summary>The file couldn't be opened and must not be overwritten, since its content is unknown.</summary>
     public bool IsClosed { get; private set; }
 
     /// <summary>True even if the file is still waiting to be written.</summary>
@@ -103,6 +104,9 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     {
         if (used is not null) used.IsRejected = used.IsDamaged = true;
     }
+
+    /// <summary>The file couldn't be opened, and may be newer than the backup that was loaded: it must not be overwritten.</summary>
+    public void Protect() => IsClosed = true;
 
     /// <summary>The player has decided to replace or remove the file, so it may be overwritten.</summary>
     public void Release() => IsClosed = false;

@@ -27,7 +27,11 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
     public T Load(T defaultValue)
     {
         var (record, found) = file.Load(bytes => JsonSerializer.Deserialize(bytes, type) ?? throw new JsonException("It is empty"));
-        if (found == EFound.Closed) files.AddClosed();
+        if (found is EFound.Closed or EFound.BackupOfClosed)
+        {
+            file.Protect();
+            files.AddClosed();
+        }
         return record ?? defaultValue;
     }
 
