@@ -27,7 +27,7 @@ public sealed class KeptRecordTests
             }
             game.Run(frames: 45);
             using var newPlants = new PlantStateEntityAccess(world, game.Get<IPlantsParametersDatabase>());
-            using var newItems = new ItemStateEntityAccess(game.Get<ItemContext>(), world);
+            using var newItems = new ItemStateEntityAccess(game.Get<ItemContext>());
             Assert.Equal(Write(newPlants), Write(plants));
             Assert.Equal(Write(newItems), Write(game.Get<ItemStateEntityAccess>()));
         }

@@ -60,8 +60,7 @@ public sealed class LoadedWorldTests
             placement.TryCreateBuilding(EObjectType.HumanHut, new(6 + i % 4 * 12, 6 + i / 4 * 12), isCompleted: true, 0)!.ReplaceSettlement(home);
         fixture.Run(3);
         fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceAge(new(700, 0, 0));
-        settler.ReplaceAction(EActionType.DeliverResource);
-        settler.ReplacePlanedHarvest(new(EItemType.Stone, 3));
+        fixture.Get<IItemService>().AddItems(settler.uid.Value, new ItemVo(EItemType.Stone, 3));
         int[] looks() => [.. game.GetEntities().Where(e => e.isBuilding).OrderBy(e => (int)e.uid.Value).Select(e => e.spriteIndex.Value)];
         int[] before = looks();
         Assert.NotEqual(1, before.Distinct().Count());

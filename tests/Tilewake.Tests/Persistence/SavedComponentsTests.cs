@@ -220,7 +220,7 @@ public class SavedComponentsTests
         string[] late =
         [
             .. Unwatched(the<PlantStateEntityAccess>(), () => new PlantStateEntityAccess(game, the<IPlantsParametersDatabase>()), plant),
-            .. Unwatched(the<ItemStateEntityAccess>(), () => new ItemStateEntityAccess(items, game), item),
+            .. Unwatched(the<ItemStateEntityAccess>(), () => new ItemStateEntityAccess(items), item),
         ];
         Assert.True(late.Length == 0, $"A change of {string.Join(", ", late)} is not saved: KeepRecords there must name its component");
     }

@@ -74,6 +74,14 @@ public sealed class WorldFileTests
     }
 
     [Fact]
+    public void Goods_that_older_versions_saved_in_two_records_become_one_stock()
+    {
+        var state = Full();
+        state.Items.Add(state.Items[0] with { Uid = (Uid)9000, Amount = 5 });
+        Assert.Equal([17, 12], GameStateByteConverter.FromBytes(BytesOf(state)).Items.Select(item => item.Amount));
+    }
+
+    [Fact]
     public void A_world_with_everything_in_it_comes_back_as_the_same_bytes()
     {
         byte[] bytes = BytesOf(Full());

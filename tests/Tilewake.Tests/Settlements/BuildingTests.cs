@@ -219,6 +219,7 @@ public sealed class BuildingTests : IDisposable
         Restart();
         Assert.True(game.Game.StepUntil(() => ore() > 0, 60), "The ore is lost");
         Assert.Equal(3, ore());
+        Assert.Equal(0, game.Get<IItemService>().GetItemAmount(Home.uid.Value, EItemType.Wheat));
     }
 
     [Fact]

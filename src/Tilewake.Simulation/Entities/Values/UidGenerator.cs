@@ -16,14 +16,6 @@ public static class UidGenerator
         return (Uid)current;
     }
 
-    /// <summary>The identity that will be issued after this many others.</summary>
-    public static Uid Ahead(int others)
-    {
-        int next = current + 1;
-        while (reserved.Contains(next) || others-- > 0) next++;
-        return (Uid)next;
-    }
-
     public static void Reserve(Uid uid)
     {
         if ((int)uid > current) reserved.Add((int)uid);

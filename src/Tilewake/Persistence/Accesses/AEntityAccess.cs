@@ -54,8 +54,6 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
     : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>, IDisposable
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
-    static readonly List<TState> none = [];
-
     KeptRecords<TEntity>? kept;
 
     /// <summary>Keeps written records from one save to the next. Good for kinds with many entities that seldom change.</summary>
@@ -67,19 +65,14 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 
     public void Dispose() => kept?.Dispose();
 
-    /// <summary>Further records, for which no entity exists.</summary>
-    protected virtual List<TState> GetOthers() => none;
-
     public void WriteState(ByteWriter writer)
     {
-        var others = GetOthers();
-        if (kept is not null) kept.Write(writer, others.Count);
+        if (kept is not null) kept.Write(writer);
         else
         {
-            writer.Write(Group.count + others.Count);
+            writer.Write(Group.count);
             foreach (var entity in Group) Write(writer, entity);
         }
-        foreach (var other in others) writer.Write(other);
     }
 
     public void ReadState(List<TState> states)

@@ -50,30 +50,10 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
 
 public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
 {
-    readonly Group<GameEntity> carriers;
-    readonly List<ItemState> carried = [];
-
-    public ItemStateEntityAccess(ItemContext item, GameContext game) : base(item,
+    public ItemStateEntityAccess(ItemContext item) : base(item,
         ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
-        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess)
-    {
-        carriers = game.GetGroup(
-            GameMatcher.AllOf(GameMatcher.Action, GameMatcher.PlanedHarvest, GameMatcher.Settlement).NoneOf(GameMatcher.Destroyed));
+        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess) =>
         KeepRecords(ItemComponentsLookup.Owner);
-    }
-
-    // Goods that a worker is bringing home are saved as goods of the settlement, since the record of a unit has no field for them
-    protected override List<ItemState> GetOthers()
-    {
-        carried.Clear();
-        foreach (var unit in carriers)
-        {
-            if (unit.action.Value != EActionType.DeliverResource) continue;
-            var (type, amount) = unit.planedHarvest.Item;
-            carried.Add(new() { Uid = UidGenerator.Ahead(carried.Count), Owner = unit.settlement.Uid, ItemType = type, Amount = amount });
-        }
-        return carried;
-    }
 }
 
 /// <summary>An object on the map. Objects that are about to disappear aren't saved.</summary>

@@ -101,12 +101,11 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         (bytes, width) = (wider, longest);
     }
 
-    /// <param name="others">The number of records that the caller writes after these.</param>
-    public void Write(ByteWriter writer, int others)
+    public void Write(ByteWriter writer)
     {
         Refresh(int.MaxValue);
         if (end > 2 * places.Count + 64) CloseGaps();
-        writer.Write(places.Count + others);
+        writer.Write(places.Count);
         for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * width, lengths[i]));
     }
 

@@ -79,7 +79,9 @@ public sealed class GameStateCheck(GameState state)
         state.Items.RemoveAll(item => item.Owner is not { } owner || !objects.Contains(owner) && !settlements.Contains(owner));
     }
 
-    /// <summary>Joins all records of the same owner and type of item into one.</summary>
+    /// <summary>
+    /// Joins all records of the same owner and type of item into one. Older versions saved carried goods as a second record of the settlement.
+    /// </summary>
     void JoinStocks()
     {
         var stocks = new Dictionary<(Uid?, EItemType), ItemState>();
