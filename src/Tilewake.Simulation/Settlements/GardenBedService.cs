@@ -30,7 +30,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     readonly Queue<(Vector2Short House, Vector2Short Tile)> border = new();
 
     static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
-    bool IsToDig(MapEntity tile) => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
+    // Kept, since it is asked for each settler in each plan
+    readonly Func<MapEntity, bool> isToDig = tile => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
     static bool IsToPlant(MapEntity tile) => IsBed(tile) && !tile.hasPlacedOnTile;
 
     // Tiles outside the map are skipped, since a saved bed may come from a larger map
@@ -70,7 +71,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             return false;
         }
         position = bed.Zone[bed.CurrentIndex];
-        bed.IsCompleted = Count(bed.Zone, IsToDig) == 0;
+        bed.IsCompleted = Count(bed.Zone, isToDig) == 0;
         if (!bed.IsCompleted) Advance(bed);
         return true;
     }
@@ -81,7 +82,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         for (int i = 0; i < count; i++)
         {
             if (bed.CurrentIndex >= count) bed.CurrentIndex = 0;
-            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && IsToDig(tile)) return;
+            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && isToDig(tile)) return;
             bed.CurrentIndex++;
         }
     }
