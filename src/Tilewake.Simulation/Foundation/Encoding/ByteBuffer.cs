@@ -33,9 +33,11 @@ public sealed class ByteBuffer(byte[]? array = null)
     /// <summary>Makes room for more bytes, moves past them and returns them for writing.</summary>
     public Span<byte> WriteBytes(int count)
     {
-        WriteCheckForSpace(count);
-        Position += count;
-        return buffer.AsSpan(Position - count, count);
+        int start = Position;
+        // Saving writes millions of small values, so this check is made here, where the compiler can inline it
+        if (count >= buffer.Length - start) WriteCheckForSpace(count);
+        Position = start + count;
+        return buffer.AsSpan(start, count);
     }
 
     /// <summary>Writes bytes into a place that was skipped, or further on than anything was written.</summary>

@@ -21,8 +21,8 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     readonly Stack<int> changed = new();
     TEntity?[] entities = new TEntity?[64];         // a removed entity leaves a gap, and gaps are closed when there are many
     int[] lengths = new int[64];                    // 0 for a changed record and for a gap
-    byte[] bytes = new byte[64 * 32];
-    int width = 32;                                 // bytes between two records
+    byte[] bytes = [];
+    int width;                                      // bytes between two records: as many as the longest has
     int end;
 
     /// <param name="components">The saved components, except for those that define the group.</param>
@@ -106,7 +106,15 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         Refresh(int.MaxValue);
         if (end > 2 * places.Count + 64) CloseGaps();
         writer.Write(places.Count);
-        for (int i = 0; i < end; i++) writer.WriteBytes(bytes.AsSpan(i * width, lengths[i]));
+        int from = 0;
+        for (int i = 0; i < end; i++)
+        {
+            // Nearly all records are equally long, so that many are copied at once
+            if (lengths[i] == width) continue;
+            writer.WriteBytes(bytes.AsSpan(from * width, (i - from) * width + lengths[i]));
+            from = i + 1;
+        }
+        writer.WriteBytes(bytes.AsSpan(from * width, (end - from) * width));
     }
 
     void CloseGaps()
