@@ -12,7 +12,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed class RaylibHost : IHost, IDisposable
 {
-    const double LongestGap = 0.1, CollectionPause = 5;
+    const double LongestGap = 0.1, CollectionPause = 1;
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
@@ -91,7 +91,7 @@ public sealed class RaylibHost : IHost, IDisposable
                 loop.Step();
                 Input.Clear();
             }
-            // A picture without a step has time to spare, so garbage is collected now and not during a step
+            // A picture without a step has time to spare, so garbage is collected now and not during a step. Often, since that is quick
             if (!hasStepped && now - collected > CollectionPause)
             {
                 GC.Collect(1);
