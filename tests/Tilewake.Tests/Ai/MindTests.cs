@@ -27,6 +27,14 @@ public sealed class MindTests : IDisposable
         return unit;
     }
 
+    /// <summary>Gives the unit a settlement of its own.</summary>
+    Uid Settle(GameEntity unit)
+    {
+        var home = Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value;
+        unit.ReplaceSettlement(home);
+        return home;
+    }
+
     bool Within(float seconds, Func<bool> condition) => Game.Game.StepUntil(condition, seconds);
 
     string Tell(string message) => $"{message}: " + string.Join("; ", spawned.Where(s => IsThere(s.Uid)).Select(s => s.Unit).Select(u =>
@@ -118,7 +126,7 @@ public sealed class MindTests : IDisposable
         Start(32, ETileType.GroundPlain);
         for (int i = 0; i < 5 * 32; i++) Game.Get<IMapService>().UpdateTileType(TileAt(14 + i % 5, i / 5), ETileType.DeepOcean);
         GameEntity[] pair = [Spawn(EObjectType.HumanWarrior, 8, 16), Spawn(EObjectType.HumanWarrior, 24, 16)];
-        foreach (var unit in pair) unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        foreach (var unit in pair) Settle(unit);
         Assert.False(Within(20, () => pair.Any(unit => unit is { isMovingToGameEntity: true, hasTarget: true })),
             Tell("They sway to and fro"));
     }
@@ -129,8 +137,7 @@ public sealed class MindTests : IDisposable
         Start(32, ETileType.GroundPlain);
         GameEntity warrior = Spawn(EObjectType.HumanWarrior, 8, 16), sheep = Spawn(EObjectType.Sheep, 9, 16),
             enemy = Spawn(EObjectType.Human, 13, 16);
-        foreach (var unit in new[] { warrior, enemy })
-            unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        foreach (var unit in new[] { warrior, enemy }) Settle(unit);
         foreach (var unit in new[] { sheep, enemy }) unit.brain.Value.SetStop(true);
         Assert.True(Within(20, () => enemy.health.Value < enemy.maxHealth.Value), Tell("He does not defend his people"));
         Assert.Equal(sheep.maxHealth.Value, sheep.health.Value);
@@ -141,8 +148,7 @@ public sealed class MindTests : IDisposable
     {
         Start(32, ETileType.GroundPlain);
         GameEntity warrior = Spawn(EObjectType.HumanWarrior, 8, 16), neighbour = Spawn(EObjectType.Human, 24, 16);
-        foreach (var unit in new[] { warrior, neighbour })
-            unit.ReplaceSettlement(Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+        foreach (var unit in new[] { warrior, neighbour }) Settle(unit);
         var buildings = Game.Get<IBuildingPlacementService>();
         buildings.TryCreateBuilding(EObjectType.HumanHut, new(8, 19), true, 0)!.ReplaceSettlement(neighbour.settlement.Uid);
         var crypt = buildings.TryCreateBuilding(EObjectType.ZombieHouse, new(8, 10), true, 0)!;
@@ -217,5 +223,19 @@ public sealed class MindTests : IDisposable
         var other = Spawn(EObjectType.Sheep, 10, 10);
         Game.Get<IEffectService>().AddEffect(mad.uid.Value, EEffectType.Madness);
         Assert.True(Within(30, () => other.health.Value < other.maxHealth.Value), Tell("Nobody is hurt"));
+    }
+
+    [Fact]
+    public void A_builder_spares_the_house_that_another_has_put_on_his_site()
+    {
+        Mock.IdleVillages();
+        Start(32, ETileType.GroundPlain);
+        var builder = Spawn(EObjectType.Human, 5, 16);
+        Settle(builder);
+        builder.ReplacePlanedBuilding(EObjectType.HumanHut, new(16, 16), 0);
+        builder.ReplaceWork(Game.Get<IActionLibrary>().Get(EActionType.FoundationPlacement));
+        Assert.True(Within(10, () => builder.position.Value.X > 8), Tell("He does not set out"));
+        var house = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(17, 16), isCompleted: false, 0)!;
+        Assert.False(Within(30, () => house.isDestroyed || house.hasDestroyAfterTime), Tell("He pulls it down"));
     }
 }
