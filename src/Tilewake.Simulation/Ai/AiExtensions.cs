@@ -4,9 +4,6 @@ namespace Tilewake.Ai;
 
 static class AiExtensions
 {
-    public static bool IsAttacking(this GameEntity entity, GameEntity target) =>
-        entity.hasTarget && entity.target.Uid == target.uid.Value && entity.target.TaskType == ETaskType.Attacking;
-
     public static Uid GetSettlementUid(this GameEntity entity) => entity.hasSettlement ? entity.settlement.Uid : Uid.Empty;
 
     public static bool CanConsume(this IUnitMayConsumedDatabase edible, GameEntity consumer, GameEntity consumed) =>

@@ -74,6 +74,9 @@ public static class GameEntityExtensions
     public static int GetHungryValue(this GameEntity entity) =>
         entity is { hasHunger: true, hasMaxHunger: true } ? entity.maxHunger.Value - entity.hunger.Value : 0;
 
+    public static bool IsAttacking(this GameEntity entity, GameEntity target) =>
+        entity.hasTarget && entity.target.Uid == target.uid.Value && entity.target.TaskType == ETaskType.Attacking;
+
     /// <summary>Whether the unit is on a raid of another settlement.</summary>
     public static bool IsRaider(this GameEntity entity) => entity is { hasAction: true, action.Value: EActionType.AttackEnemySettlement };
 }

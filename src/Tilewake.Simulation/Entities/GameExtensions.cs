@@ -58,8 +58,9 @@ public static class GameExtensions
         return count;
     }
 
-    public static int GetEnemiesCount(this GameContext context, GameEntity target) =>
-        context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking);
+    /// <summary>How many others than this attacker attack the target.</summary>
+    public static int GetEnemiesCount(this GameContext context, GameEntity target, GameEntity attacker) =>
+        context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking) - (attacker.IsAttacking(target) ? 1 : 0);
 
     /// <summary>Appends the living units that work in a building.</summary>
     public static void GetWorkersInside(this GameContext context, Uid building, List<GameEntity> workers)
@@ -77,6 +78,6 @@ public static class GameExtensions
     }
 
     /// <summary>False when the target is dead or when three others attack it already.</summary>
-    public static bool CanAttackTarget(this GameContext context, GameEntity target) =>
-        context.GetEnemiesCount(target) <= 2 && !target.isDead;
+    public static bool CanAttackTarget(this GameContext context, GameEntity target, GameEntity attacker) =>
+        context.GetEnemiesCount(target, attacker) <= 2 && !target.isDead;
 }

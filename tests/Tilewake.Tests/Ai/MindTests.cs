@@ -238,4 +238,23 @@ public sealed class MindTests : IDisposable
         var house = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(17, 16), isCompleted: false, 0)!;
         Assert.False(Within(30, () => house.isDestroyed || house.hasDestroyAfterTime), Tell("He pulls it down"));
     }
+
+    [Theory]
+    [InlineData(EObjectType.HumanArcherTower)]
+    [InlineData(EObjectType.HumanWarrior)]
+    public void Three_who_attack_one_enemy_go_on(EObjectType type)
+    {
+        Mock.IdleVillages();
+        Start(32, ETileType.GroundPlain);
+        var bear = Spawn(EObjectType.Bear, 16, 16);
+        bear.brain.Value.SetStop(true);
+        for (int i = 0; i < 3; i++)
+            if (type == EObjectType.HumanWarrior) Spawn(type, 14 + 2 * i, 13);
+            else Game.Get<IBuildingPlacementService>().TryCreateBuilding(type, new(12 + 4 * i, 13), isCompleted: true, 0);
+        for (int i = 0; i < 10; i++)
+        {
+            bear.ReplaceHealth(bear.maxHealth.Value);
+            Assert.True(Within(4, () => bear.health.Value < bear.maxHealth.Value), Tell($"They stop after {i} rounds"));
+        }
+    }
 }

@@ -44,7 +44,7 @@ public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelp
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
         !seen.isDead && edible.CanConsume(EObjectType.Zombie, seen.objectType.Value)
-            && game.GetEnemiesCount(seen) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
+            && game.GetEnemiesCount(seen, entity) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
 
     protected override float Weight(GameEntity entity) => Weights.ZOMBIE_HUNTING_NORMAL;
 }
@@ -69,7 +69,7 @@ public sealed class SlimeHuntingAction(IBehaviourTreeFactory trees, IWeightHelpi
 public sealed class AttackPredatorInRangeAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, GameContext game)
     : ASeeingAction(trees, EActionType.AttackPredatorInRange, TreeNames.ATTACK_PREDATOR_IN_RANGE, cooldown: 1, helping)
 {
-    protected override bool Suits(GameEntity entity, GameEntity seen) => seen.isPredator && game.CanAttackTarget(seen);
+    protected override bool Suits(GameEntity entity, GameEntity seen) => seen.isPredator && game.CanAttackTarget(seen, entity);
     protected override float Weight(GameEntity entity) => Weights.STANDARD_ATTACKING_WEIGHT;
 }
 

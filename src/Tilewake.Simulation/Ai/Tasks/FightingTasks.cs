@@ -102,7 +102,7 @@ public sealed class HuntEnemySettlerInRangeTask(IVisionService vision, GameConte
     : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, vision, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate);
+        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate, entity);
 }
 
 public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttackHelpingService attacks)
@@ -114,7 +114,8 @@ public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttac
 
 public sealed class HuntPredatorInRange(IVisionService vision, GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE, vision)
 {
-    protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.isPredator && game.CanAttackTarget(candidate);
+    protected override bool Filter(GameEntity entity, GameEntity candidate) =>
+        candidate.isPredator && game.CanAttackTarget(candidate, entity);
 }
 
 /// <summary>Attacks the nearest unit that is not of the own settlement, but leaves peaceful animals alone.</summary>

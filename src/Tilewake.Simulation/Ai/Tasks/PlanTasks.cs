@@ -61,7 +61,7 @@ public sealed class ZombieFindVictimTask(IVisionService vision, IItemService ite
     : AFindPreyTask(TaskNames.ZOMBIE_FIND_VICTIM, vision, items)
 {
     protected override bool Suits(GameEntity prey, GameEntity executor) =>
-        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
+        edible.CanConsume(executor, prey) && game.GetEnemiesCount(prey, executor) <= ConstantValues.Unit.ZOMBIE_MAX_ATTACK_COUNT;
 }
 
 public sealed class PlanEatCorpsTask(IVisionService vision, IItemService items)
