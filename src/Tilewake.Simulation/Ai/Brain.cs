@@ -15,7 +15,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
 
     readonly List<Work> works = [];
 
-    /// <summary>The actions that failed since the last success.</summary>
+    /// <summary>The actions that failed since the last success and still have a reason.</summary>
     readonly HashSet<EActionType> failedActions = [];
 
     int stopCounter;
@@ -71,7 +71,12 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         float next = float.MaxValue;
         foreach (var work in works)
         {
-            if (work.NextUpdateTime <= now) work.Update(entity, now);
+            if (work.NextUpdateTime <= now)
+            {
+                work.Update(entity, now);
+                // When it has a reason again, such as a new enemy, it must not wait until a lower action has succeeded
+                if (work.Weight < 0) failedActions.Remove(work.ActionType);
+            }
             next = Math.Min(next, work.NextUpdateTime);
         }
         nextWeighing = next;

@@ -92,6 +92,19 @@ public sealed class BrainTests : IDisposable
     }
 
     [Fact]
+    public void A_failed_action_is_tried_again_when_there_is_a_new_reason_for_it()
+    {
+        hunt.Ends = ETaskStatus.Failure;
+        Step();
+        hunt.Weight = -1;
+        time.Now = 1;
+        Assert.Equal("do rest", Step());
+        hunt.Weight = 10;
+        time.Now = 2;
+        Assert.StartsWith("end rest, begin hunt", Step());
+    }
+
+    [Fact]
     public void When_all_has_failed_it_rests_for_one_step()
     {
         hunt.Ends = rest.Ends = ETaskStatus.Failure;

@@ -90,6 +90,16 @@ public sealed class MindTests : IDisposable
         Assert.True(Vector2.Distance(start, sheep.position.Value) > 1 || sheep.isDead, Tell("It does not get away"));
     }
 
+    [Fact]
+    public void Grazing_animals_also_run_from_an_attacker_who_is_still_out_of_view()
+    {
+        Start(32, ETileType.GroundPlain);
+        GameEntity wolf = Spawn(EObjectType.Wolf, 10, 16), sheep = Spawn(EObjectType.Sheep, 19, 16);
+        wolf.brain.Value.SetStop(true);
+        wolf.ReplaceTarget(sheep.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+        Assert.True(Within(10, () => Vector2.Distance(wolf.position.Value, sheep.position.Value) > 11), Tell("It does not run"));
+    }
+
     [Theory]
     [InlineData(12, 10.49f, 10.51f)]
     [InlineData(12, 10.5f, 10.5f)]

@@ -96,9 +96,13 @@ public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY
 }
 
 /// <summary>Chooses the nearest attacker as the target to run away from.</summary>
-public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision)
+public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision, GameContext game)
     : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, vision, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
 {
+    // Also those out of view, because the action that flees counts them, too
+    protected override void GetCandidates(GameEntity entity, List<GameEntity> candidates) =>
+        candidates.AddRange(game.PeekEntitiesWithTarget(entity.uid.Value));
+
     protected override bool Filter(GameEntity entity, GameEntity candidate) => candidate.IsAttacking(entity);
 }
 
