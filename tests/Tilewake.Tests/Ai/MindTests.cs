@@ -267,4 +267,23 @@ public sealed class MindTests : IDisposable
             Assert.True(Within(4, () => bear.health.Value < bear.maxHealth.Value), Tell($"They stop after {i} rounds"));
         }
     }
+
+    [Fact]
+    public void One_victim_of_two_zombies_becomes_one_zombie()
+    {
+        Start(16, ETileType.GroundPlain);
+        GameEntity[] zombies = [Spawn(EObjectType.Zombie, 7, 8), Spawn(EObjectType.Zombie, 9, 8)];
+        foreach (var zombie in zombies) zombie.brain.Value.SetStop(true);
+        var victim = Spawn(EObjectType.Human, 8, 8);
+        victim.ReplaceHealth(1);
+        var bite = new BehaviourTree<GameEntity>.Builder().Sequence();
+        var tree = Game.Get<ITaskBuildersLibrary>().Get(TaskNames.ZOMBIE_KILL_TARGET)!.Fill(bite).Build();
+        foreach (var zombie in zombies)
+        {
+            zombie.ReplaceTarget(victim.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+            tree.Update([], zombie);
+        }
+        Game.Run(5);
+        Assert.Equal(3, Game.Get<GameContext>().GetEntities().Count(e => e is { isUnit: true, objectType.Value: EObjectType.Zombie }));
+    }
 }

@@ -18,7 +18,7 @@ public sealed class UnitUtils(GameContext game) : IUnitUtils
         unit.hasTarget && unit.target.TargetType == ETargetType.GameEntity ? game.GetEntityWithUid(unit.target.Uid) : null;
 
     public bool GetAliveTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target) =>
-        (target = TargetOf(unit)) is { hasInside: false, isDead: false };
+        (target = TargetOf(unit)) is { hasInside: false, isDead: false, isDestroyed: false };
     public bool GetAliveEntity(Uid uid, [NotNullWhen(true)] out GameEntity? entity) =>
         (entity = game.GetEntityWithUid(uid)) is { hasInside: false, isDead: false };
     public bool GetDeadTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target) =>
