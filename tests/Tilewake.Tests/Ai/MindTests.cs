@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tilewake.Tests.Ai;
 
 /// <summary>Units on a small plain decide by themselves.</summary>
@@ -266,6 +268,26 @@ public sealed class MindTests : IDisposable
             bear.ReplaceHealth(bear.maxHealth.Value);
             Assert.True(Within(4, () => bear.health.Value < bear.maxHealth.Value), Tell($"They stop after {i} rounds"));
         }
+    }
+
+    [Fact]
+    public void A_raider_turns_to_the_enemy_he_has_chosen()
+    {
+        Mock.IdleVillages();
+        Start(64, ETileType.GroundPlain);
+        GameEntity raider = Spawn(EObjectType.HumanWarrior, 4, 32), enemy = Spawn(EObjectType.Human, 60, 32);
+        Settle(raider);
+        var village = Settle(enemy);
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(58, 32), true, 0)!.ReplaceSettlement(village);
+        // Beside the way, where the raider rests from the first ten seconds of his march
+        var straggler = Spawn(EObjectType.Human, 4 + 10 * raider.speed.Value, 38);
+        straggler.ReplaceSettlement(village);
+        foreach (var unit in new[] { enemy, straggler }) unit.brain.Value.SetStop(true);
+        raider.brain.Value.RemoveAllWorks();
+        raider.AddWork(Game.Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement))
+            .BeginWork.Subscribe(_ => raider.ReplaceTarget(village, ETaskType.Attacking, ETargetType.SettlementUid));
+        Assert.True(Within(15, () => raider.hasTarget && raider.target.Uid == straggler.uid.Value), Tell("He sees nobody"));
+        Assert.True(Within(5, () => straggler.health.Value < straggler.maxHealth.Value), Tell("He walks past"));
     }
 
     [Fact]
