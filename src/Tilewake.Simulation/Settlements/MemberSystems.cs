@@ -61,8 +61,7 @@ public sealed class RemoveBuildingFromSettlementSystem(GameContext game, Settlem
     }
 }
 
-public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements, IEffectService effects)
-    : ReactiveSystem<GameEntity>(game)
+public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true, isDestroyed: true };
@@ -73,10 +72,7 @@ public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementC
         {
             var home = settlements.GetEntityWithUid(unit.settlement.Uid);
             unit.RemoveSettlement();
-            if (home is null) continue;
-            if (home.hasLeader && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
-            // The plague ends after this link is gone, so its end can't lower the count: do it here
-            if (effects.HasEffect(unit.uid.Value, EEffectType.Plague)) home.ReplaceInfected(home.infected.Value - 1);
+            if (home is { hasLeader: true } && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
         }
     }
 }

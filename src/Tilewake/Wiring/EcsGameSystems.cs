@@ -184,6 +184,8 @@ public static class EcsGameSystems
         typeof(UpdateGardenBedSystem),
         typeof(UpdateWalkwaySystem),
         typeof(LowAnimalHealthSystem),
+        // First the effects, because the end of the plague is counted in the settlement
+        typeof(RemoveEffectsSystem),
         typeof(RemoveUnitFromSettlementSystem),
         typeof(PopulationCounterSystem),
         typeof(DebugDrawBuildingZoneSystem),
@@ -191,7 +193,6 @@ public static class EcsGameSystems
         typeof(BlocksInitializeSystem),
         typeof(SetTileBurntColorSystem),
         typeof(DrawFireParticleSystem),
-        typeof(RemoveEffectsSystem),
         typeof(RemoveBuildingFromSettlementSystem),
         typeof(EmptySettlementSystem),
         typeof(RemoveSettlementSystem),

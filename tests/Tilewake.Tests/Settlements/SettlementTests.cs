@@ -233,6 +233,22 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_settler_killed_by_the_first_bite_of_a_sick_zombie_does_not_count_as_cured()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        Use(EToolType.Human, 24, 20);
+        var (home, settler) = (Settlements[0], World.GetEntities().First(e => e.isUnit));
+        Use(EToolType.Zombie, 20, 21);
+        var zombie = World.GetEntities().First(e => e is { isUnit: true, objectType.Value: EObjectType.Zombie });
+        Game.Get<IEffectService>().AddEffect(zombie.uid.Value, EEffectType.Plague);
+        settler.ReplaceHealth(1);
+        settler.brain.Value.SetStop(true);
+        Assert.True(Game.Game.StepUntil(() => home.population.Value == 1, 20), "Nobody is bitten");
+        Assert.Equal(0, home.infected.Value);
+    }
+
+    [Fact]
     public void Villages_keep_their_books_whatever_falls_on_them()
     {
         Start(ETileType.Plain, size: 60, isIdle: false, isBare: false);
