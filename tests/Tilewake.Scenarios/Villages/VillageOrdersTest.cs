@@ -100,6 +100,23 @@ public sealed class HumanFighterProduceTest : AVillageOrdersTest
     }
 }
 
+public sealed class InterruptedTrainingTest : AVillageOrdersTest
+{
+    [Fact]
+    public void A_warrior_who_was_called_to_a_raid_on_his_way_to_the_barracks_is_trained_afterwards()
+    {
+        RunGame(16, ETileType.Plain);
+        var warrior = SpawnUnit(EObjectType.HumanWarrior, new(3, 3));
+        var barracks = PlaceBuilding(EObjectType.HumanBarrack, new(10, 10), level: 1, CreateSettlement(warrior));
+        Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.HumanWarrior, 1).Price);
+        Bot.Plan(new UnitUpgradePlannedAction(barracks.uid.Value, warrior.uid.Value, EObjectType.HumanWarrior, 1) { Weight = 0 });
+        WaitFor("He sets out", () => warrior is { hasAction: true, action.Value: EActionType.MoveToGameEntity }, 5);
+        // Without an enemy the raid is over at once
+        warrior.ReplaceWork(Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement));
+        HasGameEntityType(EObjectType.HumanWarrior, 1, 20, level: 1);
+    }
+}
+
 public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
 {
     static readonly Vector2Short gardenBedTilePosition = new(2, 2);

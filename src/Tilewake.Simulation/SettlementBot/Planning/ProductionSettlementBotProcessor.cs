@@ -66,8 +66,9 @@ public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManag
 
         context.WorkActions.RemoveAll(static work =>
         {
-            if (work.IsComplete) work.Dispose();
-            return work.IsComplete;
+            if (!work.IsComplete) return false;
+            work.Dispose();
+            return true;
         });
         foreach (var work in context.WorkActions) Begin(context, work);
     }
