@@ -425,6 +425,17 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Two_shipyards_on_one_bay_have_a_pier_each()
+    {
+        for (int i = 0; i < 100; i++) Turn(new(20 + i % 10, 20 + i / 10), ETileType.ShallowWater);
+        var yards = game.Get<IShipyardService>();
+        Uid east = Build(EObjectType.Shipyard, 18, 18).uid.Value, north = Build(EObjectType.Shipyard, 23, 16).uid.Value;
+        Assert.Equal((new(20, 20), new(23, 20)), (yards.GetNextPier(east), yards.GetNextPier(north)));
+        Build(EObjectType.WoodenPier, 23, 20);
+        Assert.Equal((new(20, 20), new(23, 21)), (yards.GetNextPier(east), yards.GetNextPier(north)));
+    }
+
+    [Fact]
     public void A_village_on_a_beach_digs_its_first_bed_on_the_nearest_soil_to_which_a_way_leads()
     {
         void fill(int x, int y, int width, int height, ETileType type)

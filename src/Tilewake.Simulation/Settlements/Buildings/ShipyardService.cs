@@ -85,10 +85,8 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     public Uid? GetShipyardByPierPosition(Vector2Short position)
     {
         foreach (var data in _datas)
-        {
-            var way = data.PierPosition - position;
-            if ((way.x == 0 || way.y == 0) && Math.Abs(way.x + way.y) <= ConstantValues.Tiles.SHIPYARD_PIER_LENGTH) return data.EntityUid;
-        }
+            for (int i = 0; i < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH; i++)
+                if (data.PierPosition + data.Orientation * i == position) return data.EntityUid;
         return null;
     }
 
