@@ -29,9 +29,16 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     readonly HashSet<Vector2Short> seen = [];
     readonly Queue<(Vector2Short House, Vector2Short Tile)> border = new();
 
-    static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
     // Kept, since it is asked for each settler in each plan
-    readonly Func<MapEntity, bool> isToDig = tile => !IsBed(tile) && layers.AllowForGardenBed(tile.tileType);
+    Func<MapEntity, bool>? isToDig;
+
+    static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
+    bool IsToDig(MapEntity tile) => !IsBed(tile) && IsSoil(tile);
+
+    // Not under a building, whoever owns it: digging there would destroy the building
+    bool IsSoil(MapEntity tile) => layers.AllowForGardenBed(tile.tileType)
+        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
+
     static bool IsToPlant(MapEntity tile) => IsBed(tile) && !tile.hasPlacedOnTile;
 
     // Tiles outside the map are skipped, since a saved bed may come from a larger map
@@ -43,10 +50,6 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         return count;
     }
 
-    // No bed under a building, whoever owns it: digging there would destroy the building
-    bool IsWhole(RectPoints zone) => Count(zone, tile => layers.AllowForGardenBed(tile.tileType)
-        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true })) == zone.Points;
-
     public void ClearSingleTile(SettlementEntity settlement, Vector2Short tile)
     {
         if (settlement.hasGardenBed && FindGardenBedByPoint(settlement, tile) is { } bed) bed.IsCompleted = false;
@@ -54,7 +57,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 
     public bool IsValidTile(SettlementEntity settlement, Vector2Short tile) =>
         tiles.GetEntityOrEmpty(tile) is { IsEmpty: false, hasFire: false } found
-        && layers.AllowForGardenBed(found.tileType) && !walkways.HasPlannedPosition(settlement, tile);
+        && IsSoil(found) && !walkways.HasPlannedPosition(settlement, tile);
 
     public bool NeedGardenBed(SettlementEntity settlement) => GetCount(settlement) < settlement.population.Value;
 
@@ -71,7 +74,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             return false;
         }
         position = bed.Zone[bed.CurrentIndex];
-        bed.IsCompleted = Count(bed.Zone, isToDig) == 0;
+        bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
         if (!bed.IsCompleted) Advance(bed);
         return true;
     }
@@ -82,7 +85,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         for (int i = 0; i < count; i++)
         {
             if (bed.CurrentIndex >= count) bed.CurrentIndex = 0;
-            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && isToDig(tile)) return;
+            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && IsToDig(tile)) return;
             bed.CurrentIndex++;
         }
     }
@@ -115,7 +118,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool Lay(SettlementEntity settlement, Vector2Short corner)
     {
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
-        if (!IsWhole(zone) || walkways.HasPlannedPosition(settlement, zone)
+        if (Count(zone, IsSoil) < zone.Points || walkways.HasPlannedPosition(settlement, zone)
             || corners.GetKeptTiles(settlement.uid.Value).Exists(zone.Contains)) return false;
         grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
         settlement.ReplaceArea(grids.GetArea(settlement.grid));

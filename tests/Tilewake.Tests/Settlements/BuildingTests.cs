@@ -337,6 +337,21 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_digs_under_a_house_that_was_built_on_his_bed()
+    {
+        Build(EObjectType.HumanMainHut, 20, 12);
+        var beds = game.Get<IGardenBedSettlementService>();
+        Assert.True(beds.TryCreateGardenBed(Home, new(10, 20)));
+        var neighbours = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(11, 21), isCompleted: true, 0)!;
+        game.Run(3);
+        for (int i = 0; i < 40 && beds.TryGetPosition(Home, out var tile); i++)
+            if (beds.IsValidTile(Home, tile)) Turn(tile, ETileType.GardenBed);
+        game.Run(30);
+        Assert.Contains(neighbours, Buildings);
+        Assert.Equal((true, 11), (Home.gardenBed.Value[0].IsCompleted, beds.GetCount(Home)));
+    }
+
+    [Fact]
     public void Roads_lead_from_each_door_to_the_main_hut_around_what_stands_there()
     {
         GameEntity hut = Build(EObjectType.HumanMainHut, 20, 20), barn = Build(EObjectType.HumanWarehouse, 20, 10),
