@@ -20,7 +20,7 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
     ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, IAllowForMovingService moving,
-    PalisadeCorners corners)
+    PalisadeCorners corners, ISettlementService service)
     : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
@@ -63,31 +63,35 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 
     public bool TryGetPosition(SettlementEntity settlement, out Vector2Short position)
     {
-        position = Vector2Short.zero;
-        if (settlement.gardenBed.Value.Find(b => !b.IsCompleted) is not { } bed)
+        foreach (var bed in settlement.gardenBed.Value)
         {
-            if (!settlement.hasGrid) return false;
-            bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
-                && Lay(settlement, corner);
-            // There may be no room near the houses, for example on a beach: then the first bed may be farther away
-            if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
-            return false;
+            if (bed.IsCompleted) continue;
+            position = bed.Zone[bed.CurrentIndex];
+            bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
+            if (bed.IsCompleted || Advance(settlement, bed)) return true;
         }
-        position = bed.Zone[bed.CurrentIndex];
-        bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
-        if (!bed.IsCompleted) Advance(bed);
-        return true;
+        position = Vector2Short.zero;
+        if (!settlement.hasGrid) return false;
+        bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
+            && Lay(settlement, corner);
+        // There may be no room near the houses, for example on a beach: then the first bed may be farther away
+        if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
+        return false;
     }
 
-    void Advance(GardenBedArea bed)
+    /// <returns>False when nobody can reach what is left to dig.</returns>
+    bool Advance(SettlementEntity settlement, GardenBedArea bed)
     {
         int count = bed.Zone.Points;
         for (int i = 0; i < count; i++)
         {
-            if (bed.CurrentIndex >= count) bed.CurrentIndex = 0;
-            if (tiles.GetEntityOrEmpty(bed.Zone[bed.CurrentIndex]) is { IsEmpty: false } tile && IsToDig(tile)) return;
-            bed.CurrentIndex++;
+            int index = (bed.CurrentIndex + i) % count;
+            if (tiles.GetEntityOrEmpty(bed.Zone[index]) is not { IsEmpty: false } tile || !IsToDig(tile)
+                || !service.CanReach(settlement.uid.Value, bed.Zone[index])) continue;
+            bed.CurrentIndex = index;
+            return true;
         }
+        return false;
     }
 
     // Searches tile by tile from the houses over ground where people can walk, so that they can reach the bed
@@ -118,7 +122,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool Lay(SettlementEntity settlement, Vector2Short corner)
     {
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
-        if (Count(zone, IsSoil) < zone.Points || walkways.HasPlannedPosition(settlement, zone)
+        if (Count(zone, IsSoil) < zone.Points || !service.CanReach(settlement.uid.Value, corner)
+            || walkways.HasPlannedPosition(settlement, zone)
             || corners.GetKeptTiles(settlement.uid.Value).Exists(zone.Contains)) return false;
         grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
         settlement.ReplaceArea(grids.GetArea(settlement.grid));

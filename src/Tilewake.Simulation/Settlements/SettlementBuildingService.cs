@@ -8,17 +8,27 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
 
     IEnumerable<GameEntity> BuildingsOf(Uid settlement) => game.GetEntitiesWithSettlement(settlement).Where(entity => entity.isBuilding);
     static bool IsUnfinished(GameEntity building) => building is { hasProgress: true, progress.Value: > 0 };
+    bool IsForConstruction(GameEntity building) => IsUnfinished(building) && !IsAbandoned(building);
+
+    public bool IsAbandoned(GameEntity building)
+    {
+        if (!IsUnfinished(building)) return false;
+        // The ground under a wall is closed, so the tiles around it count
+        foreach (var side in ConstantValues.DistributionDirections)
+            if (service.CanReach(building.settlement.Uid, building.mapPosition.Value + side)) return false;
+        return true;
+    }
 
     public bool CanBuild(Uid settlement, EObjectType type) => !buildings.IsUnique(type) || !service.HasObjectByType(settlement, type);
     public void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> found) =>
         found.AddRange(BuildingsOf(settlement).Where(b => b.objectType.Value == type));
-    public List<GameEntity> GetBuildingsForConstruction(Uid settlement) => [.. BuildingsOf(settlement).Where(IsUnfinished)];
+    public List<GameEntity> GetBuildingsForConstruction(Uid settlement) => [.. BuildingsOf(settlement).Where(IsForConstruction)];
 
     public int GetNotCompletedBuildingCount(Uid settlement)
     {
         int count = 0;
         foreach (var member in game.GetEntitiesWithSettlement(settlement))
-            if (member.isBuilding && IsUnfinished(member)) count++;
+            if (member.isBuilding && IsForConstruction(member)) count++;
         return count;
     }
 

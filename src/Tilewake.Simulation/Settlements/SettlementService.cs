@@ -12,6 +12,9 @@ public interface ISettlementService
     GameEntity? GetObjectByType(Uid settlement, EObjectType type);
     bool HasObjectByType(Uid settlement, EObjectType type);
 
+    /// <summary>Whether any of its workers has a way to the tile. Nothing should be planned where nobody can go.</summary>
+    bool CanReach(Uid settlement, Vector2Short tile);
+
     /// <returns>False when none is near enough.</returns>
     bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position);
 
@@ -25,7 +28,8 @@ public interface ISettlementService
 }
 
 public sealed class SettlementService(GameContext game, SettlementContext settlements, ISettlementWalkwayService walkways,
-    ISettlementGridService grids, ISettlementMaterialService materials, INameGeneratorService names) : ISettlementService
+    ISettlementGridService grids, ISettlementMaterialService materials, INameGeneratorService names,
+    ISettlementUnitProfessionCache units, IMoveService moving) : ISettlementService
 {
     readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.Uid);
     readonly Group<GameEntity> settlers = game.GetGroup(GameMatcher.AllOf(GameMatcher.Settlement, GameMatcher.Unit).NoneOf(GameMatcher.Dead,
@@ -72,6 +76,13 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
     }
 
     public bool HasObjectByType(Uid settlement, EObjectType type) => GetObjectByType(settlement, type) is not null;
+
+    public bool CanReach(Uid settlement, Vector2Short tile)
+    {
+        foreach (var worker in units.GetUnitsWithType(settlement, EUnitProfessionType.Worker))
+            if (worker.hasMapPosition && moving.CanReach(worker, tile)) return true;
+        return false;
+    }
 
     public bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position)
     {

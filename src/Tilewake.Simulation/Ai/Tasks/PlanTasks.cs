@@ -106,9 +106,9 @@ public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService i
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }
 
-/// <summary>The nearest ripe wheat in the beds of the own settlement, in view or not.</summary>
+/// <summary>The nearest ripe wheat in the beds of the own settlement to which a way leads, in view or not.</summary>
 public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants,
-    IGardenBedSettlementService beds, IMapMath math)
+    IGardenBedSettlementService beds, IMapMath math, IMoveService moving)
     : AActionTask(TaskNames.PLAN_WHEAT_HARVESTING)
 {
     Func<MapEntity, bool>? ripe;
@@ -118,6 +118,7 @@ public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext 
         if (!entity.hasSettlement || settlements.GetEntityWithUid(entity.settlement.Uid) is not { } settlement) return ETaskStatus.Failure;
         using var tiles = ListPool<MapEntity>.Instance.Obtain();
         beds.GetGardenBedsWith(settlement, ripe ??= IsRipe, tiles.List);
+        tiles.List.RemoveAll(tile => !moving.CanReach(entity, tile.tilePosition));
         var best = math.FindClosest(entity.mapPosition.Value, tiles.List);
         if (best.IsEmpty) return ETaskStatus.Failure;
         entity.ReplacePlanedHarvest(new(EItemType.Wheat, items.GetItemAmount(best.placedOnTile, EItemType.Wheat)));

@@ -70,7 +70,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         // Counts all members of the settlement, since the building cache leaves out walls and piers
         foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
         {
-            if (member.objectType.Value == type) count++;
+            if (member.objectType.Value == type && !service.IsAbandoned(member)) count++;
             isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
         }
         return isReady && count < Math.Min(row.Most, Math.Max(1, home.population.Value / row.SettlersEach));

@@ -155,20 +155,21 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
     }
 }
 
-/// <summary>Plants tile after tile until the bed is full.</summary>
+/// <summary>Plants tile after tile until the bed is full, as far as the worker can reach it.</summary>
 public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.WheatPlanting, context, services)
 {
     MapEntity tile = MapEntity.Empty;
 
-    protected override bool Prepare(GameEntity unit) => ChooseTile();
+    protected override bool Prepare(GameEntity unit) => ChooseTile(unit);
 
-    bool ChooseTile()
+    bool ChooseTile(GameEntity unit)
     {
         using var bare = ListPool<MapEntity>.Instance.Obtain();
         Services.Beds.GetMapEntitiesAvailableToPlanting(plan.GardenBedArea, bare.List);
-        IsComplete = bare.List.Count == 0;
-        if (!IsComplete) tile = bare.List[0];
+        int next = bare.List.FindIndex(found => Services.Moving.CanReach(unit, found.tilePosition));
+        IsComplete = next < 0;
+        if (!IsComplete) tile = bare.List[next];
         return !IsComplete;
     }
 
@@ -179,7 +180,7 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        if (status == ETaskStatus.Success) ChooseTile();
+        if (status == ETaskStatus.Success) ChooseTile(unit);
         else IsComplete = true;
     }
 }

@@ -8,9 +8,18 @@ public interface ISettlementBuildingService
     bool CanBuild(Uid settlement, EObjectType type);
 
     void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> buildings);
+
+    /// <summary>Whether the building is unfinished and no worker can reach it. Then others are built as if it did not exist.</summary>
+    bool IsAbandoned(GameEntity building);
+
+    /// <summary>Its unfinished buildings, without abandoned ones.</summary>
     List<GameEntity> GetBuildingsForConstruction(Uid settlement);
+
     Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition);
+
+    /// <summary>The number of buildings for construction.</summary>
     int GetNotCompletedBuildingCount(Uid settlement);
+
     void AddBuilding(SettlementEntity settlement, GameEntity building);
     void RemoveBuilding(SettlementEntity settlement, GameEntity building);
 }
