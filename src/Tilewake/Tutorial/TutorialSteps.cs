@@ -74,7 +74,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ITutorialStepFactory PressSpinSlotTutorialStepFactory => Step("press_spin", () =>
     {
         StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
-            tasks.Point(() => slots.SpinButton, TutorialTasks.WaitClickOnButtonTask(() => slots.SpinButton)), tasks.BackWindowTask(),
+            tasks.Point(() => slots.SpinButton, TutorialTasks.WaitReleaseTask(slots.SpinButton)), tasks.BackWindowTask(),
             tasks.Watch(SpinTime));
         var spins = reels.GetTutorialReels().Take(machine.Energy / Math.Max(1, machine.Bet.CurrentValue)).Select(spin);
         return new Sequence([tasks.OpenWindowTask(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)),

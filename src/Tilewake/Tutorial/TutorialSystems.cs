@@ -71,7 +71,11 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         done.isStep = false;
         done.isDestroyed = true;
         Tell(done, "finish");
-        if (done.isLastStep) return null;
+        if (done.isLastStep)
+        {
+            tasks.CloseAllWindows();
+            return null;
+        }
         var factory = service.GetNextTutorialStepFactory(done.stepIndex.Value);
         var next = tutorial.CreateTutorialStep(factory);
         next.isLastStep = service.IsLastStep(factory.Index);
@@ -90,7 +94,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
             (step.isStep, step.isDestroyed) = (false, true);
         }
         learning.Dispose();
-        tasks.CloseWindows();
+        tasks.CloseAllWindows();
     }
 }
 

@@ -36,13 +36,17 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
         new Do(() => signalBus.Fire(new SignalOpenTutorialWindow(message, icon)));
 
     /// <summary>Closes all windows of the tutorial that lie on top.</summary>
-    public StepNode BackWindowTask() => new Do(CloseWindows);
-
-    public void CloseWindows()
+    public StepNode BackWindowTask() => new Do(() =>
     {
         while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
         // Hides the background, which may still lie beneath a window that the player was told to open, and closes together with it
         background.Opacity = 0;
+    });
+
+    /// <summary>Closes all windows of the tutorial, also those that lie beneath others.</summary>
+    public void CloseAllWindows()
+    {
+        while (windows.Windows.Any(window => window is ATutorialWindow)) signalBus.CloseWindow<ATutorialWindow>(EWindowLayer.Local);
     }
 
     /// <summary>Waits for a tap anywhere.</summary>
@@ -51,6 +55,13 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     /// <param name="button">Is evaluated in each frame, because the button may be replaced.</param>
     public static StepNode WaitClickOnButtonTask(Func<Button?> button) =>
         new WaitObservableUnitTask(() => button()?.OnClickAsObservable());
+
+    /// <summary>Waits for the end of a press, wherever the pointer is by then.</summary>
+    public static StepNode WaitReleaseTask(HoldButton button)
+    {
+        var releases = button.OnHoldAsObservable().Where(isDown => !isDown).AsUnitObservable();
+        return new WaitObservableUnitTask(() => releases);
+    }
 
     public static StepNode WaitToggleActiveTask(Func<Toggle?> toggle) =>
         new Do(() => toggle() is { IsOn: true } ? ETaskStatus.Success : ETaskStatus.Continue);

@@ -102,6 +102,8 @@ public abstract partial class AGameTest : IDisposable
         return state;
     }
 
+    protected void ExpectError() => fixture!.ExpectError();
+
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 

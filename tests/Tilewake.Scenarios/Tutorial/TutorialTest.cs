@@ -1,3 +1,4 @@
+using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Tutorial;
@@ -49,10 +50,10 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
     }
 
-    /// <summary>Presses whatever the hand points at, and closes messages.</summary>
-    void FollowTheHand()
+    /// <summary>Presses whatever the hand points at, and closes messages, until this step or the end.</summary>
+    void FollowTheHand(string? until = null)
     {
-        for (int i = 0; StepName is not null; i++)
+        for (int i = 0; StepName != until; i++)
         {
             Assert.True(i < 100, "The player is caught in the step " + StepName);
             FingerView? hand =
@@ -60,7 +61,7 @@ public sealed class TutorialTest : AGameTest
             Click(hand is null ? CenterScreen : Get<UiRoot>().ToScreen(hand.PivotPoint), 0.1f);
             Wait(0.4f);
         }
-        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+        if (until is null) Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
 
     [Fact]
@@ -75,6 +76,37 @@ public sealed class TutorialTest : AGameTest
         Assert.True(Tool(EToolType.Pig).IsOn);
         RunGame();
         SkipFrames(30);
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+    }
+
+    /// <summary>The button sinks while it is held, so a press on its upper edge ends beside it.</summary>
+    [Fact]
+    public void A_spin_counts_even_if_the_press_ends_beside_the_button()
+    {
+        RunGame();
+        FollowTheHand(until: "press_spin");
+        for (int spin = 0; spin < 3; spin++)
+        {
+            WaitFor("The hand at the button", () => Fingers.DownFinger.IsVisible, 5);
+            var button = Get<SlotsView>().SpinButton;
+            Click(button.Root!.ToScreen(new(button.Rect.center.X, button.Rect.yMax - 1)), 1);
+        }
+        FollowTheHand();
+        Assert.Single(Get<ITechnologiesState>().Learned);
+    }
+
+    [Fact]
+    public void An_error_in_a_step_leaves_nothing_over_the_screen()
+    {
+        RunGame();
+        FollowTheHand(until: "press_spin");
+        var step = Get<TutorialContext>().stepEntity!;
+        ((IDisposable)step.stepBehaviour.Tree).Dispose();
+        step.ReplaceStepBehaviour(new StepTree(new Do(() => throw new InvalidOperationException("A step that fails"))));
+        SkipFrames(1);
+        ExpectError();
+        Assert.Equal([WindowNames.SLOT_MACHINE, WindowNames.GAME_HUD], OpenWindows);
+        Touch(Get<SlotsView>().CloseButton);
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
 
