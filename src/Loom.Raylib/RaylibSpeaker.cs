@@ -5,7 +5,7 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>Plays sounds and loops; without a device, or without the file, there is silence.</summary>
+/// <summary>Plays sounds and loops; without a device, or without a whole file, there is silence.</summary>
 sealed class RaylibSpeaker : ISpeaker, IDisposable
 {
     const int MostVoices = 24;
@@ -101,9 +101,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         float heard, age;
         bool isLeaving;
 
-        public Loop(string file, float volume, float pitch)
+        public Loop(Music source, float volume, float pitch)
         {
-            music = LoadMusicStream(file);
+            music = source;
             music.Looping = true;
             Volume = volume;
             SetMusicPitch(music, pitch);
@@ -164,16 +164,30 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {
         if (clip.Handle is Silence || !Open()) return Silence.Instance;
-        if (clip.Handle is null && !File.Exists(clip.File))
+        if (!loop && voices.Count >= MostVoices && !MakeRoom(volume)) return Silence.Instance;
+        if (Start(clip, volume, pitch, loop) is not { } voice)
         {
-            Log.Warning("[RaylibSpeaker] The sound {Clip} is missing", clip.Name);
+            Log.Warning("[RaylibSpeaker] The sound {Clip} is missing or damaged", clip.Name);
             clip.Handle = Silence.Instance;
             return Silence.Instance;
         }
-        if (!loop && voices.Count >= MostVoices && !MakeRoom(volume)) return Silence.Instance;
-        Voice voice = loop ? new Loop(clip.File, volume, pitch) : new Shot(Load(clip), volume, pitch);
         voices.Add(voice);
         return voice;
+    }
+
+    /// <returns>Null if the file can't be read: the window library would end the program.</returns>
+    Voice? Start(Clip clip, float volume, float pitch, bool loop)
+    {
+        if (clip.Seconds == 0) return null;
+        if (loop) return LoadMusicStream(clip.File) is var music && IsMusicValid(music) ? new Loop(music, volume, pitch) : null;
+        if (clip.Handle is not Sound sound)
+        {
+            sound = LoadSound(clip.File);
+            if (!IsSoundValid(sound)) return null;
+            clip.Handle = sound;
+            sounds.Add(sound);
+        }
+        return new Shot(sound, volume, pitch);
     }
 
     /// <summary>Ends the quietest sound if the new one is much louder.</summary>
@@ -191,15 +205,6 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         voices[quietest].End();
         voices.RemoveAt(quietest);
         return true;
-    }
-
-    Sound Load(Clip clip)
-    {
-        if (clip.Handle is Sound known) return known;
-        var sound = LoadSound(clip.File);
-        clip.Handle = sound;
-        sounds.Add(sound);
-        return sound;
     }
 
     /// <summary>Reads loops ahead and frees sounds that have ended.</summary>

@@ -9,16 +9,27 @@ public sealed class Clip(string name, string file)
     public string File => file;
     public object? Handle { get; set; }
 
-    /// <summary>How long it plays, after the head of its file.</summary>
+    /// <summary>How long it plays; 0 if its file can't be read or is damaged.</summary>
     public float Seconds { get; } = ReadLength(file);
 
+    // The head of the file holds the number of samples. Then come frames, each with its format, samples and length in bytes
     static float ReadLength(string file)
     {
-        Span<byte> head = stackalloc byte[12];
-        using var stream = System.IO.File.OpenRead(file);
-        if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head.StartsWith("qoaf"u8)) return 0;
-        uint samples = BinaryPrimitives.ReadUInt32BigEndian(head[4..]), rate = BinaryPrimitives.ReadUInt32BigEndian(head[8..]) & 0xff_ffff;
-        return rate == 0 ? 0 : (float)samples / rate;
+        const int FrameHead = 8;
+        ReadOnlySpan<byte> bytes;
+        try { bytes = System.IO.File.ReadAllBytes(file); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return 0; }
+        if (bytes.Length < 8 + FrameHead || !bytes.StartsWith("qoaf"u8)) return 0;
+        long samples = BinaryPrimitives.ReadUInt32BigEndian(bytes[4..]), found = 0;
+        var format = bytes[8..12];
+        int at = 8;
+        while (at + FrameHead <= bytes.Length && bytes[at..].StartsWith(format))
+        {
+            found += BinaryPrimitives.ReadUInt16BigEndian(bytes[(at + 4)..]);
+            at += Math.Max(FrameHead, (int)BinaryPrimitives.ReadUInt16BigEndian(bytes[(at + 6)..]));
+        }
+        uint rate = BinaryPrimitives.ReadUInt32BigEndian(format) & 0xff_ffff;
+        return at != bytes.Length || found != samples || rate == 0 ? 0 : (float)samples / rate;
     }
 }
 
