@@ -43,7 +43,11 @@ public sealed class RaylibHost : IHost, IDisposable
             SetWindowIcon(image);
             UnloadImage(image);
         }
-        unsafe { if (OperatingSystem.IsWindows()) SessionEnd.Watch((nint)GetWindowHandle(), () => SessionEnded?.Invoke()); }
+        if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input.TellPress);
+        else if (OperatingSystem.IsWindows()) unsafe
+        {
+            WindowEvents.WatchWindows((nint)GetWindowHandle(), input.TellPress, input.TellWheel, () => SessionEnded?.Invoke());
+        }
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());

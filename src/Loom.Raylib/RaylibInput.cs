@@ -20,7 +20,16 @@ sealed class RaylibInput
 
     readonly List<PointerState> waiting = [];
     Vector2 last, lastPressed;
-    bool isDown;
+    bool isDown, isTold, wasTold;
+    float wheel;
+
+    /// <summary>The left button was pressed. The window library looks once for each picture, and misses what is over by then.</summary>
+    public void TellPress() => isTold = true;
+
+    /// <summary>
+    /// Adds a part of a step: touchpads and fine wheels tell many of them for each picture, of which the library keeps the last.
+    /// </summary>
+    public void TellWheel(float steps) => wheel += steps;
 
     /// <summary>Adds what happened since the last picture; several pictures may pass before the game takes a step.</summary>
     public void Read(InputFrame frame, int screenHeight)
@@ -29,13 +38,19 @@ sealed class RaylibInput
         mouse.Y = screenHeight - mouse.Y;
         bool focused = IsWindowFocused();
         (frame.Mouse, frame.HasMouse) = (mouse, focused && IsCursorOnScreen());
-        frame.Wheel += focused ? GetMouseWheelMove() : 0;
+        if (!OperatingSystem.IsWindows()) TellWheel(GetMouseWheelMove());
+        if (!focused) wheel = 0;
+        frame.Wheel += MathF.Truncate(wheel);
+        wheel %= 1;
         // From where the button went down to where it came up
         if (frame.IsDragging && focused) frame.Drag += mouse - last;
         frame.IsDragging = focused && (IsMouseButtonDown(MouseButton.Right) || IsMouseButtonDown(MouseButton.Middle));
         last = mouse;
 
-        if (!isDown && focused && IsMouseButtonPressed(MouseButton.Left)) Press(mouse);
+        // The library may see a press one picture after it was told, so only then it is clear that it missed it
+        bool isSeen = IsMouseButtonPressed(MouseButton.Left);
+        if (!isDown && focused && (isSeen || wasTold)) Press(mouse);
+        (wasTold, isTold) = (isTold && !isSeen, false);
         if (isDown && !focused) Release(mouse, PointerPhase.Canceled);
         if (isDown && !IsMouseButtonDown(MouseButton.Left)) Release(mouse, PointerPhase.Ended);
 
