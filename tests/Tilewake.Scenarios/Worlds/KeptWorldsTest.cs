@@ -74,13 +74,8 @@ public sealed class CreateNewWorldTest : AKeptWorldTest
 
 public sealed class KeptWorldsTest : AKeptWorldTest
 {
-    [Fact]
-    public void A_world_in_a_slot_comes_back_with_what_the_player_did_to_it()
+    void KeepWorld()
     {
-        RunGame();
-        Paint(EToolType.Rock);
-        var painted = Get<IMap>().TileTypes.GetState();
-
         OpenFromMenu("[MenuView] Button - Worlds");
         Press("[SelectWorldView] Button - WorldItem1");
         Press("[SaveLoadView] Button - Save");
@@ -89,6 +84,15 @@ public sealed class KeptWorldsTest : AKeptWorldTest
             10);
         Assert.True(Get<IWorldPreviewService>().HasPreview(1));
         Get<Loom.Signals.SignalBus>().Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+    }
+
+    [Fact]
+    public void A_world_in_a_slot_comes_back_with_what_the_player_did_to_it()
+    {
+        RunGame();
+        Paint(EToolType.Rock);
+        var painted = Get<IMap>().TileTypes.GetState();
+        KeepWorld();
         NewWorld();
         Assert.NotEqual(painted, Get<IMap>().TileTypes.GetState());
 
@@ -99,6 +103,22 @@ public sealed class KeptWorldsTest : AKeptWorldTest
         SkipFrames(3);
         Assert.Equal(ETileType.Rock, TypeOf(MapCenter));
         Assert.Equal(painted, Get<IMap>().TileTypes.GetState());
+    }
+
+    [Fact]
+    public void A_slot_with_a_world_but_without_its_picture_is_not_called_empty()
+    {
+        RunGame();
+        KeepWorld();
+        Get<IWorldPreviewService>().RemovePreview(1);
+        OpenFromMenu("[MenuView] Button - Worlds");
+        var slots = Get<SelectWorldView>().UiSelectWorldCollection;
+        Assert.Equal((true, false), (slots[0].EmptyText.IsVisible, slots[1].EmptyText.IsVisible));
+        Press("[SelectWorldView] Button - WorldItem1");
+        Assert.False(Get<SaveLoadView>().EmptyText.IsVisible);
+        Press("[SaveLoadView] Button - Delete");
+        Confirm();
+        Assert.True(Get<SaveLoadView>().EmptyText.IsVisible);
     }
 }
 

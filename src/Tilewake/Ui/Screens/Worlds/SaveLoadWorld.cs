@@ -37,10 +37,11 @@ public sealed class SaveLoadView : DialogView
     [Localization("text.delete")] public Label DeleteText => DeleteButton.Label;
     [Localization("slot.hint")] public Label EmptyText { get; }
 
-    public void SetPreview(Texture? texture)
+    /// <param name="picture">Null if there is none or if it can't be read.</param>
+    public void SetPreview(bool hasWorld, Texture? picture)
     {
-        (iconObject.IsActive, EmptyText.IsActive) = (texture is not null, texture is null);
-        iconWorld.Sprite = texture is null ? null : new Sprite(texture);
+        (iconObject.IsActive, EmptyText.IsActive, iconWorld.IsActive) = (hasWorld, !hasWorld, picture is not null);
+        iconWorld.Sprite = picture is null ? null : new Sprite(picture);
     }
 }
 
@@ -76,8 +77,9 @@ public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closa
 
     void PreviewSlot()
     {
-        View.LoadButton.IsActive = View.DeleteButton.IsActive = worlds.HasProgress(slotId);
-        View.SetPreview(previews.GetPreview(slotId));
+        bool hasWorld = worlds.HasProgress(slotId);
+        View.LoadButton.IsActive = View.DeleteButton.IsActive = hasWorld;
+        View.SetPreview(hasWorld, previews.GetPreview(slotId));
     }
 
     void Ask(string title, string message, Action confirmed) =>

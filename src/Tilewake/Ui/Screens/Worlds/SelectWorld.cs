@@ -13,7 +13,7 @@ public readonly record struct SignalOpenSaveLoadWindow(int SlotId);
 
 public sealed class SelectWorldWindow(SelectWorldController controller) : WindowBase(WindowNames.SELECT_WORLD, controller);
 
-/// <summary>A slot: the picture of its world, or an empty frame, or a lock.</summary>
+/// <summary>A slot: the picture of its world, the word that it is empty, or a lock.</summary>
 public sealed class SelectWorldItem : Button
 {
     readonly Picture icon, closeImage;
@@ -30,13 +30,13 @@ public sealed class SelectWorldItem : Button
     [AudioEvent] public Button Tile => this;
     [Localization("slot.empty")] public Label EmptyText => emptyText;
 
-    public void SetWorld(Texture texture) => Set(new Sprite(texture), isClosed: false);
-    public void SetEmpty() => Set(null, isClosed: false);
-    public void SetClosed() => Set(null, isClosed: true);
+    /// <param name="picture">Null if it can't be read: then the frame is bare.</param>
+    public void SetWorld(Texture? picture) => Set(picture is null ? null : new Sprite(picture));
+    public void SetEmpty() => Set(isEmpty: true);
+    public void SetClosed() => Set(isClosed: true);
 
-    void Set(Sprite? world, bool isClosed) =>
-        (icon.Sprite, icon.IsActive, closeImage.IsActive, emptyText.IsActive) =
-            (world, world is not null, isClosed, world is null && !isClosed);
+    void Set(Sprite? world = null, bool isEmpty = false, bool isClosed = false) =>
+        (icon.Sprite, icon.IsActive, emptyText.IsActive, closeImage.IsActive) = (world, world is not null, isEmpty, isClosed);
 }
 
 public sealed class SelectWorldView : DialogView
@@ -52,8 +52,8 @@ public sealed class SelectWorldView : DialogView
 }
 
 public sealed class SelectWorldController(SelectWorldView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    IWorldSlotsService slots, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
-    : UiController<SelectWorldView>(view), IInitializable
+    IWorldSlotsService slots, ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus,
+    IUiReflectionManager reflection) : UiController<SelectWorldView>(view), IInitializable
 {
     public void Initialize()
     {
@@ -82,7 +82,7 @@ public sealed class SelectWorldController(SelectWorldView view, IClosableHandler
         for (int i = 0; i < View.UiSelectWorldCollection.Count; i++)
         {
             if (slots.IsSlotLocked(i)) continue;
-            if (previews.GetPreview(i) is { } preview) View.UiSelectWorldCollection[i].SetWorld(preview);
+            if (worlds.HasProgress(i)) View.UiSelectWorldCollection[i].SetWorld(previews.GetPreview(i));
             else View.UiSelectWorldCollection[i].SetEmpty();
         }
     }
