@@ -80,6 +80,16 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(1, Heard(AudioPack.GRENADE_EXPLOSION));
     }
 
+    /// <summary>On snowy hills only trees grow.</summary>
+    [Fact]
+    public void Seeds_of_trees_sound_like_trees()
+    {
+        foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ETileType.SnowHill);
+        fixture.Get<ToolStrategies>()[EToolType.PlantSeeds].Use(fixture.Get<ISceneCamera>().Position);
+        fixture.Run(90);
+        Assert.NotEqual(0, Heard(AudioPack.TREE_SPAWN));
+    }
+
     [Fact]
     public void Those_who_fight_and_fall_are_heard()
     {

@@ -67,7 +67,7 @@ public sealed class FireToolStrategy(TileToolServices services, GroundServices g
 
 /// <summary>Plants grass at once, and one plant that can grow on the tile.</summary>
 public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServices ground, IPlantService plants,
-    IEnumerable<ISpreadStrategy> spreads)
+    IPlantsParametersDatabase parameters, IEnumerable<ISpreadStrategy> spreads)
     : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
 {
     readonly ISpreadStrategy[] spreads = [.. spreads];
@@ -80,8 +80,8 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServ
         for (int i = 0; i < spreads.Length; i++)
         {
             if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
-            Services.Sounds.Play(plant.isTree ? AudioPack.TREE_SPAWN : AudioPack.BUSH_SPAWN,
-                tile.tilePosition);
+            bool isTree = parameters.Get(plant.objectType.Value).PlantType == EPlantType.Tree;
+            Services.Sounds.Play(isTree ? AudioPack.TREE_SPAWN : AudioPack.BUSH_SPAWN, tile.tilePosition);
             return;
         }
     }
