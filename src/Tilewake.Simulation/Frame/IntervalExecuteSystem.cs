@@ -31,7 +31,7 @@ public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
     protected abstract void UpdateInterval();
 }
 
-/// <summary>Counts real time, so it also runs while game time stands still.</summary>
+/// <summary>Keeps its pace when game time is slowed or sped up. In a pause it stands still, as all systems do.</summary>
 public abstract class UnscaledIntervalExecuteSystem(ITimeProvider timeProvider, float interval)
     : IntervalExecuteSystem(timeProvider, interval)
 {
