@@ -80,6 +80,9 @@ public sealed class DailyEnergyTests : IDisposable
         view.BubbleButton.Press();
         fixture.Run(2);
         Assert.Equal((7, 1), (balance.Energy.Value, fixture.Get<IDailyEnergyState>().Collected.Value));
+        // If the game is killed between the two, the energy must not be lost
+        DateTime written(string file) => File.GetLastWriteTimeUtc(Path.Combine(fixture.Folder, file));
+        Assert.InRange(written("balance"), DateTime.MinValue, written("daily_energy"));
         Assert.Empty(Bubbles(fixture));
         Assert.True(fixture.Game.StepUntil(() => views.Count + texts.Count == 0, 4));
     }

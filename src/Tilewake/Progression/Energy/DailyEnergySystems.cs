@@ -122,8 +122,9 @@ public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDa
         foreach (var entity in entities)
         {
             entity.isDestroyed = true;
-            state.Collected.Value++;
+            // The energy is saved before the count: if the game is killed between them, nothing is lost
             balance.Energy.Value += entity.amount.Value;
+            state.Collected.Value++;
             audio.Event(AudioEvent.OneShot(AudioPack.BUBBLE_BURST));
             var place = entity.hasPosition ? entity.position.Value : default;
             signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, place));
