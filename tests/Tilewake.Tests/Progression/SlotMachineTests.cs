@@ -28,6 +28,23 @@ public sealed class SlotMachineTests
         Assert.False(machine.IsCanSpin());
     }
 
+    [Fact]
+    public void A_bet_falls_with_the_energy_and_rises_only_by_the_player()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (machine, energy) = (fixture.Get<ISlotMachineService>(), fixture.Get<IBalanceState>().Energy);
+        energy.Value = 50;
+        for (int i = 0; i < 3; i++) machine.UpScaleBet();
+        Assert.Equal(10, machine.Bet.CurrentValue);
+        // Sold in the store
+        energy.Value = 5;
+        Assert.Equal((2, true), (machine.Bet.CurrentValue, machine.IsCanSpin()));
+        machine.Spin();
+        energy.Value = 30;
+        machine.Spin();
+        Assert.Equal((1, 29), (machine.Bet.CurrentValue, energy.Value));
+    }
+
     /// <summary>A spin must win more coins than its energy could be sold for, but fewer than that energy costs.</summary>
     [Fact]
     public void Playing_pays_off_but_buying_energy_for_it_does_not()

@@ -35,6 +35,7 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
     readonly ReactiveProperty<int> bet = new();
     ReelsSetting reelsSetting = reels.GetReelsSetting(EReelGroupType.Default);
     RcGame? game;
+    IDisposable energyChanges = Disposable.Empty;
     int betIndex, maxBetIndex;
 
     public ReadOnlyReactiveProperty<int> Bet => bet;
@@ -43,7 +44,7 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
     public void Initialize()
     {
         bet.Value = bets.BetCounts[betIndex];
-        BetUpdate();
+        energyChanges = balance.Energy.Subscribe(_ => BetUpdate());
         SetSettings();
     }
 
@@ -77,28 +78,30 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
         balance.Energy.Value -= bet.Value;
         var report = balance.Coins.Add(result.TotalWinning);
         EReelSymbolType shown(int reel) => (EReelSymbolType)result.ReelMap.GetSymbol(reel, 1);
-        BetUpdate();
         int[] winners = [.. Enumerable.Range(0, Reels).Where(game.ReelBelongsToAnyWinning)];
         return new(new(shown(0), shown(1), shown(2)), result.TotalWinning, winners, report);
     }
 
     public void UpScaleBet()
     {
-        BetUpdate();
         betIndex = betIndex < maxBetIndex ? betIndex + 1 : 0;
         bet.Value = bets.BetCounts[betIndex];
     }
 
-    // Lowers the bet if the energy isn't enough for it. betIndex keeps the player's choice
+    // Lowers the bet if the energy isn't enough for it, and never raises it. betIndex keeps the player's choice
     void BetUpdate()
     {
         for (int i = 0; i < bets.NeedEnergy.Length; i++)
             if (Energy >= bets.NeedEnergy[i]) maxBetIndex = i;
-        if (maxBetIndex < betIndex) bet.Value = bets.BetCounts[maxBetIndex];
+        bet.Value = Math.Min(bet.Value, bets.BetCounts[maxBetIndex]);
     }
 
     public int GetJackpotAmount() =>
         winnings.GetWinningSettings.First(w => w.Symbol == EReelSymbolType.Jackpot).Coefficients[^1] * bet.Value;
 
-    public void Dispose() => bet.Dispose();
+    public void Dispose()
+    {
+        energyChanges.Dispose();
+        bet.Dispose();
+    }
 }
