@@ -49,7 +49,7 @@ public static class Mock
         public IEnumerable<TechnologyId> Learned { get; } = [.. technologies.Settings.Select(technology => technology.Type)];
         public Observable<TechnologyId> LearnedObservable => Observable.Empty<TechnologyId>();
         public bool IsLearned(TechnologyId id) => true;
-        public void SetLearned(TechnologyId id, int price) { }
+        public void SetLearned(TechnologyId id) { }
         public static void Apply() => ResourceSubstitute.ReplaceSubstitute<ITechnologiesState, TechnologyState>();
     }
 

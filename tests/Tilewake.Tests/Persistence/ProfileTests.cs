@@ -29,7 +29,7 @@ public class ProfileTests
             var slots = first.Get<IUnlockedWorldSlotsState>();
             Assert.Equal([1, 2], [slots.IncrementWatched(2), slots.IncrementWatched(2)]);
         }
-        Assert.Equal("""{"points":50,"energy":7}""", File.ReadAllText(Path.Combine(folder, "balance")));
+        Assert.Equal("""{"points":50,"energy":7,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "balance")));
         Assert.Equal("""{"era":1,"technologies":[{"value":12}]}""", File.ReadAllText(Path.Combine(folder, "technologies")));
         Assert.Equal("""{"slots":[{"slotId":2,"watched":2}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_world_slots")));
         Assert.EndsWith("""remainingTimeS":{"value":60}}]}""", File.ReadAllText(Path.Combine(folder, "unlocked_tools")));
@@ -132,7 +132,11 @@ public class ProfileTests
         using var fixture = new GameFixture().Enter();
         var (crashes, loop, options) = (fixture.Get<ICrashChecker>(), fixture.Get<FrameLoop>(), fixture.Get<GameOptions>());
         var (balance, all) = (fixture.Get<IBalanceState>(), fixture.Get<DataFiles>());
-        void technologies() => _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), balance, crashes, loop);
+        void technologies()
+        {
+            balance.Technologies = null;
+            _ = new TechnologiesState(fixture.Get<IDao<TechnologiesVo>>(), balance, crashes, loop);
+        }
         void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
         void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
         void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);

@@ -292,30 +292,35 @@ public sealed class StorageTests : IDisposable
         using (var fixture = new GameFixture(folder: folder).Enter()) Assert.Equal(5000, fixture.Get<IBalanceState>().Coins.Value);
     }
 
-    [Fact]
-    public void Nobody_pays_for_a_technology_that_is_not_on_the_disk()
+    [Theory]
+    [InlineData("balance")]
+    [InlineData("technologies")]
+    public void Whenever_the_game_ends_the_player_has_the_technology_or_its_price(string unwritten)
     {
-        string coins() => File.ReadAllText(this["balance"]);
-        // A folder with the name of the temporary file makes writing fail
-        string wall = this["technologies" + FileUtils.Temporary];
-        Directory.CreateDirectory(wall);
+        string copy = Directory.CreateDirectory(this["copy"]).FullName;
         using (var fixture = new GameFixture(folder: folder).Enter())
         {
             var profile = fixture.Get<IProfileState>();
             profile.Balance.Coins.AddForce(100);
+            fixture.Run(2);
+            // A folder with the name of the temporary file makes writing fail
+            string wall = Directory.CreateDirectory(this[unwritten + FileUtils.Temporary]).FullName;
             profile.Balance.Coins.UseForce(30);
-            profile.Technologies.SetLearned((TechnologyId)12, price: 30);
+            profile.Technologies.SetLearned((TechnologyId)12);
             fixture.Run(5);
-            Assert.Equal(70, profile.Balance.Coins.Value);
-            Assert.Equal("""{"points":100,"energy":0}""", coins());
-
+            // What the next start would find if the game were killed now
+            foreach (string name in (string[])["balance", "technologies"])
+                if (File.Exists(this[name])) File.Copy(this[name], Path.Combine(copy, name));
             Directory.Delete(wall);
-            fixture.Run(6 * Loom.Frames.Clock.FramesPerSecond);
-            Assert.Equal("""{"points":70,"energy":0}""", coins());
-            profile.Balance.Coins.UseForce(20);
-            profile.Technologies.SetLearned((TechnologyId)13, price: 20);
         }
-        Assert.Equal("""{"points":50,"energy":0}""", coins());
-        Assert.Equal("""{"era":0,"technologies":[{"value":12},{"value":13}]}""", File.ReadAllText(this["technologies"]));
+        Assert.Equal((70, true), Owned(folder));
+        Assert.Equal(unwritten == "balance" ? (100, false) : (70, true), Owned(copy));
+    }
+
+    static (int Coins, bool IsLearned) Owned(string folder)
+    {
+        using var fixture = new GameFixture(folder: folder).Enter();
+        var profile = fixture.Get<IProfileState>();
+        return (profile.Balance.Coins.Value, profile.Technologies.IsLearned((TechnologyId)12));
     }
 }

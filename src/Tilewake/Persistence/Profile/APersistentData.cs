@@ -19,16 +19,13 @@ public abstract class APersistentData<T>(IDao<T> dao, ICrashChecker crashes, Fra
 
     protected abstract T ConvertToVo();
 
-    /// <summary>Returns what to do when the present record is on the disk.</summary>
-    protected virtual Action? OnDisk() => null;
-
     public void SetDirty() => pending ??= loop.Add(FramePhase.EndOfFrame, PersistImmediate);
 
     public void PersistImmediate()
     {
         pending?.Dispose();
         pending = null;
-        if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo(), OnDisk());
+        if (!crashes.HasExceptions || !BlockSaveOnException) dao.Save(ConvertToVo());
     }
 
     /// <summary>Saves a change that still waits for the end of the frame.</summary>

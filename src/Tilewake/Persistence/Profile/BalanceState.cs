@@ -18,16 +18,15 @@ public interface IBalanceState
     ReactiveProperty<int> Energy { get; }
 
     /// <summary>
-    /// Spent coins whose purchase isn't on the disk yet. The file still counts them as the player's, so that they aren't lost if the game
-    /// ends before the purchase is saved.
+    /// The learned technologies. They are saved in one file with the coins, so that whenever the game ends, the player has either a
+    /// technology or its price. Null if the file is from an older version.
     /// </summary>
-    int Reserved { get; set; }
+    IEnumerable<TechnologyId>? Technologies { get; set; }
 }
 
 public sealed class BalanceState : APersistentData<BalanceVo>, IBalanceState
 {
     readonly IDisposable subscriptions;
-    int reserved;
 
     public BalanceState(IDao<BalanceVo> dao, SignalBus signalBus, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
     {
@@ -35,23 +34,24 @@ public sealed class BalanceState : APersistentData<BalanceVo>, IBalanceState
         Coins = new CoinProperty(signalBus);
         Coins.Set(Math.Max(0, saved.Points));
         Energy = new(Math.Max(0, saved.Energy));
+        Technologies = saved.Technologies;
         subscriptions = Coins.Changes.Merge(Energy).Subscribe(_ => SetDirty());
     }
 
     public INumeralPropertyWithEvent<int> Coins { get; }
     public ReactiveProperty<int> Energy { get; }
 
-    public int Reserved
+    public IEnumerable<TechnologyId>? Technologies
     {
-        get => reserved;
+        get;
         set
         {
-            reserved = value;
+            field = value;
             SetDirty();
         }
     }
 
-    protected override BalanceVo ConvertToVo() => new(Coins.Value + reserved, Energy.Value);
+    protected override BalanceVo ConvertToVo() => new(Coins.Value, Energy.Value, Technologies?.ToArray());
 
     public override void Dispose()
     {

@@ -2,7 +2,8 @@ namespace Tilewake.Persistence;
 
 // The player's profile as it lies in its files
 
-public sealed record BalanceVo(int Points, int Energy);
+/// <param name="Technologies">Older versions saved them only in <see cref="TechnologiesVo"/>.</param>
+public sealed record BalanceVo(int Points, int Energy, TechnologyId[]? Technologies = null);
 
 /// <param name="DateTimeTicks">The day of the collection, in steps of 100 ns since the year 1.</param>
 public sealed record DailyEnergyStateVo(long DateTimeTicks, int Collected);

@@ -12,9 +12,7 @@ public interface ITechnologiesState
     Observable<TechnologyId> LearnedObservable { get; }
 
     bool IsLearned(TechnologyId id);
-
-    /// <param name="price">The coins that were paid for it.</param>
-    void SetLearned(TechnologyId id, int price = 0);
+    void SetLearned(TechnologyId id);
 }
 
 /// <summary>
@@ -26,15 +24,13 @@ public sealed class TechnologiesState : APersistentData<TechnologiesVo>, ITechno
     readonly Subject<TechnologyId> learned = new();
     readonly IBalanceState balance;
 
-    // The coins paid for technologies since the start, and the part of them whose technologies are on the disk
-    int paid, kept;
-
     public TechnologiesState(IDao<TechnologiesVo> dao, IBalanceState balance, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
     {
         this.balance = balance;
         var saved = dao.Load(new(EEraType.Prehistoric, []));
         Era = new(Enum.IsDefined(saved.Era) ? saved.Era : EEraType.Prehistoric);
-        technologies = [.. (saved.Technologies ?? []).Where(id => id != TechnologyId.Empty)];
+        technologies = [.. (balance.Technologies ?? saved.Technologies ?? []).Where(id => id != TechnologyId.Empty)];
+        balance.Technologies = technologies;
     }
 
     public ReactiveProperty<EEraType> Era { get; }
@@ -43,25 +39,12 @@ public sealed class TechnologiesState : APersistentData<TechnologiesVo>, ITechno
 
     public bool IsLearned(TechnologyId id) => technologies.Contains(id);
 
-    public void SetLearned(TechnologyId id, int price)
+    public void SetLearned(TechnologyId id)
     {
         technologies.Add(id);
+        balance.Technologies = technologies;
         learned.OnNext(id);
         SetDirty();
-        if (price == 0) return;
-        paid += price;
-        balance.Reserved += price;
-        PersistImmediate();
-    }
-
-    protected override Action? OnDisk()
-    {
-        int upTo = paid;
-        return upTo == kept ? null : () =>
-        {
-            balance.Reserved -= upTo - kept;
-            kept = upTo;
-        };
     }
 
     protected override TechnologiesVo ConvertToVo() => new(Era.Value, [.. technologies]);

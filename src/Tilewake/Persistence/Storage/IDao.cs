@@ -9,8 +9,7 @@ public interface IDao<T>
     bool Exists();
 
     /// <summary>Returns at once, so that a slow disk doesn't make the game wait. If writing fails, it is tried again later.</summary>
-    /// <param name="completed">Runs when the record is on the disk.</param>
-    void Save(T record, Action? completed = null);
+    void Save(T record);
 
     T Load(T defaultValue);
     void Remove();
@@ -22,7 +21,7 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
     readonly DataFile file = files.Get(filename);
 
     public bool Exists() => file.Exists();
-    public void Save(T record, Action? completed = null) => file.Keep(JsonSerializer.SerializeToUtf8Bytes(record, type), completed);
+    public void Save(T record) => file.Keep(JsonSerializer.SerializeToUtf8Bytes(record, type));
 
     public T Load(T defaultValue)
     {
@@ -45,11 +44,11 @@ public abstract class AByteConvertableDao<T>(DataFiles files, string filename) :
 
     public bool Exists() => file.Exists();
 
-    public void Save(T record, Action? completed = null)
+    public void Save(T record)
     {
         var bytes = new ByteWriter();
         bytes.Write(record);
-        file.Keep(bytes.Written, completed);
+        file.Keep(bytes.Written);
     }
 
     public T Load(T defaultValue) => file.Load(bytes => new ByteReader(bytes).Read<T>()).Value ?? defaultValue;
@@ -63,11 +62,7 @@ public sealed class DaoEmpty<T> : IDao<T> where T : class
 
     public bool Exists() => data is not null;
 
-    public void Save(T record, Action? completed = null)
-    {
-        data = record;
-        completed?.Invoke();
-    }
+    public void Save(T record) => data = record;
 
     public T Load(T defaultValue) => data ?? defaultValue;
     public void Remove() => data = null;

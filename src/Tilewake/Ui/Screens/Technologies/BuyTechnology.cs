@@ -81,7 +81,7 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHan
             AnalyticsEvents.WindowEvent(WindowNames.BUY_TECHNOLOGY, "BuyMoreCoins");
             return;
         }
-        state.SetLearned(technologyId, price);
+        state.SetLearned(technologyId);
         Close();
         Log.Information("[TechnologiesController] Learned {Era}:{Technology}", era, technologyId);
         AnalyticsEvents.LearnTechnology(name);
