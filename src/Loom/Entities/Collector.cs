@@ -66,7 +66,7 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
             marks[entity.Slot >> 6] &= ~(1ul << entity.Slot);
             entity.Release();
         }
-        collected.Clear();
+        collected.Empty();
     }
 
     void Collect(TEntity entity)
@@ -82,6 +82,17 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
 
 public static class CollectorExtensions
 {
+    const int MostKept = 1 << 15;
+
+    /// <summary>
+    /// Clears a list that is filled again in the next frames. The room for a whole large world, which is needed only once, is freed.
+    /// </summary>
+    internal static void Empty<T>(this List<T> list)
+    {
+        list.Clear();
+        if (list.Capacity > MostKept) list.Capacity = 0;
+    }
+
     public static Collector<TEntity> CreateCollector<TEntity>(
         this Context<TEntity> context, Matcher<TEntity> matcher, GroupEvent groupEvent = GroupEvent.Added) where TEntity : Entity, new() =>
         new(context.GetGroup(matcher), groupEvent);

@@ -31,7 +31,7 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
         finally
         {
             foreach (var entity in buffer) entity.Release();
-            buffer.Clear();
+            buffer.Empty();
         }
     }
 
