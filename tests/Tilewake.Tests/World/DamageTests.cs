@@ -59,6 +59,21 @@ public sealed class DamageTests : IDisposable
         Assert.Equal((1, 0), (first.kills.Value, second.kills.Value));
     }
 
+    [Fact]
+    public void A_house_does_not_fall_ill_when_the_sick_attack_it()
+    {
+        var sick = Spawn(EObjectType.HumanWarrior, new(10, 4));
+        var home = game.Get<ISettlementService>().Create(Spawn(EObjectType.Human, new(12, 12)).uid.Value);
+        var hut = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(8, 8), isCompleted: true, 0)!;
+        hut.ReplaceSettlement(home.uid.Value);
+        game.Get<IEffectService>().AddEffect(sick.uid.Value, EEffectType.Plague);
+        game.Run(3);
+        game.Get<IDamageService>().Damage(sick, hut);
+        int left = hut.health.Value;
+        game.Run(30 * 10);
+        Assert.Equal((left, 0), (hut.health.Value, home.infected.Value));
+    }
+
     void Turn(Vector2 tile, ETileType type)
     {
         game.Get<IMapService>().UpdateTileType(tile.ToVector2Short(), type);
