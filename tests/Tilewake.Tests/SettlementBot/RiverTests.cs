@@ -77,6 +77,17 @@ public sealed class RiverTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_starves_because_the_store_is_on_the_other_bank()
+    {
+        Build(EObjectType.HumanWarehouse, 27, 20, isCompleted: true);
+        Flood();
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wheat, 400));
+        var people = World.GetEntities().Where(entity => entity.isUnit && entity.hasSettlement).ToArray();
+        foreach (var settler in people) settler.ReplaceHunger(30);
+        Assert.True(game.Game.StepUntil(() => people.All(settler => settler.hunger.Value > 60), 60), "They can't get at their food");
+    }
+
+    [Fact]
     public void Huts_are_built_on_the_own_bank()
     {
         game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 0);

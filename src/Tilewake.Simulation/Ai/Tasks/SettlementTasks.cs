@@ -53,13 +53,14 @@ public sealed class HasResourcesForBuildTask(IBuildingResourceService resources,
     }
 }
 
-public sealed class AssignAsTargetClosestWarehouseTask(ISettlementBuildingGroupCache buildings)
+/// <summary>Fails when there is none to which a way leads.</summary>
+public sealed class AssignAsTargetClosestWarehouseTask(ISettlementBuildingGroupCache buildings, IMoveService moving)
     : AActionTask(TaskNames.ASSIGN_AS_TARGET_CLOSEST_WAREHOUSE)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        var closest = entity.hasSettlement
-            ? GameUtils.FindClosest(buildings.GetWarehouse(entity.settlement.Uid), entity.position.Value) : null;
+        var closest = !entity.hasSettlement ? null : GameUtils.FindClosest(buildings.GetWarehouse(entity.settlement.Uid)
+            .Where(store => moving.CanReach(entity, store.mapPosition.Value)), entity.position.Value);
         if (closest is not null) entity.ReplaceTarget(closest.uid.Value, ETaskType.Harvesting, ETargetType.GameEntity);
         return Result(closest is not null);
     }
