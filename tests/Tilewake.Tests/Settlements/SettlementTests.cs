@@ -169,6 +169,24 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_house_that_falls_while_it_is_raised_to_a_new_level_gives_no_goods_back()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        var (home, hut) = (Settlements[0].uid.Value,
+            Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(23, 20), isCompleted: true, 0)!);
+        hut.ReplaceSettlement(home);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Game.Get<IItemService>().AddItems(home, Game.Get<IBuildingUpgradeDatabase>().GetItems(EObjectType.HumanHut, 1));
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        Game.Get<IWorkManager>().CreateWork(context, new BuildingUpgradePlannedAction(hut.uid.Value, EObjectType.HumanHut, 1) { Weight = 0 });
+        Assert.True(Game.Game.StepUntil(() => hut.level.Index == 1, 60), "Nobody raises it");
+        hut.isDestroyed = true;
+        Assert.True(Game.Game.StepUntil(() => context.WorkActions.Count == 0, 10), "The work goes on");
+        Assert.Empty(context.AvailableItems);
+    }
+
+    [Fact]
     public void Nobody_goes_to_war_across_the_sea()
     {
         SetOneVillageAgainstAnother();

@@ -91,10 +91,10 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
         return !IsComplete && reserve.IsSatisfied;
     }
 
-    protected override void End(GameEntity unit, ETaskStatus status)
+    // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished
+    protected override void GoOn()
     {
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) reserve.Use();
-        base.End(unit, status);
     }
 
     public override void Dispose()

@@ -63,6 +63,9 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     /// <summary>Sets the data that the action needs, such as its target, each time the action begins or goes on.</summary>
     protected abstract void Begin(GameEntity unit);
 
+    /// <summary>After each step of the action.</summary>
+    protected virtual void GoOn() { }
+
     protected virtual void End(GameEntity unit, ETaskStatus status) => IsComplete = true;
 
     public override void Execute()
@@ -73,6 +76,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         (InProgress, worker) = (true, unit);
         watches = Disposable.Combine(
             work.BeginWork.Subscribe(_ => Begin(unit)),
+            work.ExecuteWork.Subscribe(_ => GoOn()),
             work.EndWork.Subscribe(status => End(unit, status)),
             unit.OnDeadOrDestroyObservable().Subscribe(_ => (worker, IsComplete) = (null, true)));
     }
