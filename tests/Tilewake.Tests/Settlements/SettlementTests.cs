@@ -187,6 +187,25 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_goes_on_with_the_road_to_a_house_that_has_fallen()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        var home = Settlements[0];
+        GameEntity[] houses = [.. new[] { 16, 28 }.Select(x =>
+            Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(x, 20), isCompleted: true, 0)!)];
+        foreach (var house in houses) house.ReplaceSettlement(home.uid.Value);
+        Game.Run(2);
+        Game.Get<ISettlementWalkwayService>().PlanWalkway(home, houses[0], houses[1]);
+        var road = home.walkways.Value[0];
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        Game.Get<IWorkManager>().CreateWork(context, new WalkwayPlannedAction(road) { Weight = 0 });
+        Assert.True(Game.Game.StepUntil(() => road.IsCompleted(1), 60), "Nobody paves it");
+        houses[1].isDestroyed = true;
+        Assert.True(Game.Game.StepUntil(() => context.WorkActions.Count == 0, 20), "He paves one tile for ever");
+    }
+
+    [Fact]
     public void Nobody_goes_to_war_across_the_sea()
     {
         SetOneVillageAgainstAnother();

@@ -135,7 +135,8 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
     bool ChooseCell()
     {
         cell = Services.Roads.GetNextCell(plan.Walkway);
-        IsComplete = cell < 0;
+        // A road is given up with the house that it leads to
+        IsComplete = cell < 0 || !Context.SettlementEntity.walkways.Value.Contains(plan.Walkway);
         return !IsComplete;
     }
 
