@@ -1,3 +1,5 @@
+using Tilewake.Ui.Screens;
+
 namespace Tilewake.Tests.Progression;
 
 public sealed class SlotMachineTests
@@ -43,6 +45,22 @@ public sealed class SlotMachineTests
         energy.Value = 30;
         machine.Spin();
         Assert.Equal((1, 29), (machine.Bet.CurrentValue, energy.Value));
+    }
+
+    [Fact]
+    public void Coins_that_are_spent_before_the_reels_stand_do_not_make_the_counter_negative()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (machine, counter) = (fixture.Get<ISlotMachineService>(), fixture.Get<CoinIndicatorView>().CoinText);
+        fixture.Get<IBalanceState>().Energy.Value = 1;
+        machine.SetReelsType(EReelGroupType.Tutorial3, true);
+        var result = machine.Spin();
+        Assert.True(fixture.Get<IBalanceState>().Coins.UseForce(15));
+        fixture.Run(60);
+        Assert.Equal("0", counter.Text);
+        result.AddEvent();
+        fixture.Run(60);
+        Assert.Equal("5", counter.Text);
     }
 
     /// <summary>A spin must win more coins than its energy could be sold for, but fewer than that energy costs.</summary>

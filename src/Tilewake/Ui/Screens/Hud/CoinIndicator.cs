@@ -59,14 +59,15 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     }
 
     /// <summary>
-    /// Counts from the old number to the new one. The greater the rise compared with the new number, the longer it takes.
+    /// Counts from the old number to the new one. The greater the rise compared with the new number, the longer it takes. The numbers are
+    /// below 0 while coins are spent that a spin has won, but not shown yet.
     /// </summary>
     public void AnimateReward(int fromCoins, int toCoins)
     {
         float change = toCoins == 0 ? 0 : Math.Clamp(1 - (float)fromCoins / toCoins, 0, 1);
         count.Kill();
         count = tweens.To(0, 1, ShortCount + (LongCount - ShortCount) * change, t =>
-            CoinText.Text = ((int)(fromCoins + ((double)toCoins - fromCoins) * t)).ToString())
+            CoinText.Text = Math.Max(0, (int)(fromCoins + ((double)toCoins - fromCoins) * t)).ToString())
             .SetEase(Ease.Linear);
     }
 }
