@@ -45,6 +45,8 @@ public sealed class SlotMachineTests
         energy.Value = 30;
         machine.Spin();
         Assert.Equal((1, 29), (machine.Bet.CurrentValue, energy.Value));
+        machine.UpScaleBet();
+        Assert.Equal(2, machine.Bet.CurrentValue);
     }
 
     [Fact]

@@ -43,7 +43,6 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
 
     public void Initialize()
     {
-        bet.Value = bets.BetCounts[betIndex];
         energyChanges = balance.Energy.Subscribe(_ => BetUpdate());
         SetSettings();
     }
@@ -88,12 +87,13 @@ public sealed class SlotMachineService(ISlotBetsDatabase bets, ISlotReelDatabase
         bet.Value = bets.BetCounts[betIndex];
     }
 
-    // Lowers the bet if the energy isn't enough for it, and never raises it. betIndex keeps the player's choice
+    // Lowers the bet if the energy isn't enough for it. Only the player raises it again
     void BetUpdate()
     {
         for (int i = 0; i < bets.NeedEnergy.Length; i++)
             if (Energy >= bets.NeedEnergy[i]) maxBetIndex = i;
-        bet.Value = Math.Min(bet.Value, bets.BetCounts[maxBetIndex]);
+        betIndex = Math.Min(betIndex, maxBetIndex);
+        bet.Value = bets.BetCounts[betIndex];
     }
 
     public int GetJackpotAmount() =>
