@@ -124,6 +124,14 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         Enter(id, bucket);
     }
 
+    /// <summary>Gives it another stamp for the far view.</summary>
+    public void SetFar(int id, Sprite? far)
+    {
+        Leave(id);
+        sprites[id] = sprites[id] with { Far = far };
+        Enter(id, BucketOf(sprites[id]));
+    }
+
     public void Remove(int id)
     {
         Leave(id);

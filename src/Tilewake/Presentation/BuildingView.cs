@@ -17,18 +17,22 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     protected override int Add(GameEntity building)
     {
         var row = parameters.Get(building.objectType.Value);
-        string stamp = $"{row.Look}/{(building.hasLevel ? building.level.Index : 0)}";
-        if (!assets.Far.Has(stamp)) stamp = row.Look + "/0";
-        var far = assets.Far.Has(stamp) ? assets.Far[stamp] : null;
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
         // The picture of a volcano contains its shadow
         bool hasShadow = !row.IsTileCover && row.Type != EObjectType.Volcano;
-        int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, far);
+        int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building));
         Sprites[id].Half = assets.Half(look);
         // Piers and fish places are drawn as part of the ground and move with the water
         if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
         return id;
+    }
+
+    Sprite? FarOf(GameEntity building)
+    {
+        string look = parameters.Get(building.objectType.Value).Look, stamp = $"{look}/{(building.hasLevel ? building.level.Index : 0)}";
+        if (!assets.Far.Has(stamp)) stamp = look + "/0";
+        return assets.Far.Has(stamp) ? assets.Far[stamp] : null;
     }
 
     /// <summary>Each new stage of construction raises dust and makes the building bounce.</summary>
@@ -37,6 +41,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var look = snow.Of(entity, value);
         if (Shown.Sprite == look) return;
         (Shown.Sprite, Shown.Half) = (look, assets.Half(look));
+        SetFar(FarOf(entity));
         bool isWork = bare != value;
         bare = value;
         if (!isWork || Animation.IsAlive) return;

@@ -38,6 +38,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
     protected override void InternalClear(GameEntity entity) => sprites.Remove(id);
 
     protected void Move(Vector2 position) => sprites.Move(id, position);
+    protected void SetFar(Sprite? far) => sprites.SetFar(id, far);
 
     public virtual void OnColor(GameEntity entity, Color value) => Shown.Tint = value;
     public virtual void OnColorRemoved(GameEntity entity) => Shown.Tint = Color.white;

@@ -35,6 +35,21 @@ public sealed class LooksTests : IDisposable
     }
 
     [Fact]
+    public void An_upgraded_house_gets_the_stamp_of_its_new_level()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        var hut = fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(16, 16), isCompleted: true, level: 0)!;
+        fixture.Run(5);
+        var sprites = fixture.Get<SpriteField>();
+        string? stamp() => Enumerable.Range(0, sprites.Count).Select(i => sprites[i].Far?.Name).Single(name => name?.StartsWith("human-hut") == true);
+        Assert.Equal("human-hut/0", stamp());
+        fixture.Get<IBuildingService>().UpgradeBuilding(hut);
+        fixture.Run(2);
+        Assert.Equal("human-hut/1", stamp());
+    }
+
+    [Fact]
     public void A_stump_stays_for_its_time_but_not_on_changed_ground()
     {
         Mock.MapWithSize(32, ETileType.Rock);
