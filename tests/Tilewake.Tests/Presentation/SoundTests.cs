@@ -1,4 +1,5 @@
 using Tilewake.Presentation;
+using Tilewake.Tests.Persistence;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -103,5 +104,11 @@ public sealed class SoundTests : IDisposable
         foreach (var unit in fixture.Get<GameContext>().GetEntities().Where(e => e.isUnit)) unit.ReplaceHealth(0);
         fixture.Run(30);
         Assert.NotEqual(0, Heard(AudioPack.FALL));
+
+        // In a loaded world the same bodies lie there already
+        fixture.Host.Played.Clear();
+        WorldFileTests.Load(fixture, WorldFileTests.Save(fixture));
+        fixture.Run(30);
+        Assert.Equal(0, Heard(AudioPack.FALL));
     }
 }

@@ -1,3 +1,4 @@
+using Tilewake.Frame;
 using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
@@ -17,12 +18,14 @@ public sealed class FightingSoundSystem(GameContext game, IWorldAudioEngine soun
 }
 
 /// <summary>Plays the hammer of builders and the axe of woodcutters.</summary>
-public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
+public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
         context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted));
     protected override bool Filter(GameEntity entity) => entity is { hasPosition: true, isDestroyed: false }
         && (entity.isPlant || entity is { isBuilding: true, hasProgress: true, progress.Value: > 0 });
+
+    public void Initialize() => Clear();
 
     protected override void Execute(List<GameEntity> entities)
     {
@@ -31,13 +34,15 @@ public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sound
     }
 }
 
-/// <summary>Plays the fall of bodies, trees and houses.</summary>
-public sealed class FallingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game)
+/// <summary>Plays the fall of bodies, trees and houses. Bodies that lay there when the world was loaded stay silent.</summary>
+public sealed class FallingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
         context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Dead, GameMatcher.DestroyAfterTime));
     protected override bool Filter(GameEntity entity) => entity.hasPosition
         && (entity.isUnit ? entity.isDead : entity.hasDestroyAfterTime);
+
+    public void Initialize() => Clear();
 
     protected override void Execute(List<GameEntity> entities)
     {
