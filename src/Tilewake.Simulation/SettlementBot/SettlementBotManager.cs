@@ -22,6 +22,9 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
         holder.Add(context);
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
+        // All food is kept for meals until they are planned. Otherwise each load would spend it on a child
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
+            new ItemVo(EItemType.Wheat, context.AvailableItems.AmountOf(EItemType.Wheat)));
     }
 
     // The time of the last raid is not saved. It follows from the settlement's age, as if raid and peace had always taken turns

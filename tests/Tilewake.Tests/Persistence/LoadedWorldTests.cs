@@ -79,4 +79,26 @@ public sealed class LoadedWorldTests
         Assert.DoesNotContain(fixture.Get<SettlementContext>().GetEntityWithUid(home)!.materialIndex.Value, colours);
         Assert.Equal(colours.Length, colours.Distinct().Count());
     }
+
+    [Fact]
+    public void A_hungry_village_does_not_spend_its_food_on_a_child_when_it_is_loaded()
+    {
+        Mock.MapWithSize(64, ETileType.Plain);
+        Mock.Barren.Apply();
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var (game, items, placement) = (fixture.Get<GameContext>(), fixture.Get<IItemService>(), fixture.Get<IBuildingPlacementService>());
+        var home = fixture.Get<ISettlementService>().Create(Uid.Empty).uid.Value;
+        for (int i = 0; i < 8; i++) game.CreateUnit(EObjectType.Human, new(26 + i, 25), 0).ReplaceSettlement(home);
+        placement.TryCreateBuilding(EObjectType.HumanMainHut, new(30, 30), isCompleted: true, 0)!.ReplaceSettlement(home);
+        for (int i = 0; i < 4; i++)
+            placement.TryCreateBuilding(EObjectType.HumanHut, new(10 + i * 12, 40), isCompleted: true, 0)!.ReplaceSettlement(home);
+        fixture.Run(200);
+        items.AddItems(home, new ItemVo(EItemType.Wheat, 60));
+        Load(fixture, Save(fixture));
+        fixture.Run(150);
+        var village = fixture.Get<SettlementContext>().GetEntityWithUid(home)!;
+        Assert.True(village.population.Value < village.maxPopulation.Value);
+        Assert.Equal((0, 60), (village.born.Value, items.GetItemAmount(home, EItemType.Wheat)));
+    }
 }
