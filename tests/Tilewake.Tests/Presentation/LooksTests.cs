@@ -39,10 +39,12 @@ public sealed class LooksTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.Plain);
         using var fixture = new GameFixture().Enter();
-        var hut = fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(16, 16), isCompleted: true, level: 0)!;
+        var placement = fixture.Get<IBuildingPlacementService>();
+        var hut = placement.TryCreateBuilding(EObjectType.HumanHut, new(16, 16), isCompleted: true, level: 0)!;
         fixture.Run(5);
         var sprites = fixture.Get<SpriteField>();
-        string? stamp() => Enumerable.Range(0, sprites.Count).Select(i => sprites[i].Far?.Name).Single(name => name?.StartsWith("human-hut") == true);
+        string stamp() => Enumerable.Range(0, sprites.Count).Select(i => sprites[i].Far?.Name ?? "")
+            .Single(name => name.StartsWith("human-hut", StringComparison.Ordinal));
         Assert.Equal("human-hut/0", stamp());
         fixture.Get<IBuildingService>().UpgradeBuilding(hut);
         fixture.Run(2);
