@@ -54,6 +54,7 @@ public class Sheet : Column
         var board = Add(new Panel(skin["title"])
         {
             InLayout = false, Anchor = Anchor.Top with { Pivot = new(0.5f) }, Position = Px(0, -2), Padding = (Px(30), Px(5)),
+            Catches = true,
         });
         Title = board.Add(new Label { Color = Skin.Paper, Align = Align.Center });
         // On the corner of the frame, where it covers nothing of the content
