@@ -54,4 +54,21 @@ public sealed class InformationTest : AGameTest
         Assert.Equal(("60/200", true), (unit.HealthText.Text, isGone));
         signals.BackWindow(EWindowLayer.Local);
     }
+    [Fact]
+    public void A_village_whose_last_settler_has_died_shows_no_leader()
+    {
+        RunGame();
+        var leader = SpawnUnit(EObjectType.Human, MapCenter);
+        var village = CreateSettlement(leader);
+        SkipFrames(2);
+        PlaceBuilding(EObjectType.HumanHut, MapCenter + new Vector2Short(5, 0), settlement: village);
+        SkipFrames(2);
+        Get<InputContext>().ReplaceCurentSettlement(village.uid.Value);
+        Get<Loom.Signals.SignalBus>().OpenWindow<SettlementInformationWindow>(EWindowLayer.Local);
+        var view = Get<SettlementInformationView>();
+        Assert.Equal(leader.name.Value, view.LeaderText.Text);
+        leader.isDestroyed = true;
+        SkipFrames(3);
+        Assert.Equal((false, 0, ""), (village.isDestroyed, village.population.Value, view.LeaderText.Text));
+    }
 }

@@ -91,7 +91,6 @@ public sealed class SettlementInformationController(SettlementInformationView vi
         OnBuildings(found, found.buildings.Value);
         OnInfected(found, found.infected.Value);
         OnAge(found, found.age.Value);
-        OnLeader(found, found.hasLeader ? found.leader.Uid : Uid.Empty);
         resources.OnShow();
     }
 
@@ -121,8 +120,13 @@ public sealed class SettlementInformationController(SettlementInformationView vi
     public void OnName(SettlementEntity entity, string value) => View.TitleText.Text = value;
     public void OnDeaths(SettlementEntity entity, int value) => View.DeathsText.Text = $"{value}";
     public void OnBorn(SettlementEntity entity, int value) => View.BornText.Text = $"{value}";
-    public void OnPopulation(SettlementEntity entity, int value) =>
+    public void OnPopulation(SettlementEntity entity, int value)
+    {
         View.PopulationCountText.Text = $"{value}/{entity.maxPopulation.Value}";
+        // A leader who has died without a successor is only removed, which no listener hears
+        OnLeader(entity, entity.hasLeader ? entity.leader.Uid : Uid.Empty);
+    }
+
     public void OnMaxPopulation(SettlementEntity entity, int value) => OnPopulation(entity, entity.population.Value);
     public void OnArea(SettlementEntity entity, int value) => View.AreaText.Text = value.ToStringWithSuffix();
     public void OnBuildings(SettlementEntity entity, int value) => View.BuildingsText.Text = value.ToStringWithSuffix();
