@@ -111,6 +111,27 @@ public sealed class SettlementTests : IDisposable
         Assert.True(Game.Game.StepUntil(() => settler.hunger.Value > 60, 60), "He starves beside 200 wheat");
     }
 
+    [Fact]
+    public void Hungry_people_go_round_a_river_to_their_store()
+    {
+        Start(size: 64);
+        for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(new Vector2Short(32, y), ETileType.Ocean);
+        Use(EToolType.Human, 34, 30);
+        var (home, settler) = (Settlements[0].uid.Value, World.GetEntityWithUid(Settlements[0].leader.Uid)!);
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(28, 30), isCompleted: true, 0)!
+            .ReplaceSettlement(home);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, new ItemVo(EItemType.Wheat, 200));
+        Game.Get<IItemService>().AddItems(home, new ItemVo(EItemType.Wheat, 200));
+        settler.ReplaceHunger(50);
+        bool hasEaten()
+        {
+            Game.Get<IWorkManager>().CreateWork(context, new UnitEatPlannedAction(settler.uid.Value, 60) { Weight = 0 });
+            return settler.hunger.Value > 60;
+        }
+        Assert.True(Game.Game.StepUntil(hasEaten, 120), $"He starves at {settler.position.Value}");
+    }
+
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
     void SetOneVillageAgainstAnother(int few = 1)

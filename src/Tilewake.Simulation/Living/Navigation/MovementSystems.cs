@@ -142,12 +142,13 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
         for (int i = 0; i < count; i++) LeaveStart(requests[i].Path);
     }
 
-    // Raiders and people on their way home need the way around a bay, however long. All others can choose a nearer target
+    // Raiders and people on their way to their store or home need the way around a bay, however long. All others can choose a nearer target
     bool IsFar(GameEntity entity, Vector2Short start, Vector2Short target) => entity.hasSettlement
-        && (start - target).sqrMagnitude > Stroll * Stroll
-        && (entity.IsRaider()
-            || settlements.GetEntityWithUid(entity.settlement.Uid) is { hasGrid: true } home
-            && grids.IsInside(home.grid, target) && !grids.IsInside(home.grid, start));
+        && (entity is { hasAction: true, action.Value: EActionType.SettlementEat or EActionType.DeliverResource }
+            || (start - target).sqrMagnitude > Stroll * Stroll
+            && (entity.IsRaider()
+                || settlements.GetEntityWithUid(entity.settlement.Uid) is { hasGrid: true } home
+                && grids.IsInside(home.grid, target) && !grids.IsInside(home.grid, start)));
 
     bool LeadsOn(List<Int2> path, Vector2Short start, Vector2Short target, EMoveType moveType)
     {
