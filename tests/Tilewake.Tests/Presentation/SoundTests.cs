@@ -92,6 +92,18 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Fish_leave_without_the_noise_of_a_falling_house()
+    {
+        var here = fixture.Get<ISceneCamera>().Position.RoundVector2Short();
+        foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ETileType.Ocean);
+        Assert.NotNull(fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.FishPlace, here, isCompleted: true, level: 0));
+        fixture.Run(5);
+        fixture.Get<IMapService>().UpdateTileType(here, ETileType.Sand);
+        fixture.Run(5);
+        Assert.Equal(0, Heard(AudioPack.COLLAPSE));
+    }
+
+    [Fact]
     public void Those_who_fight_and_fall_are_heard()
     {
         var here = fixture.Get<ISceneCamera>().Position;

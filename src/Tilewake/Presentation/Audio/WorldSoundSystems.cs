@@ -34,13 +34,16 @@ public sealed class WorkingSoundSystem(GameContext game, IWorldAudioEngine sound
     }
 }
 
-/// <summary>Plays the fall of bodies, trees and houses. Bodies that lay there when the world was loaded stay silent.</summary>
+/// <summary>
+/// Plays the fall of bodies, trees and houses. Bodies that lay there when the world was loaded stay silent, and so do places for fishing,
+/// which are only placed like buildings.
+/// </summary>
 public sealed class FallingSoundSystem(GameContext game, IWorldAudioEngine sounds) : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
         context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Dead, GameMatcher.DestroyAfterTime));
     protected override bool Filter(GameEntity entity) => entity.hasPosition
-        && (entity.isUnit ? entity.isDead : entity.hasDestroyAfterTime);
+        && (entity.isUnit ? entity.isDead : entity is { hasDestroyAfterTime: true, objectType.Value: not EObjectType.FishPlace });
 
     public void Initialize() => Clear();
 
