@@ -98,7 +98,11 @@ public sealed class TileTraces(ITraceView view)
 /// <summary>Creates the traces for each world and updates them.</summary>
 public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapView view) : IInitializeSystem, IExecuteSystem
 {
-    public void Initialize() => traces.Initialize(map.RectPoints.width, map.RectPoints.height);
+    public void Initialize()
+    {
+        traces.Initialize(map.RectPoints.width, map.RectPoints.height);
+        view.Settle();
+    }
 
     public void Execute()
     {

@@ -74,6 +74,18 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         }
     }
 
+    /// <summary>Shows all lava as old. Is called when a world has been painted for the first time.</summary>
+    public void Settle()
+    {
+        foreach (var tile in young)
+        {
+            ref var look = ref looks[tile.x + tile.y * Ground.Width];
+            look = look with { Mark = 0 };
+            SetTile(tile, look);
+        }
+        young.Clear();
+    }
+
     // The kinds of cover that the ground's shaders know: woods, snowy pines, crags, lone trees and palms
     static byte CoverOf(byte kind, bool isWooded) => kind switch
     {
