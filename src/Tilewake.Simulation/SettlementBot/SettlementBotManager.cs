@@ -194,7 +194,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
             // Two armies that march against each other would meet half-way, and neither would arrive
             if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
-            // A settlement with few people is left alone to recover; an empty one can't recover and may be attacked
+            // A settlement with few people is left alone to recover; an empty one may be attacked
             int people = units.GetPeopleCount(uid);
             if (people > 0 && people < raids.Few) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
