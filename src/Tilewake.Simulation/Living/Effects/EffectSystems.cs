@@ -27,17 +27,21 @@ public interface IEffectImplRepository
 
 public sealed class EffectImplRepository : IEffectImplRepository
 {
-    readonly Dictionary<EEffectType, IEffect> byType = [];
+    // By type. Every effect asks in every frame, and a dictionary would make an object for each question until the game has run for a while
+    readonly IEffect?[] byType = new IEffect?[Enum.GetValues<EEffectType>().Length];
 
     public EffectImplRepository(IEnumerable<IEffect> effects)
     {
         foreach (var effect in effects)
-            if (!byType.TryAdd(effect.Type, effect))
-                throw new InvalidOperationException($"[EffectImplRepository] Effect with type {effect.Type} duplicated");
+        {
+            ref var place = ref byType[(int)effect.Type];
+            if (place is not null) throw new InvalidOperationException($"[EffectImplRepository] Effect with type {effect.Type} duplicated");
+            place = effect;
+        }
     }
 
-    public IEffect Get(EEffectType type) => byType.TryGetValue(type, out var effect) ? effect
-        : throw new KeyNotFoundException($"[EffectImplRepository] No effect implementation for type {type}");
+    public IEffect Get(EEffectType type) => byType[(int)type]
+        ?? throw new KeyNotFoundException($"[EffectImplRepository] No effect implementation for type {type}");
 }
 
 public interface IEffectApplyRuleService
