@@ -44,7 +44,12 @@ public sealed class ItemService(ItemContext context) : IItemService
         return null;
     }
 
-    public List<ItemVo> GetItems(Uid holder) => [.. context.PeekEntitiesWithOwner(holder).Select(GetItemVo)];
+    public List<ItemVo> GetItems(Uid holder)
+    {
+        var items = new List<ItemVo>();
+        foreach (var item in context.PeekEntitiesWithOwner(holder)) items.Add(GetItemVo(item));
+        return items;
+    }
 
     public List<ItemVo> GetLoad(Uid carrier)
     {
