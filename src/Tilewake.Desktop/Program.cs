@@ -9,12 +9,14 @@ using Tilewake.Foundation;
 using Tilewake.Persistence;
 using Tilewake.Services;
 using Tilewake.Ui.Screens;
+using Tilewake.Wiring;
 
 string data = args.SkipWhile(a => a != "--data").Skip(1).FirstOrDefault() ?? GameOptions.DefaultDataFolder;
 bool isDebug = args.Contains("--debug");
 var told = new ConcurrentDictionary<string, bool>();
 Log.Logger = new LoggerConfiguration()
     .MinimumLevel.Debug()
+    .Filter.ByExcluding(_ => Rehearsal.IsRunning)
     // CrashChecker needs every error, also repeated ones that the other outputs leave out: another world may be running by then
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Logger(log => log
@@ -37,8 +39,7 @@ var options = new GameOptions(data, (uint)Environment.TickCount)
 };
 try
 {
-    // What reads the tables is compiled while the window opens
-    _ = Task.Run(() => Game.ReadTables(options));
+    var rehearsal = Task.Run(Rehearsal.Run);
     using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"));
     // On Ctrl+C or logging out, quit as if the window had been closed, so that everything is saved
     void quit(PosixSignalContext context)
@@ -51,6 +52,8 @@ try
     string fault = "message.loading.failed";
     try
     {
+        // If the rehearsal has failed, the game will meet the same fault and report it
+        Task.WaitAny(rehearsal);
         using var game = new Game(host, options);
         game.Start();
         fault = "message.game.failed";

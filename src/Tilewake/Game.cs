@@ -57,15 +57,6 @@ public sealed class Game : IDisposable
         scenes.Failed += _ => signals.Fire(ErrorTexts.LoadingFailed with { Closed = host.Quit });
     }
 
-    /// <summary>Reads and checks all tables without using them, so that the code for it is already compiled when a game starts.</summary>
-    public static void ReadTables(GameOptions options)
-    {
-        using var assets = new Assets(options.AssetsFolder);
-        var builder = new ContainerBuilder();
-        builder.RegisterModule(new ProjectPrefabsInstaller(options, assets));
-        builder.Build().Dispose();
-    }
-
     public FrameLoop Loop { get; } = new();
     public FrameProviders Frames { get; }
 

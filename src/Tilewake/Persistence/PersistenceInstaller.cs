@@ -7,15 +7,7 @@ public sealed class PersistenceInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Single<MapStateAccess>();
-        builder.Single<WorldStateEntityAccess>();
-        builder.Single<SettlementStateEntityAccess>();
-        builder.Single<EffectStateEntityAccess>();
-        builder.Single<ItemStateEntityAccess>();
-        builder.Single<PlantStateEntityAccess>();
-        builder.Single<UnitStateEntityAccess>();
-        builder.Single<BuildingStateEntityAccess>();
-        builder.Single<GameStateAccess>();
+        builder.RegisterModule<StatesInstaller>();
         builder.Single<GameStateDaoMigration>();
         builder.Single<GameStateDaoFactory>();
         builder.Single<AutoSaveGameStateDaoFactory>();
@@ -38,5 +30,22 @@ public sealed class PersistenceInstaller : Module
         builder.BindSubstituteInterfacesTo<IUnlockedWorldSlotsState, UnlockedWorldSlotsState>();
         builder.BindSubstituteInterfacesTo<ISlotMachineState, SlotMachineState>();
         builder.BindSubstituteInterfacesTo<IProfileState, ProfileState>();
+    }
+}
+
+/// <summary>Binds what writes a world into a save, and reads it.</summary>
+public sealed class StatesInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<MapStateAccess>();
+        builder.Single<WorldStateEntityAccess>();
+        builder.Single<SettlementStateEntityAccess>();
+        builder.Single<EffectStateEntityAccess>();
+        builder.Single<ItemStateEntityAccess>();
+        builder.Single<PlantStateEntityAccess>();
+        builder.Single<UnitStateEntityAccess>();
+        builder.Single<BuildingStateEntityAccess>();
+        builder.Single<GameStateAccess>();
     }
 }

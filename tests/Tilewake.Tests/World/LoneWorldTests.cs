@@ -35,14 +35,6 @@ public sealed class LoneWorldTests
         }
     }
 
-    static void BindAccesses(ContainerBuilder builder)
-    {
-        foreach (var access in (Type[])[typeof(MapStateAccess), typeof(WorldStateEntityAccess), typeof(SettlementStateEntityAccess),
-            typeof(EffectStateEntityAccess), typeof(ItemStateEntityAccess), typeof(PlantStateEntityAccess), typeof(UnitStateEntityAccess),
-            typeof(BuildingStateEntityAccess), typeof(GameStateAccess)])
-            builder.RegisterType(access).AsSelf().SingleInstance();
-    }
-
     static byte[] Save(GameStateAccess access)
     {
         var writer = new ByteWriter();
@@ -68,12 +60,21 @@ public sealed class LoneWorldTests
             seen = Save(fixture.Get<GameStateAccess>());
         }
         Mock.MapWithSize(64, ETileType.Plain);
-        using (var world = new LoneWorld(5, BindAccesses))
+        using (var world = new LoneWorld(5, builder => builder.RegisterModule<StatesInstaller>()))
         {
             world.Run((int)frames);
             Stir(world.Scope, world.Run);
             alone = Save(world.Get<GameStateAccess>());
         }
         Assert.Equal(seen, alone);
+    }
+
+    [Fact]
+    public void The_rehearsal_leaves_nothing_behind()
+    {
+        Rehearsal.Run();
+        Assert.False(Rehearsal.IsRunning);
+        Assert.All<IContext>([Contexts.sharedInstance.game, Contexts.sharedInstance.settlement], context => Assert.Equal(0, context.count));
+        Assert.Equal((Uid)1, UidGenerator.Next());
     }
 }
