@@ -172,6 +172,23 @@ public sealed class MindTests : IDisposable
         Assert.Equal(crypt.uid.Value, warrior.target.Uid);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_warrior_gives_up_a_crypt_on_an_island(bool hasBeaches)
+    {
+        Start(32, ETileType.GroundPlain);
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, new(16, 16), true, 0);
+        for (int x = 13; x <= 20; x++)
+            for (int y = 13; y <= 20; y++)
+                if (y is not (16 or 17) || x < 15 || x > 18 || !hasBeaches && x is 15 or 18)
+                    Game.Get<IMapService>().UpdateTileType(TileAt(x, y), ETileType.Ocean);
+        var warrior = Spawn(EObjectType.HumanWarrior, 16, 8);
+        Settle(warrior);
+        Assert.True(Within(10, () => warrior.brain.Value.IsCurrentAction(EActionType.AttackEnemyBuilding)), Tell("He doesn't see it"));
+        Assert.True(Within(30, () => warrior.brain.Value.IsCurrentAction(EActionType.SettlementWandering)), Tell("He waits for a way"));
+    }
+
     [Fact]
     public void An_animal_that_flees_to_the_shore_runs_along_it()
     {

@@ -129,4 +129,23 @@ public sealed class OrderTests : IDisposable
         Assert.True(game.Game.StepUntil(() => ended is not null, 8), $"He stands at {settler.position.Value}");
         Assert.Equal((ETaskStatus.Failure, new Vector2(14, 12)), (ended!.Value, settler.position.Value));
     }
+
+    [Fact]
+    public void He_goes_round_the_water_to_the_open_side_of_a_hut()
+    {
+        var hut = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(17, 15), isCompleted: false, 0)!;
+        // Open are the corner on his side, to which no way leads, and the side behind the hut
+        Vector2Short[] open = [new(17, 15), new(18, 15), new(17, 16), new(18, 16), new(16, 14), new(19, 15), new(20, 15)];
+        for (int x = 14; x <= 20; x++)
+            for (int y = 12; y <= 18; y++)
+                if (!open.Contains(new(x, y))) game.Get<IMapService>().UpdateTileType(TileAt(x, y), ETileType.Ocean);
+        game.Run(150);
+        settler.ReplacePosition(new(12, 12));
+        ETaskStatus? ended = null;
+        var work = settler.AddWork(game.Get<IActionLibrary>().Get(EActionType.MoveToGameEntity));
+        using var beginning = work.BeginWork.Subscribe(_ => settler.ReplaceTarget(hut.uid.Value, ETaskType.Walking, ETargetType.GameEntity));
+        using var ending = work.EndWork.Subscribe(status => ended = status);
+        Assert.True(game.Game.StepUntil(() => ended is not null, 30), $"He stands at {settler.position.Value}");
+        Assert.Equal((ETaskStatus.Success, new Vector2(19, 15)), (ended!.Value, settler.position.Value));
+    }
 }

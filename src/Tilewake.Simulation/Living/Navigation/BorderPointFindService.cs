@@ -10,15 +10,18 @@ public interface IBorderPointFindService
     Vector2Short FindBorderPoint(Vector2Short builderPosition, Vector2Short buildingPosition, EObjectType buildingType, int level);
     Vector2Short FindBorderPoint(Vector2Short builderPosition, GameEntity target);
 
-    /// <summary>A point beside the area that a building has or would have, where the builder can stand.</summary>
+    /// <summary>
+    /// A point beside the area that a building has or would have, where the builder can stand. If a way leads to any of them, it leads to
+    /// this one.
+    /// </summary>
     bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level,
         out Vector2Short result);
     bool TryFindBorderPoint(GameEntity builder, GameEntity target, out Vector2Short result);
     bool TryFindBorderPointForSingleTileObject(GameEntity builder, Vector2Short targetPosition, out Vector2Short result);
 }
 
-public sealed class BorderPointFindService(IBuildingParametersDatabase buildings, IRandomProvider random, IUnitSettingsDatabase units,
-    IAllowForMovingService moving) : IBorderPointFindService
+public sealed class BorderPointFindService(IBuildingParametersDatabase buildings, IRandomProvider random, IMoveService moving,
+    IAllowForMovingService allowed) : IBorderPointFindService
 {
     RectPoints AreaOf(Vector2Short position, EObjectType type) => RectPoints.Moved(buildings.GetPlacementArea(type), position);
 
@@ -71,13 +74,17 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         return TryChoose(builder, ref result, beside.List);
     }
 
-    bool TryChoose(GameEntity builder, ref Vector2Short preferred, List<Vector2Short> candidates)
+    // Where no way leads to any of them, the unit goes to the shore, as near as it can
+    bool TryChoose(GameEntity builder, ref Vector2Short preferred, List<Vector2Short> candidates) =>
+        TryChoose(builder, ref preferred, candidates, mustReach: true) || TryChoose(builder, ref preferred, candidates, mustReach: false);
+
+    bool TryChoose(GameEntity builder, ref Vector2Short preferred, List<Vector2Short> candidates, bool mustReach)
     {
-        var moveType = units.Get(builder.objectType.Value).MoveType;
-        if (moving.CanMove(moveType, preferred)) return true;
+        bool suits(Vector2Short tile) => mustReach ? moving.CanReach(builder, tile) : allowed.CanMove(builder.objectType.Value, tile);
+        if (suits(preferred)) return true;
         int open = 0;
         for (int i = 0; i < candidates.Count; i++)
-            if (moving.CanMove(moveType, candidates[i])) candidates[open++] = candidates[i];
+            if (suits(candidates[i])) candidates[open++] = candidates[i];
         if (open == 0) return false;
         preferred = candidates[random.Range(open)];
         return true;

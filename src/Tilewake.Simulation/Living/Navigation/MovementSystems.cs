@@ -58,8 +58,8 @@ public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : 
 /// Leads to the border of a building, or beside a unit. Two units that move to each other meet half-way. For the last steps one of them
 /// waits, or they would keep missing each other.
 /// </summary>
-public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving)
-    : ACalculateEndPointSystem(units)
+public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving,
+    IMoveService ways) : ACalculateEndPointSystem(units)
 {
     const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
 
@@ -71,7 +71,7 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
     protected override Vector2? GetEndPoint(GameEntity unit)
     {
         if (!units.GetAliveTargetEntity(unit, out var target) || !target.hasMapPosition) return null;
-        if (target.isBuilding) return borders.TryFindBorderPoint(unit, target, out var border) ? border : null;
+        if (target.isBuilding) return GetBorder(unit, target);
         if (!target.hasTarget || target.target.Uid != unit.uid.Value) return Approach(unit, target);
         if (target.isMovingToGameEntity && (int)target.uid.Value < (int)unit.uid.Value
             && Vector2.DistanceSquared(target.position.Value, unit.position.Value) < LastStepsSqr)
@@ -83,6 +83,16 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
             if (Vector2.DistanceSquared(meeting, own) <= MeetingDistanceSqr) return own;
         }
         return Approach(unit, target);
+    }
+
+    // A point once chosen is kept, or the unit would turn round again and again between two sides of a lake. If no way leads to the
+    // building, the unit goes straight to the shore, and so sees at once that it must give up
+    Vector2 GetBorder(GameEntity unit, GameEntity building)
+    {
+        if (unit.hasMoveEndPoint && unit.moveEndPoint.Value.ToVector2Short() is var chosen
+            && borders.FindBorderPoint(chosen, building) == chosen) return chosen;
+        return borders.TryFindBorderPoint(unit, building, out var border) && ways.CanReach(unit, border) ? border
+            : borders.FindBorderPoint(unit.mapPosition.Value, building);
     }
 
     Vector2? Approach(GameEntity unit, GameEntity target)
