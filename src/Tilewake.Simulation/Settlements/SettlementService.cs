@@ -146,8 +146,8 @@ public interface ISettlementSpawnService
     void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
 }
 
-public sealed class SettlementSpawnService(IUnitService units, IShipyardService shipyards, IUnitSettingsDatabase settings)
-    : ISettlementSpawnService
+public sealed class SettlementSpawnService(GameContext game, IUnitService units, IShipyardService shipyards,
+    IUnitSettingsDatabase settings) : ISettlementSpawnService
 {
     public Vector2? GetExit(GameEntity building, EObjectType unit) =>
         settings.Get(unit).MoveType != EMoveType.Nautical ? building.position.Value : shipyards.GetHarbour(building.uid.Value);
@@ -162,11 +162,9 @@ public sealed class SettlementSpawnService(IUnitService units, IShipyardService 
 
     public void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level)
     {
-        var (home, name, age, kills) = (settlement.uid.Value, pupil.name.Value, pupil.age.Value, pupil.kills.Value);
-        bool isLeader = settlement.hasLeader && settlement.leader.Uid == pupil.uid.Value;
-        pupil.isDestroyed = true;
-        // The old unit will be counted as dead although nobody died: correct the number in advance
-        settlement.ReplaceDeaths(settlement.deaths.Value - 1);
+        var (home, uid) = (settlement.uid.Value, pupil.uid.Value);
+        var (name, age, kills) = (pupil.name.Value, pupil.age.Value, pupil.kills.Value);
+        bool isLeader = settlement.hasLeader && settlement.leader.Uid == uid;
         units.Spawn(unit, spawnBuilding.position.Value, level, trained =>
         {
             trained.AddName(name);
@@ -174,6 +172,11 @@ public sealed class SettlementSpawnService(IUnitService units, IShipyardService 
             trained.AddKills(kills);
             trained.ReplaceSettlement(home);
             if (isLeader && settlement.isEnabled) settlement.ReplaceLeader(trained.uid.Value);
+            // Only now, so that a save always contains one of the two
+            if (game.GetEntityWithUid(uid) is not { isDestroyed: false, hasSettlement: true } old) return;
+            old.isDestroyed = true;
+            // He will be counted as dead although nobody died: correct the number in advance
+            settlement.ReplaceDeaths(settlement.deaths.Value - 1);
         });
     }
 }

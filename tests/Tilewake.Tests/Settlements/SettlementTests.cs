@@ -93,6 +93,7 @@ public sealed class SettlementTests : IDisposable
         var pupil = World.GetEntityWithUid(home.leader.Uid)!;
         var (name, age) = (pupil.name.Value, pupil.age.Value);
         Game.Get<ISettlementSpawnService>().Train(home, hut, pupil, EObjectType.HumanWarrior, 0);
+        Assert.Equal(2, GameStateByteConverter.FromBytes(Persistence.WorldFileTests.Save(Game)).Units.Count);
         Game.Run(3);
         var warrior = World.GetEntityWithUid(home.leader.Uid)!;
         Assert.Equal((EObjectType.HumanWarrior, name, age), (warrior.objectType.Value, warrior.name.Value, warrior.age.Value));
