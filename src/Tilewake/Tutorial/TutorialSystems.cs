@@ -27,7 +27,7 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
 
 /// <summary>Runs the steps of the tutorial one after the other. An error in a step ends the tutorial, but never the game.</summary>
 public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks,
-    ITechnologiesState technologies) : IInitializeSystem, IExecuteSystem, IDisposeSystem
+    ITechnologiesState technologies, FirstHuman human) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
     IDisposable learning = Disposable.Empty;
 
@@ -47,6 +47,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         catch (Exception e)
         {
             Log.Error(e, "[TutorialExecuteSystem] The tutorial ends at the step {Step}", step.stepName.Name);
+            human.EnableEnergy();
             Dispose();
         }
     }

@@ -96,7 +96,7 @@ public sealed class TutorialTest : AGameTest
     }
 
     [Fact]
-    public void An_error_in_a_step_leaves_nothing_over_the_screen()
+    public void After_an_error_in_a_step_the_game_goes_on_without_the_tutorial()
     {
         RunGame();
         FollowTheHand(until: "press_spin");
@@ -105,6 +105,7 @@ public sealed class TutorialTest : AGameTest
         step.ReplaceStepBehaviour(new StepTree(new Do(() => throw new InvalidOperationException("A step that fails"))));
         SkipFrames(1);
         ExpectError();
+        Assert.True(Get<DailyEnergyContext>().isSpawnEnabled);
         Assert.Equal([WindowNames.SLOT_MACHINE, WindowNames.GAME_HUD], OpenWindows);
         Touch(Get<SlotsView>().CloseButton);
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
