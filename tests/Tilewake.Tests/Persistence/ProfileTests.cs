@@ -140,7 +140,7 @@ public class ProfileTests
         void slotMachine() => new SlotMachineState(fixture.Get<IDao<SlotMachineStateVo>>(), crashes, loop).Dispose();
         void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
         void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
-        void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(all), []);
+        void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(all), all, []);
         var (map, colors) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>());
         void preview() => new WorldPreviewService(map, colors, all).HasPreview(1);
 

@@ -14,11 +14,16 @@ public sealed class VersionTests : IDisposable
     void StartAfter(string stored)
     {
         using var files = new LooseFiles(folder);
-        var options = new GameOptions(folder, 1) { Version = "1.5.0" };
         var preferences = new PersistancePlayerPrefsManager(files.Files);
         preferences.SetString("AppVersion", stored);
         preferences.SetString("GameState.Slot.0", "1.4.0");
-        _ = new AppVersionService(options, preferences,
+        Start(preferences, files.Files);
+    }
+
+    void Start(IPlayerPrefsManager preferences, DataFiles files)
+    {
+        var options = new GameOptions(folder, 1) { Version = "1.5.0" };
+        _ = new AppVersionService(options, preferences, files,
             [new UpdateHandlerTo_1_4_1(options, preferences), new UpdateHandlerTo_1_4_0(options), new UpdateHandlerTo_1_3_0(options)]);
     }
 
@@ -40,6 +45,23 @@ public sealed class VersionTests : IDisposable
         bool isMoved = stored == "1.4.0";
         Assert.Equal(isMoved ? "wdf0" : "auto_wdf", File.ReadAllText(this["auto_wdf"]));
         Assert.Equal(isMoved ? "1.4.0" : "", preferences.GetString("GameState.Slot.Auto"));
+    }
+
+    [Fact]
+    public void An_update_does_not_run_again_on_new_worlds_because_another_program_held_the_preferences()
+    {
+        foreach (string name in (string[])["preferences", "preferences.bak"]) File.WriteAllText(this[name], """{"AppVersion":"1.2.0"}""");
+        File.WriteAllText(this["wdf3"], "old");
+        void start()
+        {
+            using var files = new LooseFiles(folder);
+            Start(new PersistancePlayerPrefsManager(files.Files), files.Files);
+        }
+        using (new FileStream(this["preferences"], FileMode.Open, FileAccess.Read, FileShare.None)) start();
+        foreach (string name in (string[])["auto_wdf", "wdf0", "wdf3"]) File.WriteAllText(this[name], name);
+        for (int i = 0; i < 2; i++) start();
+        Assert.Equal(["auto_wdf", "old/wdf3", "wdf0", "wdf3"], Files);
+        Assert.Equal("auto_wdf", File.ReadAllText(this["auto_wdf"]));
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
 {
     readonly DataFile file = files.Get(filename);
 
+    public bool IsClosed => file.IsClosed;
     public bool Exists() => file.Exists();
     public void Save(T record) => file.Keep(JsonSerializer.SerializeToUtf8Bytes(record, type));
 

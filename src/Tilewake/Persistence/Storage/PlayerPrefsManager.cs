@@ -17,6 +17,9 @@ public interface IPlayerPrefsManager
     void DeleteKey(string key);
     void DeleteAll();
 
+    /// <summary>False while the file can't be opened: then changes are forgotten when the game ends.</summary>
+    bool IsKept { get; }
+
     /// <summary>Writes all changes to the disk.</summary>
     void Save();
 }
@@ -44,6 +47,7 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     public bool HasKey(string key) => values.ContainsKey(key);
     public void DeleteKey(string key) => values.Remove(key);
     public void DeleteAll() => values.Clear();
+    public bool IsKept => !dao.IsClosed;
     public void Save() => dao.Save(values);
 
     T Get<T>(string key, T defaultValue) where T : IParsable<T> =>
@@ -68,6 +72,7 @@ public sealed class InMemoryPlayerPrefsManager : IPlayerPrefsManager
     public bool HasKey(string key) => values.ContainsKey(key);
     public void DeleteKey(string key) => values.Remove(key);
     public void DeleteAll() => values.Clear();
+    public bool IsKept => true;
     public void Save() { }
 
     T Get<T>(string key, T defaultValue) => values.TryGetValue(key, out object? value) ? (T)value : defaultValue;

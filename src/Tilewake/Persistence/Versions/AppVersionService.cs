@@ -1,3 +1,4 @@
+using System.Text;
 using Serilog;
 
 namespace Tilewake.Persistence;
@@ -21,11 +22,20 @@ public sealed class AppVersionService : IAppVersionService
 
     readonly Version version;
 
-    public AppVersionService(GameOptions options, IPlayerPrefsManager playerPrefs, IEnumerable<IVersionUpdateHandler> updateHandlers)
+    public AppVersionService(GameOptions options, IPlayerPrefsManager playerPrefs, DataFiles files,
+        IEnumerable<IVersionUpdateHandler> updateHandlers)
     {
         version = Version.Stored(options.Version);
         // The first start has nothing to prepare
-        if (playerPrefs.GetString(APP_VERSION_KEY) is { Length: > 0 } text) Update(Version.Stored(text), updateHandlers);
+        if (playerPrefs.GetString(APP_VERSION_KEY) is { Length: > 0 } text)
+        {
+            // Holds the version while the preferences can't be written. Without it the handlers would run again at the next start, and
+            // move away the worlds that were saved meanwhile
+            var updated = files.Get("updated", hasBackup: false);
+            Update(Version.Stored(updated.Load(Encoding.UTF8.GetString).Value ?? text), updateHandlers);
+            if (!playerPrefs.IsKept) updated.Keep(Encoding.UTF8.GetBytes(options.Version));
+            else if (updated.Exists()) updated.Remove();
+        }
         playerPrefs.SetString(APP_VERSION_KEY, options.Version);
         playerPrefs.Save();
     }
