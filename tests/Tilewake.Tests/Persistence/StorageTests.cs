@@ -109,18 +109,17 @@ public sealed class StorageTests : IDisposable
         {
             File.WriteAllBytes(this["stuff"], new byte[250 << 10]);
             using var files = new LooseFiles(folder);
-            var (file, written) = (files.Files.Get("file"), new List<int>());
+            var file = files.Files.Get("file");
             for (int i = 0; i < 3; i++)
             {
-                int number = i;
-                file.Keep(new byte[(10 << 10) + i], () => written.Add(number));
+                file.Keep(new byte[(10 << 10) + i]);
                 files.Writer.Flush();
             }
             Assert.Equal(["stuff"], Directory.GetFiles(folder).Select(Path.GetFileName));
             File.Delete(this["stuff"]);
             files.Writer.Retry();
             files.Writer.Flush();
-            Assert.Equal(((10 << 10) + 2, 2), (new FileInfo(this["file"]).Length, Assert.Single(written)));
+            Assert.Equal((10 << 10) + 2, new FileInfo(this["file"]).Length);
         }
         finally { Run("umount", folder); }
     }

@@ -121,12 +121,11 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     }
 
     /// <summary>Writes the file. If that fails, it is tried again later.</summary>
-    /// <param name="completed">Runs on the main thread when the file is written.</param>
-    public void Keep(ReadOnlyMemory<byte> bytes, Action? completed = null)
+    public void Keep(ReadOnlyMemory<byte> bytes)
     {
         if (IsClosed) return;
         isKept = true;
-        writer.RunUntilDone(path, () => Replace(bytes.Span), completed);
+        writer.RunUntilDone(path, () => Replace(bytes.Span));
     }
 
     void Replace(ReadOnlySpan<byte> bytes)

@@ -57,11 +57,7 @@ public sealed class FileWriter : IDisposable
     }
 
     /// <summary>Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.</summary>
-    /// <param name="completed">Runs on the main thread when it is on the disk.</param>
-    public void RunUntilDone(string path, Action change, Action? completed = null) => Begin(new(path, change, fault =>
-    {
-        if (fault is null) completed?.Invoke();
-    }, isRepeated: true));
+    public void RunUntilDone(string path, Action change) => Begin(new(path, change, _ => { }, isRepeated: true));
 
     void Begin(Job job)
     {
