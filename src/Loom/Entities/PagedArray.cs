@@ -3,7 +3,7 @@ namespace Loom.Entities;
 /// <summary>Numbers of which most are 0: it takes room only where something else was put, a page at a time.</summary>
 public sealed class PagedArray<T> where T : unmanaged
 {
-    const int Bits = 12, Length = 1 << Bits;
+    const int Bits = 10, Length = 1 << Bits;
 
     T[]?[] pages = [];
 

@@ -6,7 +6,8 @@ namespace Tilewake.Presentation;
 /// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 {
-    readonly Dictionary<(string Look, int Level, string Action), Sprite[]> frames = [];
+    // By look, level and action. A key of all three would be compiled only when the first animal appears, and hold up the game
+    readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
     readonly Dictionary<Sprite[], Sprite[]> standing = [];
 
     public Sprite[] Get(GameEntity unit, string animation)
@@ -38,7 +39,9 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 
     Sprite[] Find(string look, int level, string action)
     {
-        if (frames.TryGetValue((look, level, action), out var found)) return found;
+        if (!frames.TryGetValue(look, out var levels)) frames.Add(look, levels = []);
+        if (!levels.TryGetValue(level, out var actions)) levels.Add(level, actions = []);
+        if (actions.TryGetValue(action, out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}";
         found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
         // Puts a frame with the feet side by side between two steps
@@ -47,7 +50,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         // An attack starts slowly, and the weapon stays down after the blow
         if (action == "attack" && found is [var raised, var half, var struck])
             found = [raised, raised, half, struck, struck, struck, struck];
-        return frames[(look, level, action)] = found;
+        return actions[action] = found;
     }
 
     readonly Sprite[] ripple = assets.World.Variants("ripple"), wideRipple = assets.World.Variants("ripple-wide");
