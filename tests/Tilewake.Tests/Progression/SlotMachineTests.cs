@@ -108,6 +108,19 @@ public sealed class SlotMachineTests
     }
 
     [Fact]
+    public void A_start_of_the_game_brings_no_mega_win_again()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (plan, state) = (fixture.Get<ReelsChangingService>(), fixture.Get<ISlotMachineState>());
+        // The first one comes after 45 spins at the latest
+        state.SpinsMegaWin.Value = 50;
+        plan.Initialize();
+        plan.SpinCounterUpdate();
+        plan.SaveState();
+        Assert.Equal(EReelGroupType.Default, state.CurrentReelsType.Value);
+    }
+
+    [Fact]
     public void Lucky_reels_end_even_if_two_phases_overlap()
     {
         using var fixture = new GameFixture().Enter();

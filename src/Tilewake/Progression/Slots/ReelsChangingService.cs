@@ -33,6 +33,8 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         if (IsIn(EReelGroupView.Tutorial)) current = previous;
         (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
         megaWins = new(GetMegaWinCounterSpins());
+        // These have come already: only the last one sets the count back to 0
+        while (megaWins.Count > 1 && megaWins.Peek().CurrentSpin <= megaSpins) megaWins.Dequeue();
         UpdateTargetReelsType();
         machine.SetReelsType(current, true);
     }
