@@ -59,6 +59,17 @@ public sealed class TechnologyTests
     }
 
     [Fact]
+    public void Without_the_file_of_the_era_the_player_goes_on_where_he_was()
+    {
+        using var fixture = new GameFixture().Enter();
+        var (technologies, state) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>());
+        while (state.Era.Value < EEraType.EMedieval) state.SetLearned(technologies.GetTechnologyToLearn()!.Value);
+        state.Era.Value = EEraType.Prehistoric;
+        fixture.Get<EraService>().Initialize();
+        Assert.Equal(EEraType.EMedieval, state.Era.Value);
+    }
+
+    [Fact]
     public void A_completed_era_is_celebrated_once_and_holds_up_no_click()
     {
         using var fixture = new GameFixture().Enter();

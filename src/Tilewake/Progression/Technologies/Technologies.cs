@@ -81,7 +81,8 @@ public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeData
             var era = state.Era.Value;
             if (Advance()) signalBus.Fire(new SignalEraCompleted(era));
         });
-        Advance();
+        // Several eras at once if the file with the era was lost
+        while (state.Era.Value < EEraType.Medieval && Advance()) { }
     }
 
     /// <returns>Whether the era is completed. Nothing comes after the last one.</returns>
