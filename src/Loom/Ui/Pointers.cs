@@ -9,6 +9,7 @@ namespace Loom.Ui;
 public sealed class Pointers
 {
     const int Trembling = 3;                // art pixels that a finger may move before it drags
+    const int DoubleClick = 12;             // frames from one press to the next
 
     sealed class Finger
     {
@@ -25,6 +26,11 @@ public sealed class Pointers
     readonly Finger[] fingers = [.. Enumerable.Range(0, 10).Select(_ => new Finger())];
     UiNode? glowing;
     bool hasClosed;
+
+    // The last press: what it hit, its place, and the frames since then
+    UiNode? view;
+    Vector2 place;
+    int age;
 
     public List<IHitFilter> Filters { get; } = [];
     public UiNode? Selected { get; private set; }
@@ -47,6 +53,7 @@ public sealed class Pointers
 
     public void Run(InputFrame input)
     {
+        age++;
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
         if (!input.HasMouse)
         {
@@ -155,6 +162,10 @@ public sealed class Pointers
     void Press(Finger finger, in PointerState pointer)
     {
         var top = Top(pointer.Position);
+        var above = ViewOf(top);
+        // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one
+        if (view is not null && above != view && age < DoubleClick && IsNear(place, pointer.Position, top)) return;
+        (view, place, age) = (above, pointer.Position, 0);
         finger.Id = pointer.Id;
         finger.IsUsed = true;
         finger.IsDragging = false;
@@ -170,7 +181,7 @@ public sealed class Pointers
     void BeginDrag(Finger finger, in PointerEvent data)
     {
         var way = data.Position - finger.Start;
-        if (way.Length() <= Trembling * (finger.Hit?.Root?.Step ?? 2)) return;
+        if (IsNear(finger.Start, data.Position, finger.Hit)) return;
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
             if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
@@ -199,6 +210,14 @@ public sealed class Pointers
             if (!data.IsCanceled && !pressed.IsDisposed && Top(data.Position)?.IsInside(pressed) == true) handler.OnPointerClick(data);
         }
         (dragged as IDragHandler)?.OnEndDrag(data);
+    }
+
+    static bool IsNear(Vector2 from, Vector2 to, UiNode? node) => Vector2.Distance(from, to) <= Trembling * (node?.Root?.Step ?? 2);
+
+    static UiNode? ViewOf(UiNode? node)
+    {
+        while (node?.Parent is { } parent and not UiRoot) node = parent;
+        return node;
     }
 
     static UiNode? Nearest<T>(UiNode? node) where T : class

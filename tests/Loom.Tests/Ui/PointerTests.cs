@@ -74,13 +74,29 @@ public sealed class PointerTests
         Assert.Equal(["cover select", "cover down", "cover up", "cover click"], Take());
 
         screen.Pointers.Filters.Add(new OnlyThese(below.Id));
+        screen.Rest();
         screen.Click(below);
         Assert.Equal(["cover deselect", "below select", "below down", "below up", "below click"], Take());
 
         screen.Pointers.RemoveLayer(layer);
         screen.Pointers.Filters[0] = new OnlyThese(cover.Id);
+        screen.Rest();
         screen.Click(below);
         Assert.Equal(["below deselect"], Take());
+    }
+
+    [Fact]
+    public void A_double_click_that_closes_a_window_does_nothing_to_the_map_under_it()
+    {
+        screen.Root.Add(NewEar("map", 900));
+        var window = screen.Root.Add(new Button { Size = new(300, 300) });
+        window.OnClickAsObservable().Subscribe(_ => window.IsActive = false);
+        screen.Click(window);
+        screen.Click(window);
+        Assert.Equal((false, 0), (window.IsActive, log.Count));
+        screen.Rest();
+        screen.Click(window);
+        Assert.Equal(["map select", "map down", "map up", "map click"], Take());
     }
 
     [Fact]

@@ -67,6 +67,12 @@ public sealed class Screen
         Touch(node, PointerPhase.Ended);
     }
 
+    /// <summary>After it, the next click is not the second half of a double click.</summary>
+    public void Rest()
+    {
+        for (int i = 0; i < 12; i++) Step();
+    }
+
     public void Hover(Vector2 point)
     {
         Root.Layout(Size);
