@@ -4,8 +4,10 @@ using Tilewake.Persistence;
 
 namespace Tilewake.Tests.World;
 
-public sealed class LoneWorldTests
+public sealed class LoneWorldTests : IDisposable
 {
+    public void Dispose() => ResourceSubstitute.Clear();
+
     const int Minutes = 3;
 
     // Fills the world with villages, animals, fire and lava, and lets it run
