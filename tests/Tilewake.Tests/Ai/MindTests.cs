@@ -190,6 +190,17 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void A_mad_archer_also_hits_his_own_people()
+    {
+        Start(16, ETileType.GroundPlain);
+        GameEntity archer = Spawn(EObjectType.HumanArcher, 6, 8), neighbour = Spawn(EObjectType.Human, 10, 8);
+        neighbour.ReplaceSettlement(Settle(archer));
+        neighbour.brain.Value.SetStop(true);
+        Game.Get<IEffectService>().AddEffect(archer.uid.Value, EEffectType.Madness);
+        Assert.True(Within(30, () => neighbour.isDead), Tell("His arrows do no harm"));
+    }
+
+    [Fact]
     public void An_animal_that_flees_to_the_shore_runs_along_it()
     {
         Start(32, ETileType.GroundPlain);

@@ -47,8 +47,8 @@ public abstract class ADamageStrategy<T>(EDamageStrategy strategy) : IDamageStra
 }
 
 /// <summary>
-/// When the arrow lands, it hits the first living unit or building on the tile that is not of the archer's settlement. The damage is the
-/// one that the archer had when he shot.
+/// When the arrow lands, it hits the first living unit or building on the tile that is not of the archer's settlement, or his target: a
+/// mad archer aims at his own people. The damage is the one that the archer had when he shot.
 /// </summary>
 public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageService damages)
     : ADamageStrategy<ArrowDamage>(EDamageStrategy.Arrow)
@@ -57,13 +57,14 @@ public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageSer
     {
         var (attacker, tile) = (damage.AttackerEntity, damage.EndPoint);
         Uid settlement = attacker.hasSettlement ? attacker.settlement.Uid : Uid.Empty;
+        Uid target = attacker.hasTarget ? attacker.target.Uid : Uid.Empty;
         int value = attacker.damage.Value;
         damage.Completable.Subscribe(() =>
         {
             using var here = ListPool<GameEntity>.Instance.Obtain();
             objects.Get(tile, here.List);
             damages.Damage(here.List.Find(e => (e.isUnit || e.isBuilding) && !e.isDead
-                && (!e.hasSettlement || e.settlement.Uid != settlement)), value);
+                && (!e.hasSettlement || e.settlement.Uid != settlement || e.uid.Value == target)), value);
         });
     }
 }
