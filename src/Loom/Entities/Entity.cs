@@ -11,7 +11,7 @@ public interface IEntity
 /// </summary>
 public abstract class Entity : IEntity
 {
-    const int Room = 8;
+    const int LeastRoom = 8;
 
     // Only those that are there, by index: an entity has a few of all that its context knows
     ComponentCell[] components = [];
@@ -42,7 +42,7 @@ public abstract class Entity : IEntity
         CheckEnabled("add", index);
         if (present.Has(index)) throw Fault("add", index, "is there already", "Replace it instead.");
         int count = present.Count, place = present.CountBelow(index);
-        if (count == components.Length) Array.Resize(ref components, count + Room);
+        if (count == components.Length) Array.Resize(ref components, count + Math.Max(LeastRoom, count / 2));
         components.AsSpan(place, count - place).CopyTo(components.AsSpan(place + 1));
         components[place].Component = component;
         present = present.With(index);

@@ -5,15 +5,16 @@ namespace Loom.Entities;
 public delegate void GroupChanged<TEntity>(Group<TEntity> group, TEntity entity, int index, IComponent component) where TEntity : Entity;
 
 /// <summary>
-/// The entities that match, in the order in which they came to match. They lie in one array; one that leaves makes a gap, and gaps
-/// are closed when no loop runs over the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
+/// The entities that match, in the order in which they came to match. One that leaves makes a gap, and gaps are closed when no loop
+/// runs over the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
 /// </summary>
 public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 {
-    const int FewGaps = 16;
+    const int FewGaps = 16, Bits = 9, Page = 1 << Bits;
 
-    TEntity?[] entries = new TEntity?[16];
-    readonly PagedArray<int> places = new();    // by entity slot: place in entries + 1, 0 outside the group
+    // Only the first page grows. One array for all would be copied when it is full, in many groups at the same moment
+    TEntity?[][] pages = [new TEntity?[16]];
+    readonly PagedArray<int> places = new();    // by entity slot: place + 1, 0 outside the group
     int end;
     int walkers;
 
@@ -31,20 +32,23 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     public bool ContainsEntity(TEntity entity)
     {
         int place = places[entity.Slot];
-        return place != 0 && ReferenceEquals(entries[place - 1], entity);
+        return place != 0 && ReferenceEquals(At(place - 1), entity);
     }
+
+    TEntity? At(int place) => pages[place >> Bits][place & Page - 1];
+    void Put(int place, TEntity? entity) => pages[place >> Bits][place & Page - 1] = entity;
 
     internal void AddSilently(TEntity entity)
     {
-        if (end == entries.Length) MakeRoom();
-        entries[end++] = entity;
+        if (end == (pages.Length == 1 ? pages[0].Length : pages.Length << Bits)) MakeRoom();
+        Put(end++, entity);
         places[entity.Slot] = end;
         count++;
     }
 
     internal void RemoveSilently(TEntity entity)
     {
-        entries[places[entity.Slot] - 1] = null;
+        Put(places[entity.Slot] - 1, null);
         places[entity.Slot] = 0;
         count--;
         if (walkers == 0) CloseManyGaps();
@@ -77,7 +81,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     void MakeRoom()
     {
         if (walkers == 0 && count <= end * 3 / 4) CloseGaps();
-        else Array.Resize(ref entries, entries.Length * 2);
+        else if (end < Page) Array.Resize(ref pages[0], end * 2);
+        else pages = [.. pages, new TEntity?[Page]];
     }
 
     void CloseManyGaps()
@@ -91,12 +96,11 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         int to = 0;
         for (int from = 0; from < end; from++)
         {
-            if (entries[from] is not { } entity) continue;
-            entries[to++] = entity;
+            if (At(from) is not { } entity) continue;
+            Put(to++, entity);
             places[entity.Slot] = to;
         }
-        Array.Clear(entries, to, end - to);
-        end = to;
+        while (end > to) Put(--end, null);
     }
 
     /// <summary>The one entity of the group, nothing when it is empty, an error when there are more.</summary>
@@ -105,7 +109,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         if (count == 0) return null;
         if (count > 1) throw new EntityException($"{this} holds {count} entities where one is expected.");
         for (int i = 0; ; i++)
-            if (entries[i] is { } entity) return entity;
+            if (At(i) is { } entity) return entity;
     }
 
     /// <summary>Appends the entities to a list.</summary>
@@ -150,7 +154,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         {
             while (at < last)
             {
-                if (group.entries[at++] is not { } entity) continue;
+                if (group.At(at++) is not { } entity) continue;
                 Current = entity;
                 return true;
             }
