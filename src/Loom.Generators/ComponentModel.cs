@@ -26,7 +26,10 @@ internal enum KeyKind { None, Primary, Multiple }
 
 internal enum EventKind { Added, Removed, Any }
 
-internal sealed record Field(string Name, string Type, KeyKind Key);
+internal sealed record Field(string Name, string Type, KeyKind Key, Items<string> Contexts = default)
+{
+    public bool IsKeyIn(string context) => Key != KeyKind.None && (Contexts.Count == 0 || Contexts.Contains(context));
+}
 
 internal sealed record Membership(string Context, string Namespace, int Index);
 
@@ -70,7 +73,7 @@ internal sealed record Component(
             type.Name.EndsWith(suffix) ? type.Name.Substring(0, type.Name.Length - suffix.Length) : type.Name,
             type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
             type.ToDisplayString(),
-            new([.. parts.OfType<IFieldSymbol>().Select(f => new Field(f.Name, f.Type.ToDisplayString(TypeFormat), KeyOf(f)))]),
+            new([.. parts.OfType<IFieldSymbol>().Select(ReadField)]),
             new(members),
             new([.. attributes.Select(ReadEvent).OfType<Event>()]),
             Place.Of(type))
@@ -97,10 +100,17 @@ internal sealed record Component(
             : null;
     }
 
-    static KeyKind KeyOf(IFieldSymbol field) => field.GetAttributes().Select(attribute => attribute.AttributeClass?.Name switch
+    static Field ReadField(IFieldSymbol field)
     {
-        "PrimaryEntityIndexAttribute" => KeyKind.Primary,
-        "EntityIndexAttribute" => KeyKind.Multiple,
-        _ => KeyKind.None,
-    }).FirstOrDefault(kind => kind != KeyKind.None);
+        var read = new Field(field.Name, field.Type.ToDisplayString(TypeFormat), KeyKind.None);
+        foreach (var attribute in field.GetAttributes())
+            if (attribute.AttributeClass?.Name == "EntityIndexAttribute") return read with { Key = KeyKind.Multiple };
+            else if (attribute.AttributeClass?.Name == "PrimaryEntityIndexAttribute")
+                return read with
+                {
+                    Key = KeyKind.Primary,
+                    Contexts = new([.. attribute.ConstructorArguments[0].Values.Select(context => (string)context.Value!)]),
+                };
+        return read;
+    }
 }

@@ -19,8 +19,8 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
            from slot in context.Slots
            where slot.Listener is null
            from field in slot.Component.Fields
-           where field.Key != KeyKind.None
-           orderby slot.Name, slot.Component.Members.Select(m => m.Context).ToList().IndexOf(context.Name)
+           where field.IsKeyIn(context.Name)
+           orderby field.Key, slot.Name, slot.Component.Members.Select(m => m.Context).ToList().IndexOf(context.Name)
            select new Key(context, slot, field),
     ];
 
@@ -84,7 +84,7 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
             else
             {
                 lookup($"HashSet<{key.Entity}>", "GetEntities");
-                lookup($"HashSet<{key.Entity}>", "PeekEntities");
+                lookup($"Holders<{key.Entity}>", "PeekEntities");
             }
         }
         Line("}");

@@ -37,9 +37,12 @@ public sealed class EventAttribute(string context, int listenerIndex, int order,
     public EventKind Kind => kind;
 }
 
-/// <summary>Finds the one entity whose component holds a value in this field.</summary>
+/// <summary>Finds the one entity whose component holds a value in this field: in the named contexts, or in all if none is named.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class PrimaryEntityIndexAttribute : Attribute;
+public sealed class PrimaryEntityIndexAttribute(params string[] contexts) : Attribute
+{
+    public string[] Contexts => contexts;
+}
 
 /// <summary>Finds all entities whose component holds a value in this field.</summary>
 [AttributeUsage(AttributeTargets.Field)]

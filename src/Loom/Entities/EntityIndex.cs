@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Loom.Entities;
 
 public interface IEntityIndex
@@ -50,7 +52,8 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
 
     static readonly HashSet<TEntity> none = [];
 
-    readonly Dictionary<TKey, KeySet> entities = [];
+    // Most keys have one or two entities, which need no set
+    readonly Dictionary<TKey, (TEntity? First, TEntity? Second, KeySet? Set)> entities = [];
     readonly Dictionary<TKey, WeakReference<KeySet>> idle = [];
     readonly Stack<KeySet> spare = new();
     int tidyAt = 1024;
@@ -58,8 +61,8 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
     public EntityIndex(string name, Group<TEntity> group, GetKey<TEntity, TKey> getKey)
     {
         this.name = name;
-        foreach (var entity in group) Find(getKey(entity, entity.GetComponent(group.Matcher.All.First))).Add(entity);
-        group.OnEntityAdded += (_, entity, _, added) => Find(getKey(entity, added)).Add(entity);
+        foreach (var entity in group) Add(getKey(entity, entity.GetComponent(group.Matcher.All.First)), entity);
+        group.OnEntityAdded += (_, entity, _, added) => Add(getKey(entity, added), entity);
         group.OnEntityRemoved += (_, entity, _, removed) => Remove(getKey(entity, removed), entity);
     }
 
@@ -72,21 +75,43 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
         return set;
     }
 
-    /// <summary>The same to be read at once: a key without entities costs nothing, and an emptied set may serve another key.</summary>
-    public HashSet<TEntity> PeekEntities(TKey key) => entities.TryGetValue(key, out var set) ? set : none;
+    /// <summary>The same to be read at once, which costs no set.</summary>
+    public Holders<TEntity> PeekEntities(TKey key) =>
+        entities.TryGetValue(key, out var found) ? new(found.First, found.Second, found.Set ?? none) : new(null, null, none);
+
+    void Add(TKey key, TEntity entity)
+    {
+        if (!entities.TryGetValue(key, out var found) && !idle.ContainsKey(key)) entities.Add(key, (entity, null, null));
+        else if (found is { First: { } first, Second: null }) entities[key] = (first, entity, null);
+        else Find(key).Add(entity);
+    }
 
     KeySet Find(TKey key)
     {
-        if (entities.TryGetValue(key, out var set)) return set;
+        if (entities.TryGetValue(key, out var found) && found.Set is { } set) return set;
         if (entities.Count >= tidyAt) Tidy();
         if (!idle.Remove(key, out var kept) || !kept.TryGetTarget(out set)) set = spare.TryPop(out var free) ? free : [];
-        entities.Add(key, set);
+        if (found.First is { } first) set.Add(first);
+        if (found.Second is { } second) set.Add(second);
+        entities[key] = (null, null, set);
         return set;
     }
 
     void Remove(TKey key, TEntity entity)
     {
-        if (!entities.TryGetValue(key, out var set) || !set.Remove(entity) || set.Count > 0) return;
+        if (!entities.TryGetValue(key, out var found)) return;
+        if (ReferenceEquals(found.Second, entity)) entities[key] = found with { Second = null };
+        else if (found is { First: { } first, Second: null })
+        {
+            if (ReferenceEquals(first, entity)) entities.Remove(key);
+        }
+        else RemoveFromSet(key, entity);
+    }
+
+    void RemoveFromSet(TKey key, TEntity entity)
+    {
+        var set = Find(key);
+        if (!set.Remove(entity) || set.Count > 0) return;
         // A set that was emptied by removals would list new entities in another order than a new set
         set.Clear();
         if (set.IsHeld) return;
@@ -99,8 +124,38 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
     {
         foreach (var (key, set) in idle)
             if (!set.TryGetTarget(out _)) idle.Remove(key);
-        foreach (var (key, set) in entities)
-            if (set.Count == 0 && entities.Remove(key)) idle.Add(key, new(set));
+        foreach (var (key, (_, _, set)) in entities)
+            if (set is { Count: 0 } && entities.Remove(key)) idle.Add(key, new(set));
         tidyAt = Math.Max(1024, entities.Count * 2);
+    }
+}
+
+/// <summary>The entities with one key: one, two or a set.</summary>
+public readonly struct Holders<TEntity>(TEntity? first, TEntity? second, HashSet<TEntity> set) : IReadOnlyCollection<TEntity>
+    where TEntity : Entity
+{
+    public int Count => first is null ? set.Count : second is null ? 1 : 2;
+
+    public Enumerator GetEnumerator() => new(first, second, set);
+    IEnumerator<TEntity> IEnumerable<TEntity>.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public struct Enumerator(TEntity? next, TEntity? afterNext, HashSet<TEntity> set) : IEnumerator<TEntity>
+    {
+        HashSet<TEntity>.Enumerator rest = set.GetEnumerator();
+
+        public TEntity Current { get; private set; } = null!;
+        readonly object IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            bool isThere = next is not null || rest.MoveNext();
+            if (isThere) Current = next ?? rest.Current;
+            (next, afterNext) = (afterNext, null);
+            return isThere;
+        }
+
+        public readonly void Dispose() { }
+        readonly void IEnumerator.Reset() => throw new NotSupportedException();
     }
 }

@@ -77,7 +77,8 @@ public sealed class SpriteIndexComponent : IComponent
 [Game(17), Effect(2), Item(3), Settlement(6), DailyEnergy(14)]
 public sealed class UidComponent : IComponent
 {
-    [PrimaryEntityIndex] public Uid Value;
+    // Effects and items are looked up by their owner only
+    [PrimaryEntityIndex("Game", "Settlement", "DailyEnergy")] public Uid Value;
 
     public override string ToString() => Value.ToString();
 }

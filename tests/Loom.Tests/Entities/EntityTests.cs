@@ -143,6 +143,33 @@ public class EntityTests
     }
 
     [Fact]
+    public void The_entities_of_a_key_stand_in_the_order_of_a_set_also_while_they_are_few()
+    {
+        var random = new Random(1);
+        var all = Enumerable.Range(0, 4).Select(_ => animals.CreateEntity()).ToArray();
+        var expected = new HashSet<AnimalEntity>();
+        for (int i = 0; i < 2000; i++)
+        {
+            int cage = i / 20;      // a new one now and then, so that it has no set yet
+            if (i % 20 == 0)
+            {
+                expected = [];
+                foreach (var animal in all.Where(animal => animal.hasCage)) animal.RemoveCage();
+            }
+            var one = all[random.Next(all.Length)];
+            if (expected.Add(one)) one.AddCage(cage);
+            else
+            {
+                expected.Remove(one);
+                one.RemoveCage();
+                if (expected.Count == 0) expected = [];
+            }
+            if (random.Next(20) == 0) animals.GetEntitiesWithCage(cage);
+            Assert.Equal(expected.ToArray(), animals.PeekEntitiesWithCage(cage).ToArray());
+        }
+    }
+
+    [Fact]
     public void Empty_sets_of_keys_stay_only_while_somebody_holds_them()
     {
         var held = animals.GetEntitiesWithCage(-1);
