@@ -20,7 +20,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
 
     readonly Sprite[][] sizes = [assets.World.Variants("fire-small"), assets.World.Variants("fire"), assets.World.Variants("fire-tall")];
     readonly Sprite[] far = assets.Far.Variants("fire");
-    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
+    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
         .NoneOf(EffectMatcher.Destroyed));
 
     /// <summary>Adds the flames for the next picture only.</summary>

@@ -21,7 +21,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         sparks = assets.World.Variants("spark"), bubbles = assets.World.Variants("acid-bubble");
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
         .NoneOf(GameMatcher.Destroyed));
-    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Owner)
+    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
         .NoneOf(EffectMatcher.Destroyed));
     readonly Sprite[] large = assets.World.Variants("smoke-large");
     readonly Vector2Short[] columns = new Vector2Short[Columns];

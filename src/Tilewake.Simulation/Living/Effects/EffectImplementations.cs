@@ -37,7 +37,9 @@ public abstract class ATickableEffectWithVariables<T>(IEffectVariablesDatabase d
 {
     public override void Apply(EffectEntity effect, GameEntity owner) => effect.ReplaceNextTick(Variables.Tick);
 
-    public virtual void Execute(EffectEntity effect, GameEntity owner)
+    public virtual bool WorksOn(GameEntity owner) => true;
+
+    public void Execute(EffectEntity effect, GameEntity owner)
     {
         float delay = effect.nextTick.Delay - timeProvider.DeltaTime;
         int steps = 0;
@@ -85,10 +87,7 @@ public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimePro
             settlement.ReplaceInfected(settlement.infected.Value + change);
     }
 
-    public override void Execute(EffectEntity effect, GameEntity owner)
-    {
-        if (!owner.isPlant) base.Execute(effect, owner);
-    }
+    public override bool WorksOn(GameEntity owner) => !owner.isPlant;
 
     protected override void Tick(GameEntity owner, int steps) => damages.Damage(owner, Variables.Damage * steps);
 

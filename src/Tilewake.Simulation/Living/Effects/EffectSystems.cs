@@ -18,6 +18,9 @@ public interface IEffectExecutable
 {
     /// <summary>Once a frame while the effect lasts.</summary>
     void Execute(EffectEntity effect, GameEntity owner);
+
+    /// <summary>False when there is nothing to do for this owner after the start.</summary>
+    bool WorksOn(GameEntity owner);
 }
 
 public interface IEffectImplRepository
@@ -93,7 +96,7 @@ public sealed class ApplyEffectSystem(EffectContext context, GameContext game, I
         if (variables.IsFlag(effect.effectType.Value)) return;
         var implementation = effects.Get(effect.effectType.Value);
         (implementation as IEffectAppliable)?.Apply(effect, owner);
-        effect.isExecutable = implementation is IEffectExecutable;
+        effect.isExecutable = implementation is IEffectExecutable executable && executable.WorksOn(owner);
     }
 }
 

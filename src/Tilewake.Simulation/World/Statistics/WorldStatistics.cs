@@ -29,8 +29,8 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
 {
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit).NoneOf(GameMatcher.Destroyed));
     readonly Group<GameEntity> buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building).NoneOf(GameMatcher.Destroyed));
-    readonly Group<EffectEntity> applied =
-        effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Applied, EffectMatcher.EffectType).NoneOf(EffectMatcher.Destroyed));
+    readonly Group<EffectEntity> running =
+        effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied).NoneOf(EffectMatcher.Destroyed));
 
     public void CountAnimals() =>
         world.infoEntity!.ReplaceAnimals(Count(units, unit => unit.hasUnitType && unit.unitType.Value != EUnitType.Humanoid));
@@ -42,7 +42,7 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
     public void CountBuildings() => world.infoEntity!.ReplaceBuildings(
         Count(buildings, building => building.objectType.Value != EObjectType.FishPlace));
 
-    public void CountInfected() => world.infoEntity!.ReplaceInfected(Count(applied,
+    public void CountInfected() => world.infoEntity!.ReplaceInfected(Count(running,
         effect => effect.effectType.Value == EEffectType.Plague
             && game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true, isDestroyed: false }));
 
