@@ -15,7 +15,7 @@ abstract class Movement
     public int Version;
     public float Duration, Delay, Elapsed;
     public bool IsUnscaled, IsDead;
-    public Ease Ease;
+    public Ease Ease = Ease.OutQuad;
     public Action? Completed;
 
     bool hasBegun;

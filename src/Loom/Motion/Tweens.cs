@@ -54,7 +54,7 @@ public sealed class Tweens
         }).SetEase(Ease.Linear);
     }
 
-    public Tween Wait(float seconds) => Add(Take<Pause>(), seconds);
+    public Tween Wait(float seconds) => Add(Spare<Pause>() ?? new(), seconds);
     public Tween Wait(float seconds, Action action) => Wait(seconds).OnComplete(action);
 
     /// <summary>A step of a sequence that takes no time.</summary>
@@ -68,7 +68,7 @@ public sealed class Tweens
 
     Tween Compose(ReadOnlySpan<Tween> parts, bool isTogether)
     {
-        var score = Take<Score>();
+        var score = Spare<Score>() ?? new();
         foreach (var tween in parts)
         {
             if (tween.Movement is not { } part) continue;
@@ -84,7 +84,7 @@ public sealed class Tweens
     Tween Move<TTarget, T>(TTarget target, Func<TTarget, T>? get, Action<TTarget, T> set, T from, T to, float duration)
         where TTarget : class
     {
-        var movement = Take<ValueMovement<TTarget, T>>();
+        var movement = Spare<ValueMovement<TTarget, T>>() ?? new();
         movement.Prepare(target, get, set, from, to);
         movement.ShowStart();
         return Add(movement, duration);
@@ -97,11 +97,13 @@ public sealed class Tweens
         return new(movement);
     }
 
-    T Take<T>() where T : Movement, new()
+    // Where there is none, the callers write "new()": the build doesn't compile a generic class that only "new T()" creates, and then
+    // the game would compile it in the middle of a frame
+    T? Spare<T>() where T : Movement
     {
-        var movement = pool.TryGetValue(typeof(T), out var free) && free.TryPop(out var old) ? (T)old : new T();
+        if (!pool.TryGetValue(typeof(T), out var free) || !free.TryPop(out var movement)) return null;
         movement.Reset();
-        return movement;
+        return (T)movement;
     }
 
     void GiveBack(Movement movement)

@@ -8,7 +8,7 @@ public sealed class HeadSigns(WorldParticles particles)
     const float HeadHeight = 0.9f, Seconds = 1.1f;
 
     public void Show(string sign, GameEntity unit) =>
-        particles.Add(particles.Sprites("sign-" + sign), unit.position.Value + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
+        particles.Add(particles.Sprites(sign), unit.position.Value + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
 }
 
 /// <summary>
@@ -33,12 +33,12 @@ public sealed class EffectSignSystem : IntervalExecuteSystem, IDisposable
 
     static string? SignOf(EEffectType type) => type switch
     {
-        EEffectType.Blessing => "bless",
-        EEffectType.Cursing => "curse",
-        EEffectType.Accelerating => "fast",
-        EEffectType.Decelerating => "slow",
-        EEffectType.Madness => "mad",
-        EEffectType.Plague => "plague",
+        EEffectType.Blessing => "sign-bless",
+        EEffectType.Cursing => "sign-curse",
+        EEffectType.Accelerating => "sign-fast",
+        EEffectType.Decelerating => "sign-slow",
+        EEffectType.Madness => "sign-mad",
+        EEffectType.Plague => "sign-plague",
         _ => null,
     };
 

@@ -175,11 +175,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Pushes the unit away from its nearest attacker. Damage without an attacker, as from fire or illness, pushes nothing
     void Recoil(GameEntity entity)
     {
-        var place = entity.position.Value;
-        if (fall.IsAlive || game.PeekEntitiesWithTarget(entity.uid.Value)
-            .Where(other => other is { hasPosition: true, isUnit: true })
-            .MinBy(other => Vector2.DistanceSquared(other.position.Value, place)) is not { } attacker) return;
-        var way = place - attacker.position.Value;
+        if (fall.IsAlive) return;
+        var (way, nearest) = (Vector2.Zero, float.MaxValue);
+        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value))
+        {
+            if (other is not { hasPosition: true, isUnit: true }) continue;
+            var from = entity.position.Value - other.position.Value;
+            if (from.LengthSquared() < nearest) (way, nearest) = (from, from.LengthSquared());
+        }
         if (way == Vector2.Zero) return;
         way = Vector2.Normalize(way) * Push;
         push.Kill();

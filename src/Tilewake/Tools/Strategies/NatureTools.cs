@@ -169,7 +169,7 @@ public sealed class DeathToolStrategy(TileToolServices services, HeadSigns signs
 {
     protected override void ProcessUnit(GameEntity unit)
     {
-        if (!unit.isDead) signs.Show("death", unit);
+        if (!unit.isDead) signs.Show("sign-death", unit);
         Services.Damages.Damage(unit, int.MaxValue);
     }
 }

@@ -84,7 +84,7 @@ public sealed class HealingToolStrategy(TileToolServices services, IHealthServic
         health.Set(unit, unit.maxHealth.Value);
         Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Plague);
         Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Madness);
-        signs.Show("heal", unit);
+        signs.Show("sign-heal", unit);
     }
 }
 
