@@ -53,7 +53,9 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
         foreach (var position in positions) (first, last) = (Vector2Short.Min(first, position), Vector2Short.Max(last, position));
         var units = ListPool<GameEntity>.Instance.Obtain();
         services.Objects.Get(EVisibleObjectGroup.Units, first, last, units.List);
-        units.List.RemoveAll(unit => unit.isDead || unit.isDestroyed || positions.BinarySearch(unit.mapPosition.Value, byRow) < 0);
+        var area = new RectPoints(first, last - first + Vector2Short.one);
+        units.List.RemoveAll(unit => unit.isDead || unit.isDestroyed || !area.Contains(unit.mapPosition.Value)
+            || area.Points > positions.Count && positions.BinarySearch(unit.mapPosition.Value, byRow) < 0);
         return units;
     }
 

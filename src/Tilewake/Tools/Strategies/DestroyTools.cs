@@ -126,7 +126,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
 }
 
 /// <summary>Infects all units and most plants under the brush.</summary>
-public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Plague, services)
+public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) : ABrushToolStrategy(EToolType.Plague, services)
 {
     const float SkipChance = 0.3f;
 
@@ -146,12 +146,11 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services) : ABrushTo
 
     protected override void InternalModifyTiles(List<Vector2Short> positions)
     {
+        var plants = map.PlacedOnTile;
         foreach (var position in positions)
-        {
-            if (Services.Random.Value < SkipChance || Services.Tiles.GetEntity(position) is not { hasPlacedOnTile: true } tile) continue;
-            if (Services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true } plant)
+            if (Services.Random.Value >= SkipChance && plants.Has(position)
+                && Services.Game.GetEntityWithUid(plants.Get(position)) is { isPlant: true } plant)
                 Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
-        }
         using var units = GetUnits(positions);
         foreach (var unit in units.List) Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
     }
