@@ -128,6 +128,21 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
+    public void A_boat_that_lava_has_set_on_fire_stops_burning_on_the_water()
+    {
+        Vector2 beside = place + Vector2.UnitX;
+        Turn(place, ETileType.Ocean);
+        Turn(beside, ETileType.Ocean);
+        var boat = Spawn(EObjectType.FishingBoat, place);
+        Turn(place, ETileType.RedLava);
+        game.Run(2);
+        Assert.True(HasEffect(boat, EEffectType.Burning));
+        boat.ReplacePosition(beside);
+        game.Run(30);
+        Assert.False(HasEffect(boat, EEffectType.Burning));
+    }
+
+    [Fact]
     public void Rain_that_fills_a_basin_hurts_a_slime_in_the_same_frame()
     {
         Turn(place, ETileType.GroundShallowWater);

@@ -22,11 +22,12 @@ public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDataba
         var (moveType, type) = (settings.Get(kind).MoveType, tile.tileType);
         var way = moving.Get(moveType);
         bool isOnPier = (buildings.GetBuildingLayerMask(position) & way.AllowException) != 0;
-        unit.isSwimming = layers.IsWaterLayer(type) && !isOnPier && moveType != EMoveType.Nautical;
+        bool isInWater = layers.IsWaterLayer(type) && !isOnPier;
+        unit.isSwimming = isInWater && moveType != EMoveType.Nautical;
         if (unit.isDead) return;
         foreach (var strategy in strategies)
             if (strategy.Type == kind) strategy.Execute(unit, tile);
-        if (unit.isSwimming) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
+        if (isInWater) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
         if (layers.IsLavaLayer(type)) lava.Burn(unit);
         // Ice holds a boat but does not damage it, and a wall on good ground only blocks the way
         else if (way.NotAllowedForMove.Has(type) && !isOnPier && type != ETileType.Ice) damages.Damage(unit, unit.maxHealth.Value);
