@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Loom.Entities;
 
 /// <summary>An entity of any context.</summary>
@@ -32,8 +34,16 @@ public abstract class Entity : IEntity
 
     public bool HasComponent(int index) => present.Has(index);
 
-    public IComponent GetComponent(int index) => present.Has(index) ? Cell(index).Component!
-        : throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
+    // Inlined: a save of a large world reads 200,000 components
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public IComponent GetComponent(int index)
+    {
+        if (!present.Has(index)) ThrowMissing(index);
+        return Cell(index).Component!;
+    }
+
+    void ThrowMissing(int index) =>
+        throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
 
     ref ComponentCell Cell(int index) => ref components[present.CountBelow(index)];
 
