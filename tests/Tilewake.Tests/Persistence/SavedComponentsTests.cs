@@ -225,6 +225,46 @@ public class SavedComponentsTests
         Assert.True(late.Length == 0, $"A change of {string.Join(", ", late)} is not saved: KeepRecords there must name its component");
     }
 
+    /// <summary>Gives the first entity all components, and compares what is written with what the accesses save.</summary>
+    static void IsSavedLikeByItsAccesses<TEntity, TState>(AMultipleEntityAccess<TEntity, TState> saved, params TEntity[] entities)
+        where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+    {
+        foreach (var access in saved.Accesses) access.SetObjectValue(entities[0], Sample<TState>());
+        var writer = new ByteWriter();
+        saved.WriteState(writer);
+        var reader = new ByteReader(writer.ToArray());
+        Assert.Equal(entities.Length, reader.ReadInt32());
+        foreach (var entity in entities)
+        {
+            var expected = new TState();
+            foreach (var access in saved.Accesses) access.SetPropertyValue(entity, expected);
+            Assert.Equal(expected.ToString(), reader.Read<TState>().ToString());
+        }
+    }
+
+    [Fact]
+    public void Units_and_effects_are_saved_like_by_their_accesses()
+    {
+        var game = new GameContext();
+        GameEntity[] units = [game.CreateEntity(), game.CreateEntity()];
+        foreach (var unit in units)
+        {
+            unit.AddUid(UidGenerator.Next());
+            unit.AddObjectType(EObjectType.Sheep);
+            unit.isUnit = true;
+        }
+        IsSavedLikeByItsAccesses(new UnitStateEntityAccess(game, null!), units);
+
+        var effects = new EffectContext();
+        EffectEntity[] some = [effects.CreateEntity(), effects.CreateEntity()];
+        foreach (var one in some)
+        {
+            one.AddUid(UidGenerator.Next());
+            one.AddEffectType(EEffectType.Plague);
+        }
+        IsSavedLikeByItsAccesses(new EffectStateEntityAccess(effects, game, null!), some);
+    }
+
     [Fact]
     public void Missing_components_are_still_missing_after_loading()
     {

@@ -18,13 +18,15 @@ public abstract class AEntityAccess<TEntity, TState>(
 
     protected void Write(ByteWriter writer, TEntity? entity)
     {
-        foreach (var reset in resets) reset(record);
-        if (entity is not null)
-        {
-            foreach (var save in savings) save(entity, record);
-            OnStateSet(entity, record);
-        }
-        writer.Write(record);
+        if (entity is not null) Save(entity, record);
+        writer.Write(entity is null ? new TState() : record);
+    }
+
+    /// <summary>Copies an entity into a record that still holds the one before.</summary>
+    protected virtual void Save(TEntity entity, TState state)
+    {
+        foreach (var reset in resets) reset(state);
+        foreach (var save in savings) save(entity, state);
     }
 
     protected void Read(TState state)
@@ -38,9 +40,6 @@ public abstract class AEntityAccess<TEntity, TState>(
         }
         catch (Exception e) { throw new InvalidDataException($"obj: {entity}, state: {state}, e: {e.Message}", e); }
     }
-
-    /// <summary>Saves values that come from no component of the entity itself.</summary>
-    protected virtual void OnStateSet(TEntity entity, TState state) { }
 
     /// <summary>Corrects values that the tables of an older game version allowed and today's don't.</summary>
     protected virtual void Fit(TState state) { }

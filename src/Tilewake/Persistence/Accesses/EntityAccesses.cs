@@ -26,6 +26,15 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
         EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed),
         UidPropertyAccess, OwnerPropertyAccess, EffectTypePropertyAccess, NextTickPropertyAccess)
 {
+    // As for units
+    protected override void Save(EffectEntity entity, EffectState saved)
+    {
+        saved.Uid = entity.uid.Value;
+        saved.Owner = entity.hasOwner ? entity.owner.Uid : null;
+        saved.EffectType = entity.effectType.Value;
+        saved.NextTick = entity.hasNextTick ? entity.nextTick.Delay : null;
+    }
+
     protected override void OnEntitySetState(EffectEntity entity) => entity.isApply = true;
 
     protected override bool CanBe(EffectState state)
@@ -94,12 +103,32 @@ public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabas
         AccuracyPropertyAccess, ExperiencePropertyAccess, KillsPropertyAccess, AgePropertyAccess, DodgePropertyAccess,
         SpriteIndexPropertyAccess, DeadPropertyAccess, OwnerPropertyAccess)
 {
-    // A worker inside a mine has no position, so the position of the mine is saved
-    protected override void OnStateSet(GameEntity unit, UnitState state)
+    // Without the accesses, which take twice as long for thousands of units
+    protected override void Save(GameEntity unit, UnitState saved)
     {
-        if (state.Position is null && unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building)
-            state.Position = building.position.Value;
+        saved.Uid = unit.uid.Value;
+        saved.ObjectType = unit.objectType.Value;
+        saved.Position = unit.hasPosition ? unit.position.Value : PlaceInside(unit);
+        saved.Health = unit.hasHealth ? unit.health.Value : null;
+        saved.Hunger = unit.hasHunger ? unit.hunger.Value : null;
+        saved.Settlement = unit.hasSettlement ? unit.settlement.Uid : null;
+        saved.Level = unit.hasLevel ? unit.level.Index : null;
+        saved.Name = unit.hasName ? unit.name.Value : "";
+        saved.Defence = unit.hasDefence ? unit.defence.Value : null;
+        saved.Accuracy = unit.hasAccuracy ? unit.accuracy.Value : null;
+        saved.Dodge = unit.hasDodge ? unit.dodge.Value : null;
+        saved.Kills = unit.hasKills ? unit.kills.Value : null;
+        saved.Age = unit.hasAge ? unit.age.Value.TotalDays : null;
+        saved.Experience = unit.hasExperience ? unit.experience.Value : null;
+        saved.Friends = unit.hasFriends ? unit.friends.Value : null;
+        saved.SpriteIndex = unit.hasSpriteIndex ? unit.spriteIndex.Value : null;
+        saved.Dead = unit.isDead;
+        saved.Owner = unit.hasOwner ? unit.owner.Uid : null;
     }
+
+    // A worker inside a mine has no position, so the position of the mine is saved
+    Vector2? PlaceInside(GameEntity unit) =>
+        unit.hasInside && game.GetEntityWithUid(unit.inside.Uid) is { hasPosition: true } building ? building.position.Value : null;
 
     protected override void Fit(UnitState unit)
     {
