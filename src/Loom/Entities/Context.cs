@@ -25,6 +25,7 @@ public delegate void ComponentChanged<TEntity>(TEntity entity, IComponent? previ
 public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, new()
 {
     readonly int startCreationIndex;
+    readonly List<TEntity> bySlot = [];
     readonly Stack<TEntity> reusable = new();
     readonly Dictionary<Matcher<TEntity>, Group<TEntity>> groups = [];
     readonly Group<TEntity>[][] groupsOf;               // by component index: the groups whose matcher names it
@@ -32,7 +33,6 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     readonly Group<TEntity> everything;
     (string Name, IEntityIndex Index)[] indices = [];
     int nextCreationIndex;
-    int slots;
 
     protected Context(int totalComponents, int startCreationIndex, ContextInfo info) : base(totalComponents, info)
     {
@@ -40,7 +40,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         groupsOf = new Group<TEntity>[totalComponents][];
         Array.Fill(groupsOf, []);
         watchersOf = new ComponentChanged<TEntity>?[totalComponents];
-        everything = new Group<TEntity>(new(info.ComponentNames, default));
+        everything = new Group<TEntity>(new(info.ComponentNames, default), bySlot);
     }
 
     public string name => Info.Name;
@@ -54,7 +54,8 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         if (!reusable.TryPop(out var entity))
         {
             entity = new TEntity();
-            entity.Bind(this, slots++);
+            entity.Bind(this, bySlot.Count);
+            bySlot.Add(entity);
         }
         entity.creationIndex = nextCreationIndex++;
         entity.isEnabled = true;
@@ -117,7 +118,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
         if (groups.TryGetValue(matcher, out var group)) return group;
         if (matcher.All.IsEmpty && matcher.Any.IsEmpty)
             throw new EntityException($"The context {name} has no group for '{matcher}'.", "Name a component that its entities have.");
-        group = new Group<TEntity>(matcher);
+        group = new Group<TEntity>(matcher, bySlot);
         foreach (var entity in everything)
             if (matcher.Matches(entity)) group.AddSilently(entity);
         groups.Add(matcher, group);

@@ -12,13 +12,16 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 {
     const int FewGaps = 16, Bits = 9, Page = 1 << Bits;
 
-    // Only the first page grows. One array for all would be copied when it is full, in many groups at the same moment
-    TEntity?[][] pages = [new TEntity?[16]];
+    // By place: entity slot + 1, 0 for a gap. Numbers, because the garbage collector would follow each reference. Only the first page
+    // grows: one array for all would be copied when it is full, in many groups at the same moment
+    int[][] pages = [new int[16]];
     readonly PagedArray<int> places = new();    // by entity slot: place + 1, 0 outside the group
+    readonly List<TEntity> bySlot;
     int end;
     int walkers;
 
-    internal Group(Matcher<TEntity> matcher) => Matcher = matcher;
+    /// <param name="bySlot">All entity objects of the context.</param>
+    internal Group(Matcher<TEntity> matcher, List<TEntity> bySlot) => (Matcher, this.bySlot) = (matcher, bySlot);
 
     public Matcher<TEntity> Matcher { get; }
     public int count { get; private set; }
@@ -29,26 +32,21 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     /// <summary>An entity ceased to match, or one of the matcher's components is being replaced on it: it comes with the old one.</summary>
     public event GroupChanged<TEntity>? OnEntityRemoved;
 
-    public bool ContainsEntity(TEntity entity)
-    {
-        int place = places[entity.Slot];
-        return place != 0 && ReferenceEquals(At(place - 1), entity);
-    }
+    public bool ContainsEntity(TEntity entity) => places[entity.Slot] != 0 && ReferenceEquals(bySlot[entity.Slot], entity);
 
-    TEntity? At(int place) => pages[place >> Bits][place & Page - 1];
-    void Put(int place, TEntity? entity) => pages[place >> Bits][place & Page - 1] = entity;
+    ref int At(int place) => ref pages[place >> Bits][place & Page - 1];
 
     internal void AddSilently(TEntity entity)
     {
         if (end == (pages.Length == 1 ? pages[0].Length : pages.Length << Bits)) MakeRoom();
-        Put(end++, entity);
+        At(end++) = entity.Slot + 1;
         places[entity.Slot] = end;
         count++;
     }
 
     internal void RemoveSilently(TEntity entity)
     {
-        Put(places[entity.Slot] - 1, null);
+        At(places[entity.Slot] - 1) = 0;
         places[entity.Slot] = 0;
         count--;
         if (walkers == 0) CloseManyGaps();
@@ -82,7 +80,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     {
         if (walkers == 0 && count <= end * 3 / 4) CloseGaps();
         else if (end < Page) Array.Resize(ref pages[0], end * 2);
-        else pages = [.. pages, new TEntity?[Page]];
+        else pages = [.. pages, new int[Page]];
     }
 
     void CloseManyGaps()
@@ -96,11 +94,11 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         int to = 0;
         for (int from = 0; from < end; from++)
         {
-            if (At(from) is not { } entity) continue;
-            Put(to++, entity);
-            places[entity.Slot] = to;
+            if (At(from) is not (> 0 and var member)) continue;
+            At(to++) = member;
+            places[member - 1] = to;
         }
-        while (end > to) Put(--end, null);
+        while (end > to) At(--end) = 0;
     }
 
     /// <summary>The one entity of the group, nothing when it is empty, an error when there are more.</summary>
@@ -109,7 +107,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         if (count == 0) return null;
         if (count > 1) throw new EntityException($"{this} holds {count} entities where one is expected.");
         for (int i = 0; ; i++)
-            if (At(i) is { } entity) return entity;
+            if (At(i) is > 0 and var member) return bySlot[member - 1];
     }
 
     /// <summary>Appends the entities to a list.</summary>
@@ -154,8 +152,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         {
             while (at < last)
             {
-                if (group.At(at++) is not { } entity) continue;
-                Current = entity;
+                if (group.At(at++) is not (> 0 and var member)) continue;
+                Current = group.bySlot[member - 1];
                 return true;
             }
             return false;
