@@ -77,6 +77,7 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         }
         request.Path.Clear();
         if (request.IsFar && last != target && FindFar(request, start, target)) return;
+        request.Path.EnsureCapacity(Math.Min(reached[last].Steps + 1, request.Capacity));
         for (int tile = last; tile >= 0 && request.Path.Count < request.Capacity; tile = reached[tile].Parent)
             if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
     }

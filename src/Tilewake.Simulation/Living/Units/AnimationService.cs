@@ -39,9 +39,10 @@ public sealed class HumanChangeAnimationByTaskStrategy() : AChangeAnimationByTas
 
 public sealed class AnimationService(IEnumerable<IChangeAnimationByTaskStrategy> strategies) : IAnimationService
 {
-    readonly Dictionary<EObjectType, IChangeAnimationByTaskStrategy> byType = strategies.ToDictionary(s => s.ObjectType);
+    // By the number of the type: with an enumeration as key, each question would make an object until the game has run for a while
+    readonly Dictionary<int, IChangeAnimationByTaskStrategy> byType = strategies.ToDictionary(s => (int)s.ObjectType);
 
-    public string GetAnimation(GameEntity entity) => byType.GetValueOrDefault(entity.objectType.Value, byType[EObjectType.None])
+    public string GetAnimation(GameEntity entity) => byType.GetValueOrDefault((int)entity.objectType.Value, byType[(int)EObjectType.None])
         .GetAnimation(entity.hasTask ? entity.task.Value : ETaskType.None, entity);
 
     public void UpdateAnimation(GameEntity entity) => entity.ReplaceAnimationIfNotEqual(GetAnimation(entity));
