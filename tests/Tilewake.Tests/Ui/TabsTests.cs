@@ -23,6 +23,11 @@ public sealed class TabsTests
         Assert.Equal(places, tabs.Elements.Select(tab => tab.Rect));
         Assert.Equal(tabs.Elements[3].Rect.center.X, tabs.Selection.center.X, UiNode.Art);
 
+        // In a larger window all art pixels of the sign still have the same size
+        fixture.Host.ScreenSize = new(1920, 1080);
+        fixture.Run(2);
+        Assert.Equal(4f / 3, tabs.Elements[3].Children.OfType<Tilewake.Ui.Framework.GlowingPicture>().Single().Scale, 0.001f);
+
         // Another window size changes the widths, but not the selected tab or tool
         var tools = fixture.Get<Tilewake.Ui.Screens.ToolPanelView>().ToolPooledCollection;
         tools.Single(item => item.ToolType == EToolType.Grenade).Press();

@@ -114,9 +114,6 @@ public sealed class HudTabElement : AHorizontalTabElement
     void Show(float value)
     {
         chosen = value;
-        // Scaled to whole screen pixels, so that the icon stays sharp
-        float step = Root?.Step ?? 2, scale = MathF.Floor(step * config.IconSelectedScale) / step;
-        icon.Scale = 1 + (scale - 1) * value;
         icon.Glow = Math.Clamp(value, 0, 1);
         Label.Color = Color.Lerp(Skin.Paper, Skin.Ink, Math.Clamp(value, 0, 1));
         Label.Shadow = Skin.Wood.WithAlpha(1 - Math.Clamp(value, 0, 1));
@@ -125,6 +122,9 @@ public sealed class HudTabElement : AHorizontalTabElement
 
     protected override void ArrangeChildren()
     {
+        // Scaled to whole screen pixels, so that the icon stays sharp
+        float step = Root?.Step ?? 2, scale = MathF.Floor(step * config.IconSelectedScale) / step;
+        icon.Scale = 1 + (scale - 1) * chosen;
         var (sign, name) = (icon.Measure(), Label.Measure());
         Label.IsActive = ShowsName || chosen > 0;
         Label.Opacity = ShowsName ? 1 : Math.Clamp(chosen, 0, 1);
