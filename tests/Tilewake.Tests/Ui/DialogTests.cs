@@ -15,18 +15,37 @@ public sealed class DialogTests
         fixture.Get<Loom.Signals.SignalBus>().OpenWindow<SettingWindow>(EWindowLayer.Local);
         fixture.Run(20);
         var board = view.TitleText.Parent!.Rect;
-        click(new(board.center.X, board.yMax - UiNode.Art));
+        Click(fixture, view, new(board.center.X, board.yMax - UiNode.Art));
         Assert.True(view.IsShow);
-        click(new(board.center.X, board.yMax + UiNode.Art));
+        Click(fixture, view, new(board.center.X, board.yMax + UiNode.Art));
         Assert.False(view.IsShow);
+    }
 
-        void click(Vector2 point)
+    [Theory, InlineData(EProductId.EnergyPack1), InlineData(EProductId.EnergyPack5)]
+    public void A_double_click_neither_answers_the_question_that_it_opens_nor_closes_it(EProductId pack)
+    {
+        using var fixture = new GameFixture().Enter();
+        var (store, coins) = (fixture.Get<StoreView>(), fixture.Get<IBalanceState>().Coins);
+        coins.Set(100_000);
+        fixture.Get<Loom.Signals.SignalBus>().OpenWindow<StoreWindow>(EWindowLayer.Local);
+        fixture.Run(20);
+        var tile = store.Find<Button>("[StoreView] Button - " + pack)!.Rect.center;
+        Click(fixture, store, tile);
+        fixture.Run(3);
+        Click(fixture, store, tile);
+        fixture.Run(20);
+        Assert.Equal((true, 100_000), (fixture.Get<BuySmallProductConfirmationView>().IsShow, coins.Value));
+        fixture.Get<BuySmallProductConfirmationView>().BuyButton.Press();
+        fixture.Run(60);
+        Assert.True(coins.Value < 100_000);
+    }
+
+    static void Click(GameFixture fixture, UiNode view, Vector2 point)
+    {
+        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
         {
-            foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
-            {
-                fixture.Host.Input.Pointers.Add(new(0, view.Root!.ToScreen(point), default, phase));
-                fixture.Run(1);
-            }
+            fixture.Host.Input.Pointers.Add(new(0, view.Root!.ToScreen(point), default, phase));
+            fixture.Run(1);
         }
     }
 }
