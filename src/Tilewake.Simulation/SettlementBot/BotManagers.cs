@@ -18,7 +18,8 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     const float Starving = 0.75f;
 
     public static bool IsFree(GameEntity unit) =>
-        unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true };
+        unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true }
+        && !unit.brain.Value.IsCurrentAction(EActionType.Madness);
 
     // A starving worker gets no work while there is food, so that he is free when he is called to eat
     static bool IsStarving(SettlementBotContext context, GameEntity unit) =>

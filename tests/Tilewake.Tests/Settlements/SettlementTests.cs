@@ -191,6 +191,19 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_the_work_of_a_settler_who_has_gone_mad()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        var settler = World.GetEntityWithUid(Settlements[0].leader.Uid)!;
+        Game.Get<IWorkManager>().CreateWork(context, new UnitEatPlannedAction(settler.uid.Value, 1) { Weight = 0 });
+        Assert.True(Game.Game.StepUntil(() => settler.hasAction, 5));
+        Game.Get<IEffectService>().AddEffect(settler.uid.Value, EEffectType.Madness);
+        Assert.True(Game.Game.StepUntil(() => context.WorkActions.Count == 0, 5), "His work is still his");
+    }
+
+    [Fact]
     public void A_house_that_falls_while_it_is_raised_to_a_new_level_gives_no_goods_back()
     {
         Start();

@@ -48,10 +48,11 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     protected WorkServices Services => services;
     protected Uid Home => context.SettlementEntity.uid.Value;
 
-    /// <summary>Also true when the worker has been given another action, even before he began this one.</summary>
+    /// <summary>Also true when the worker has gone mad or has been given another action, even before he began this one.</summary>
     public override bool IsComplete
     {
-        get => base.IsComplete || worker is not null && !(worker.hasAction && worker.action.Value == action);
+        get => base.IsComplete || worker is not null
+            && (!(worker.hasAction && worker.action.Value == action) || worker.brain.Value.IsCurrentAction(EActionType.Madness));
         protected set => base.IsComplete = value;
     }
 
