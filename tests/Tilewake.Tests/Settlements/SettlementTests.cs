@@ -133,6 +133,18 @@ public sealed class SettlementTests : IDisposable
         Assert.True(Game.Game.StepUntil(hasEaten, 120), $"He starves at {settler.position.Value}");
     }
 
+    [Fact]
+    public void People_who_are_cut_off_from_their_village_do_not_wait_on_the_shore()
+    {
+        Start(size: 64);
+        Use(EToolType.Human, 40, 30);
+        var settler = World.GetEntityWithUid(Settlements[0].leader.Uid)!;
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(12, 30), isCompleted: true, 0)!
+            .ReplaceSettlement(Settlements[0].uid.Value);
+        for (int y = 0; y < 64; y++) Game.Get<IMapService>().UpdateTileType(new Vector2Short(24, y), ETileType.Ocean);
+        Assert.False(Game.Game.StepUntil(() => settler.mapPosition.Value.x == 25, 30), "He stands on the shore");
+    }
+
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
     void SetOneVillageAgainstAnother(int few = 1)

@@ -180,18 +180,16 @@ public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveServic
 }
 
 public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, SettlementContext settlements, ISettlementGridService grids,
-    IAllowForMovingService moving)
+    IMoveService moving)
     : AChoosePointTask(TaskNames.CHOOSE_POINT_IN_SETTLEMENT, tiles)
 {
-    readonly IMapEntityHolder tiles = tiles;
-
     protected override bool TryFind(GameEntity entity, out Vector2Short point)
     {
         point = default;
         if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
             || grids.GetRandomPoint(settlement.grid) is not { } found)
             return false;
-        point = found;
-        return tiles.MapRect.Contains(found) && moving.CanMove(entity.objectType.Value, found);
+        // Who is cut off from his village strolls about where he is, instead of waiting on the shore
+        return moving.CanReach(entity, point = found);
     }
 }
