@@ -119,6 +119,18 @@ public sealed class OrderTests : IDisposable
     }
 
     [Fact]
+    public void He_cuts_wood_on_his_own_bank_though_other_trees_are_nearer()
+    {
+        for (int y = 0; y < 24; y++) game.Get<IMapService>().UpdateTileType(TileAt(14, y), ETileType.Ocean);
+        foreach (int x in (int[])[7, 15]) Assert.True(game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(x, 12), out _));
+        settler.AddWork(game.Get<IActionLibrary>().Get(EActionType.HarvestTree));
+        bool isForTreeBeyond() => settler.hasTarget
+            && World.GetEntityWithUid(settler.target.Uid) is { isPlant: true, mapPosition.Value.x: > 14 };
+        Assert.False(game.Game.StepUntil(isForTreeBeyond, 30), "He wants the tree beyond the river");
+        Assert.True(Stock(EItemType.Wood) > 0);
+    }
+
+    [Fact]
     public void A_unit_without_a_path_does_not_stand_at_the_shore_for_long()
     {
         for (int y = 0; y < 24; y++) game.Get<IMapService>().UpdateTileType(TileAt(15, y), ETileType.Ocean);

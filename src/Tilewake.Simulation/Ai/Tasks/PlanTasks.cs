@@ -71,37 +71,40 @@ public sealed class PlanEatCorpsTask(IVisionService vision, IItemService items)
     protected override bool TargetFilter(GameEntity target, GameEntity executor) => target.isDead;
 }
 
-/// <summary>Plans to harvest a plant that no other unit is harvesting.</summary>
-public abstract class APlanPlantTask(string name, IVisionService vision, IItemService items, EItemType resource, GameContext game)
+/// <summary>Plans to harvest a plant to which a way leads, and that no other unit is harvesting.</summary>
+public abstract class APlanPlantTask(string name, IVisionService vision, IItemService items, EItemType resource, GameContext game,
+    IMoveService moving)
     : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
 {
     protected abstract bool Suits(GameEntity plant, GameEntity executor);
 
     protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) =>
-        Suits(target, executor) && game.GetInteractorsCount(target.uid.Value, ETaskType.Harvesting) == 0;
+        Suits(target, executor) && game.GetInteractorsCount(target.uid.Value, ETaskType.Harvesting) == 0
+            && moving.CanReach(executor, target.mapPosition.Value);
 }
 
-public sealed class FindFoodHerbivorousTask(IVisionService vision, IItemService items, GameContext game, IUnitMayConsumedDatabase edible)
-    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, vision, items, EItemType.Wheat, game)
+public sealed class FindFoodHerbivorousTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving,
+    IUnitMayConsumedDatabase edible)
+    : APlanPlantTask(TaskNames.FIND_FOOD_HERBIVORES, vision, items, EItemType.Wheat, game, moving)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => !plant.isGrowing && edible.CanConsume(executor, plant);
 }
 
-public sealed class PlanFoodPlantHarvestingTask(IVisionService vision, IItemService items, GameContext game,
+public sealed class PlanFoodPlantHarvestingTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving,
     IUnitMayConsumedDatabase edible, IPlantService plants)
-    : APlanPlantTask(TaskNames.PLAN_FOOD_PLANT_HARVESTING, vision, items, EItemType.Wheat, game)
+    : APlanPlantTask(TaskNames.PLAN_FOOD_PLANT_HARVESTING, vision, items, EItemType.Wheat, game, moving)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => edible.CanConsume(executor, plant) && plants.IsMature(plant);
 }
 
-public sealed class PlanStrawHarvestingTask(IVisionService vision, IItemService items, GameContext game)
-    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, vision, items, EItemType.Straw, game)
+public sealed class PlanStrawHarvestingTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving)
+    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, vision, items, EItemType.Straw, game, moving)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => true;
 }
 
-public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService items, GameContext game)
-    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, vision, items, EItemType.Wood, game)
+public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving)
+    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, vision, items, EItemType.Wood, game, moving)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }
