@@ -15,13 +15,13 @@ public interface ISettlementService
     /// <summary>Whether any of its workers has a way to the tile. Nothing should be planned where nobody can go.</summary>
     bool CanReach(Uid settlement, Vector2Short tile);
 
-    /// <returns>False when none is near enough.</returns>
+    /// <returns>False when none is near enough, or when no way leads there.</returns>
     bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position);
 
     string GetLeaderName(Uid settlement);
     string GetSettlementName(Uid settlement);
     List<SettlementEntity> GetSettlements(Vector2Short position);
-    SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance);
+    SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance, Func<SettlementEntity, bool>? condition = null);
 
     /// <summary>Makes the first living settler the leader. A boat can't lead.</summary>
     void AssignLeader(SettlementEntity settlement);
@@ -86,11 +86,20 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
     public bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position)
     {
-        if (GetClosestSettlement(position.RoundVector2Short(),
-            ConstantValues.Settlement.SQR_MAX_DISTANCE_TO_SETTLEMENT) is not { } closest) return false;
+        if (GetClosestSettlement(position.RoundVector2Short(), ConstantValues.Settlement.SQR_MAX_DISTANCE_TO_SETTLEMENT,
+            settlement => HasWay(unit, settlement)) is not { } closest) return false;
         unit.ReplaceSettlement(closest.uid.Value);
         return true;
     }
+
+    // On another island he could do nothing for the settlement
+    bool HasWay(GameEntity unit, SettlementEntity settlement) => IsOnNewGround(unit)
+        || (settlement.hasGrid && settlement.grid.Value.Count > 0 ? moving.TryFindPointInside(unit, settlement.grid, out _)
+            : settlement.hasLeader && game.GetEntityWithUid(settlement.leader.Uid) is { hasMapPosition: true } leader
+                && (IsOnNewGround(leader) || moving.CanReach(unit, leader.mapPosition.Value)));
+
+    // The ground has just changed under the unit, and it is not known yet where ways lead from there
+    bool IsOnNewGround(GameEntity unit) => !moving.CanReach(unit, unit.mapPosition.Value);
 
     public string GetLeaderName(Uid settlement) =>
         settlements.GetEntityWithUid(settlement) is { hasLeader: true } found
@@ -107,12 +116,12 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         return found;
     }
 
-    public SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance)
+    public SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance, Func<SettlementEntity, bool>? condition)
     {
         var (best, found) = (maxSqrDistance, (SettlementEntity?)null);
         foreach (var settlement in all)
             if (!settlement.isDestroyed && GetSqrDistance(settlement, position) is { } distance
-                && distance <= best) (best, found) = (distance, settlement);
+                && distance <= best && condition?.Invoke(settlement) != false) (best, found) = (distance, settlement);
         return found;
     }
 

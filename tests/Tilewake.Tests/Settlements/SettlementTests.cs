@@ -57,6 +57,17 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void People_on_another_island_found_a_settlement_of_their_own()
+    {
+        Start();
+        for (int y = 0; y < 48; y++) Game.Get<IMapService>().UpdateTileType(new Vector2Short(24, y), ETileType.Ocean);
+        Use(EToolType.Human, 18, 20);
+        Use(EToolType.Human, 30, 20);
+        Use(EToolType.Human, 31, 20);
+        Assert.Equal([1, 2], Settlements.Select(s => s.population.Value));
+    }
+
+    [Fact]
     public void Three_settlers_put_up_their_main_hut_and_have_children()
     {
         Start(ETileType.Plain, isIdle: false, isBare: false);
