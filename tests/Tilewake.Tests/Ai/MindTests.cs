@@ -190,6 +190,20 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void A_mad_warrior_who_is_healed_and_his_victim_make_peace()
+    {
+        Start(16, ETileType.GroundPlain);
+        GameEntity mad = Spawn(EObjectType.HumanWarrior, 6, 8), victim = Spawn(EObjectType.HumanWarrior, 9, 8);
+        victim.ReplaceSettlement(Settle(mad));
+        Game.Get<IEffectService>().AddEffect(mad.uid.Value, EEffectType.Madness);
+        Assert.True(Within(20, () => victim.brain.Value.IsCurrentAction(EActionType.SelfDefence)), Tell("Nobody fights back"));
+        Game.Get<IEffectService>().RemoveEffect(mad.uid.Value, EEffectType.Madness);
+        Game.Run(60);
+        int left = mad.health.Value + victim.health.Value;
+        Assert.False(Within(5, () => mad.health.Value + victim.health.Value < left), Tell("They fight on"));
+    }
+
+    [Fact]
     public void A_mad_archer_also_hits_his_own_people()
     {
         Start(16, ETileType.GroundPlain);

@@ -17,7 +17,7 @@ public abstract class ATreeAction(IBehaviourTreeFactory trees, EActionType type,
     public virtual bool Begin(GameEntity entity) => true;
     public ETaskStatus Execute(GameEntity entity) => tree.Update(entity.memory.Value, entity);
 
-    public bool End(GameEntity entity)
+    public virtual bool End(GameEntity entity)
     {
         entity.StopMove();
         entity.ReplaceSpritePackIfNotEqual(ESpritePackType.Standard);

@@ -4,10 +4,23 @@ using Weights = Tilewake.Entities.ConstantValues.WeightCoefficients;
 
 namespace Tilewake.Ai;
 
-public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService effects)
+public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService effects, GameContext game)
     : ATreeAction(trees, EActionType.Madness, TreeNames.MADNESS, cooldown: 1)
 {
-    public override float GetWeight(GameEntity entity) => effects.HasEffect(entity.uid.Value, EEffectType.Madness) ? 10_000 : Never;
+    bool IsMad(GameEntity entity) => effects.HasEffect(entity.uid.Value, EEffectType.Madness);
+
+    public override float GetWeight(GameEntity entity) => IsMad(entity) ? 10_000 : Never;
+
+    // If he is healed, he and those who defend themselves against him let go of each other, or they would fight on to the death
+    public override bool End(GameEntity entity)
+    {
+        if (!IsMad(entity))
+        {
+            entity.SafeRemoveTarget();
+            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
+        }
+        return base.End(entity);
+    }
 }
 
 /// <summary>Herbivores flee at once. For all others the weight grows with their wounds.</summary>
