@@ -16,6 +16,9 @@ public interface IProgressService
 
     bool HasProgress();
 
+    /// <summary>Makes room for saves of the world that starts. Otherwise the first save would make a large world stand still.</summary>
+    void Prepare();
+
     /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in it.</summary>
     void SaveProgress();
 
@@ -38,7 +41,8 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
     WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes)
     : IProgressService
 {
-    readonly ByteWriter bytes = new(new byte[1 << 18]);
+    // Room for a full world of the default size
+    readonly ByteWriter bytes = new(new byte[1 << 21]);
     bool isTold;
 
     public bool IsSaveInProgress { get; private set; }
@@ -46,28 +50,40 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
 
     public bool HasProgress() => !worlds.IsNewWanted && files.Create().Exists();
 
+    public void Prepare()
+    {
+        // Half more than now, since the world grows
+        if (!IsSaveInProgress && Copy()) bytes.Skip(bytes.Position / 2);
+    }
+
     public void SaveProgress()
     {
         writer.Retry();
         var file = files.Create();
         if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
-        try
-        {
-            bytes.SeekZero();
-            access.WriteState(bytes);
-        }
-        catch (Exception e)
-        {
-            Log.Warning(e, "[ProgressService] The world could not be copied");
-            Tell(isSaved: false);
-            return;
-        }
+        if (!Copy()) return;
         IsSaveInProgress = true;
         file.Save(bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
             Tell(isSaved);
         });
+    }
+
+    bool Copy()
+    {
+        try
+        {
+            bytes.SeekZero();
+            access.WriteState(bytes);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Warning(e, "[ProgressService] The world could not be copied");
+            Tell(isSaved: false);
+            return false;
+        }
     }
 
     // Of several failures in a row only the first is shown: the next interval tries again

@@ -18,7 +18,11 @@ public sealed class SaveProgressSystem(ITimeProvider timeProvider, IProgressServ
 
     float nextSaveTime = float.MaxValue;
 
-    public void Initialize() => nextSaveTime = timeProvider.UnscaledTime + SAVE_PROGRESS_TIME_INTERVAL;
+    public void Initialize()
+    {
+        progress.Prepare();
+        nextSaveTime = timeProvider.UnscaledTime + SAVE_PROGRESS_TIME_INTERVAL;
+    }
 
     public void EndOfFrame()
     {
