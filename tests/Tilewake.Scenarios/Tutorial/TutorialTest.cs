@@ -107,7 +107,6 @@ public sealed class TutorialTest : AGameTest
         ExpectError();
         Assert.True(Get<DailyEnergyContext>().isSpawnEnabled);
         Assert.Equal([WindowNames.SLOT_MACHINE, WindowNames.GAME_HUD], OpenWindows);
-        SkipFrames(10);
         Touch(Get<SlotsView>().CloseButton);
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
@@ -123,10 +122,8 @@ public sealed class TutorialTest : AGameTest
         Assert.False(Tool(EToolType.Pig).IsOn);
         // An error window that opens during the tutorial can be read and closed
         Get<Loom.Signals.SignalBus>().Fire(ErrorTexts.Damaged);
-        SkipFrames(10);
         Touch(Get<ErrorView>().OkButton);
         Assert.False(Get<ErrorView>().IsShow);
-        SkipFrames(10);
         Touch(Tool(EToolType.Human));
         WaitForStep("draw_human_click");
     }

@@ -104,7 +104,6 @@ public sealed class SaveLoadSettlementTest : AVillageLifeTest
             UseTool(entity.mapPosition.Value);
             WaitFor(window, () => Get<IWindowState>().CurrentWindowName == window, 2);
             Press($"[{window}View] Button - Close");
-            SkipFrames(10);
         }
     }
 }

@@ -57,7 +57,6 @@ public sealed class VillageTest : AGameTest
         WaitFor("Back on the map", () => Get<IWindowState>().CurrentWindowName == WindowNames.GAME_HUD, 10);
         Assert.Empty(Get<SettlementContext>().GetEntities());
         Assert.Empty(Get<ISettlementBotContextsHolder>().Contexts);
-        SkipFrames(10);
         PlaceHumans(1);
         WaitFor("A new village", () => Village.population.Value == 1, 2);
     }

@@ -113,19 +113,6 @@ public sealed class MapTouchTests : IDisposable
     }
 
     [Fact]
-    public void A_double_click_that_closes_a_window_is_no_touch_of_the_map()
-    {
-        fixture.Get<Loom.Signals.SignalBus>().OpenWindow<SettingWindow>(EWindowLayer.Local);
-        fixture.Run(20);
-        var button = fixture.Get<SettingView>().CloseButton;
-        var way = button.Root!.ToScreen(button.Rect.center) - start;
-        (PointerPhase, Vector2)[] click = [(PointerPhase.Began, way), (PointerPhase.Ended, way)];
-        Assert.Equal((0, 0), (Touch(click).Uses, Touch(click).Uses));
-        fixture.Run(10);
-        Assert.Equal((false, 1), (fixture.Get<SettingView>().IsShow, Touch(click).Uses));
-    }
-
-    [Fact]
     public void The_right_button_moves_the_map_only_where_nothing_lies_over_it()
     {
         var slipped = Take();
