@@ -13,6 +13,7 @@ namespace Loom.Raylib;
 public sealed class RaylibHost : IHost, IDisposable
 {
     const double LongestGap = 0.1, CollectionPause = 1;
+    const long MuchGarbage = 64 * 1024;
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
@@ -80,6 +81,7 @@ public sealed class RaylibHost : IHost, IDisposable
     {
         const double step = 1.0 / Clock.FramesPerSecond;
         double behind = step, last = GetTime(), collected = last;
+        long allocated = 0;
         while (!quits && !WindowShouldClose())
         {
             double now = GetTime();
@@ -96,10 +98,12 @@ public sealed class RaylibHost : IHost, IDisposable
                 Input.Clear();
             }
             // A picture without a step has time to spare, so garbage is collected now and not during a step. Often, since that is quick
-            if (!hasStepped && now - collected > CollectionPause)
+            bool isDue = now - collected > CollectionPause;
+            if (!hasStepped && (isDue || GC.GetAllocatedBytesForCurrentThread() - allocated > MuchGarbage))
             {
-                GC.Collect(1);
-                collected = now;
+                GC.Collect(isDue ? 1 : 0);
+                allocated = GC.GetAllocatedBytesForCurrentThread();
+                if (isDue) collected = now;
             }
             speaker.Update();
             Show(loop, (float)(behind / step));
