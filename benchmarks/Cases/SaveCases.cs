@@ -46,8 +46,8 @@ abstract class Save(int size, double limit) : Inhabited("save", size, limit)
     }
 }
 
-sealed class SmallSave() : Save(256, 5);
-sealed class LargeSave() : Save(1024, 20);
+sealed class SmallSave() : Save(256, 1);
+sealed class LargeSave() : Save(1024, 3);
 
 /// <summary>How long it takes to read and check the file of a world.</summary>
 abstract class Load(int size, double limit) : Inhabited("load", size, limit)

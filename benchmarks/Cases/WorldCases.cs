@@ -100,7 +100,7 @@ sealed class PeaceFrame() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 un
 /// <summary>
 /// The part of a save that delays the frame. There are five seconds between two saves, in which the game prepares some of it.
 /// </summary>
-sealed class BigWorldSave() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, save", 15)
+sealed class BigWorldSave() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, save", 10)
 {
     readonly ByteWriter bytes = new();
 
