@@ -2,8 +2,8 @@ using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
-public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters, IItemService items, IStartItemsDatabase startItems)
-    : IConfigureObjectParameters
+public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase parameters, IItemService items, IStartItemsDatabase startItems,
+    ITimeProvider timeProvider) : IConfigureObjectParameters
 {
     public bool CanConfigure(GameEntity entity) => entity.isPlant;
 
@@ -13,6 +13,7 @@ public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase param
         entity.AddHealth(plant.Health);
         entity.AddMaxHealth(plant.Health);
         entity.isGrowing = true;
+        entity.AddLastLevelChange(timeProvider.Time);
         entity.isBushSpread = plant.SpreadType == ESpreadType.Bush;
         entity.isSandSpread = plant.SpreadType == ESpreadType.Sand;
         entity.isForestSpread = plant.SpreadType == ESpreadType.Tree;
@@ -55,8 +56,7 @@ public sealed class GrowSystem(GameContext game, ITimeProvider timeProvider, IPl
         foreach (var entity in growing)
         {
             var plant = parameters.Get(entity.objectType.Value);
-            if (!entity.hasLastLevelChange) entity.AddLastLevelChange(now);
-            else if (entity.level.Index >= plant.MaxLevel) entity.isGrowing = false;
+            if (entity.level.Index >= plant.MaxLevel) entity.isGrowing = false;
             else if (now - entity.lastLevelChange.Value > plant.LevelChangeTime)
             {
                 entity.ReplaceLevel(entity.level.Index + 1);
