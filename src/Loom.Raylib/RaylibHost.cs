@@ -12,7 +12,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed class RaylibHost : IHost, IDisposable
 {
-    const double LongestGap = 0.1, CollectionPause = 1;
+    const double LongestGap = 0.1;
     const long MuchGarbage = 64 * 1024;
 
     readonly RaylibCanvas canvas;
@@ -80,7 +80,7 @@ public sealed class RaylibHost : IHost, IDisposable
     public void Run(FrameLoop loop)
     {
         const double step = 1.0 / Clock.FramesPerSecond;
-        double behind = step, last = GetTime(), collected = last;
+        double behind = step, last = GetTime();
         long allocated = 0;
         while (!quits && !WindowShouldClose())
         {
@@ -97,13 +97,12 @@ public sealed class RaylibHost : IHost, IDisposable
                 loop.Step();
                 Input.Clear();
             }
-            // A picture without a step has time to spare, so garbage is collected now and not during a step. Often, since that is quick
-            bool isDue = now - collected > CollectionPause;
-            if (!hasStepped && (isDue || GC.GetAllocatedBytesForCurrentThread() - allocated > MuchGarbage))
+            // A picture without a step has time to spare, so garbage is collected now and not during a step. Only the youngest: to collect more
+            // each time would declare everything old that lives for a moment, until a collection of all that is old stops the game
+            if (!hasStepped && GC.GetAllocatedBytesForCurrentThread() - allocated > MuchGarbage)
             {
-                GC.Collect(isDue ? 1 : 0);
+                GC.Collect(0, GCCollectionMode.Default, blocking: false);
                 allocated = GC.GetAllocatedBytesForCurrentThread();
-                if (isDue) collected = now;
             }
             speaker.Update();
             Show(loop, (float)(behind / step));
