@@ -97,8 +97,8 @@ public sealed class RaylibHost : IHost, IDisposable
                 loop.Step();
                 Input.Clear();
             }
-            // A picture without a step has time to spare, so garbage is collected now and not during a step. Only the youngest: to collect more
-            // each time would declare everything old that lives for a moment, until a collection of all that is old stops the game
+            // A picture without a step has time to spare, so garbage is collected now and not during a step. Only the youngest generation:
+            // otherwise short-lived objects would soon count as old, and take memory until a long collection of all generations
             if (!hasStepped && GC.GetAllocatedBytesForCurrentThread() - allocated > MuchGarbage)
             {
                 GC.Collect(0, GCCollectionMode.Default, blocking: false);

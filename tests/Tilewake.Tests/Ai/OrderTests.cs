@@ -155,7 +155,7 @@ public sealed class OrderTests : IDisposable
         settler.ReplacePosition(new(12, 12));
         ETaskStatus? ended = null;
         var work = settler.AddWork(game.Get<IActionLibrary>().Get(EActionType.MoveToGameEntity));
-        using var beginning = work.BeginWork.Subscribe(_ => settler.ReplaceTarget(hut.uid.Value, ETaskType.Walking, ETargetType.GameEntity));
+        using var start = work.BeginWork.Subscribe(_ => settler.ReplaceTarget(hut.uid.Value, ETaskType.Walking, ETargetType.GameEntity));
         using var ending = work.EndWork.Subscribe(status => ended = status);
         Assert.True(game.Game.StepUntil(() => ended is not null, 30), $"He stands at {settler.position.Value}");
         Assert.Equal((ETaskStatus.Success, new Vector2(19, 15)), (ended!.Value, settler.position.Value));
