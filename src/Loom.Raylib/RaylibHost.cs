@@ -13,7 +13,7 @@ namespace Loom.Raylib;
 public sealed class RaylibHost : IHost, IDisposable
 {
     const double LongestGap = 0.1;
-    const long MuchGarbage = 64 * 1024;
+    const int SomeGarbage = 16 << 10;
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
@@ -81,7 +81,6 @@ public sealed class RaylibHost : IHost, IDisposable
     {
         const double step = 1.0 / Clock.FramesPerSecond;
         double behind = step, last = GetTime();
-        long allocated = 0;
         while (!quits && !WindowShouldClose())
         {
             double now = GetTime();
@@ -97,13 +96,8 @@ public sealed class RaylibHost : IHost, IDisposable
                 loop.Step();
                 Input.Clear();
             }
-            // A picture without a step has time to spare, so garbage is collected now and not during a step. Only the youngest generation:
-            // otherwise short-lived objects would soon count as old, and take memory until a long collection of all generations
-            if (!hasStepped && GC.GetAllocatedBytesForCurrentThread() - allocated > MuchGarbage)
-            {
-                GC.Collect(0, GCCollectionMode.Default, blocking: false);
-                allocated = GC.GetAllocatedBytesForCurrentThread();
-            }
+            // A picture without a step has time to spare, so garbage is collected now and not after a step
+            if (!hasStepped) loop.Garbage.Collect(SomeGarbage);
             speaker.Update();
             Show(loop, (float)(behind / step));
         }

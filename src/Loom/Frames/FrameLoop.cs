@@ -37,10 +37,15 @@ public sealed class FrameLoop
         }
     }
 
+    const int MuchGarbage = 48 << 10;
+
     readonly Line<Action>[] phases = [.. Enum.GetValues<FramePhase>().Select(_ => new Line<Action>())];
     readonly Line<Action<ICanvas, float>> pictures = new();
 
+    public FrameLoop() => Garbage = new(Clock);
+
     public Clock Clock { get; } = new();
+    public Garbage Garbage { get; }
 
     /// <summary>Raised with the exception of an entry; the other entries of its phase still run.</summary>
     public event Action<Exception>? Failed;
@@ -60,6 +65,7 @@ public sealed class FrameLoop
                 try { entry.Action?.Invoke(); }
                 catch (Exception e) { Report(e); }
             }
+        Garbage.Collect(MuchGarbage);
     }
 
     public void Draw(ICanvas canvas, float blend)

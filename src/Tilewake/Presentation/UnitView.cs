@@ -215,8 +215,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
         Recoil(entity);
         flash.Kill();
-        flash = tweens.To(colors.DamageColor, entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime,
-            color => Shown.Tint = color);
+        Shown.Tint = colors.DamageColor;
+        flash = tweens.To(this, static view => view.Shown.Tint, static (view, color) => view.Shown.Tint = color,
+            entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
     }
 
     // Stops the flash of damage first, or its end would overwrite the new colour

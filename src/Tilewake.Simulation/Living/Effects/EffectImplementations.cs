@@ -35,7 +35,10 @@ public abstract class AEffectWithVariables<T> : AEffect where T : class
 public abstract class ATickableEffectWithVariables<T>(IEffectVariablesDatabase database, ITimeProvider timeProvider)
     : AEffectWithVariables<T>(database), IEffectExecutable where T : class, ITickVariable
 {
-    public override void Apply(EffectEntity effect, GameEntity owner) => effect.ReplaceNextTick(Variables.Tick);
+    public override void Apply(EffectEntity effect, GameEntity owner)
+    {
+        if (WorksOn(owner)) effect.ReplaceNextTick(Variables.Tick);
+    }
 
     public virtual bool WorksOn(GameEntity owner) => true;
 

@@ -148,7 +148,7 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) 
     {
         var plants = map.PlacedOnTile;
         foreach (var position in positions)
-            if (Services.Random.Value >= SkipChance && plants.Has(position)
+            if (plants.Has(position) && Services.Random.Value >= SkipChance
                 && Services.Game.GetEntityWithUid(plants.Get(position)) is { isPlant: true } plant)
                 Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
         using var units = GetUnits(positions);
