@@ -40,6 +40,31 @@ public sealed class PlanningTests
         Assert.Equal(0, context.FoodReserve.ConsumeReserved(new(EItemType.Wheat, 20)).amount);
     }
 
+    [Theory]
+    [InlineData(10, 2, false)]
+    [InlineData(4, 8, true)]
+    public void Meals_come_before_a_child_except_where_many_soldiers_eat_what_few_workers_bring(int workers, int soldiers, bool isChildFirst)
+    {
+        var (game, home) = (new GameContext(), new SettlementContext().CreateEntity());
+        home.AddUid((Uid)1);
+        var people = new SettlementUnitProfessionCache();
+        for (int i = 0; i < workers + soldiers; i++)
+        {
+            var unit = game.CreateEntity();
+            unit.AddSettlement((Uid)1);
+            unit.AddObjectType(i < workers ? EObjectType.Human : EObjectType.HumanWarrior);
+            people.AddUnit(unit, i < workers ? EUnitProfessionType.Worker : EUnitProfessionType.Warrior);
+        }
+        var context = new SettlementBotContext(home);
+        var child = context.AddReserve([new(EItemType.Wheat, 15)]);
+        var meals = new FoodBufferBotProcessor(people);
+        meals.EvaluatePlans(context, []);
+        context.ItemAdded(new(EItemType.Wheat, 40));
+        Assert.Equal(40, context.FoodReserve.GetReservedCount(EItemType.Wheat));
+        meals.EvaluatePlans(context, []);
+        Assert.Equal(isChildFirst, child.IsSatisfied);
+    }
+
     [Fact]
     public void Goods_of_a_removed_reserve_go_to_the_next_one()
     {

@@ -89,6 +89,12 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         // Fishing boats cannot come to the settlement to eat: their crews eat at sea
         int eaters = units.GetPeopleCount(home.uid.Value);
         var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
+        // When many of them are soldiers, the next child gets food first: otherwise they would eat all that the few workers bring
+        if (3 * units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) < 2 * eaters)
+        {
+            context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems);
+            context.RefillRequired();
+        }
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
         context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
