@@ -1,3 +1,4 @@
+using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 
@@ -117,7 +118,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
 /// farm.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
-    IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game) : APlanningSettlementBotProcessor
+    IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game, IRandomProvider random)
+    : APlanningSettlementBotProcessor
 {
     const float Weight = 400;
     const int OneOf = 4;
@@ -126,17 +128,21 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     {
         var home = context.SettlementEntity.uid.Value;
         int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / OneOf;
-        foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
-            hands -= game.GetWorkersInsideCount(building.uid.Value);
+        foreach (var worker in units.GetUnitsWithType(home, EUnitProfessionType.Worker))
+            if (worker.hasInside || worker is
+                { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
         if (hands <= 0) return;
+        // One at a time, chosen at random: nobody may be able to reach the first one
+        var (chosen, count) = ((GameEntity?)null, 0);
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
             var type = building.objectType.Value;
             if (items.GetItemAmount(home, settings.GetResourceItem(type)) >= settings.GetEnough(type)) continue;
             int room = settings.GetWorkersAmount(type, building.level.Index);
-            if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room)
-                plannedActions.Add(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = Weight });
+            if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room && random.Range(++count) == 0)
+                chosen = building;
         }
+        if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
     }
 }
 

@@ -1,4 +1,5 @@
 using Loom.Trees;
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.SettlementBot;
@@ -161,6 +162,15 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
     : AUnitWorkAction(plan, EActionType.WheatPlanting, context, services)
 {
     MapEntity tile = MapEntity.Empty;
+
+    // At most a third of the workers plant at the same time. In a village with few workers, nobody would harvest
+    public override bool CanExecute()
+    {
+        int planters = 0;
+        foreach (var work in Context.WorkActions)
+            if (work is PlantWorkAction { InProgress: true }) planters++;
+        return planters == 0 || planters < Services.Settlers.GetSettlementUnitsCount(Home, EUnitProfessionType.Worker) / 3;
+    }
 
     protected override bool Prepare(GameEntity unit) => ChooseTile(unit);
 

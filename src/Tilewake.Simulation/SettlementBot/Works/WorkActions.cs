@@ -35,7 +35,7 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
     ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, ISettlementWalkwayService Roads, IMapEntityHolder Tiles,
-    ICooldownService Cooldowns, IMoveService Moving);
+    ICooldownService Cooldowns, IMoveService Moving, ISettlementUnitProfessionCache Settlers);
 
 /// <summary>Gives a unit an action and waits for its end. The work also ends when the unit dies.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
