@@ -42,10 +42,8 @@ public sealed class FrameLoop
     readonly Line<Action>[] phases = [.. Enum.GetValues<FramePhase>().Select(_ => new Line<Action>())];
     readonly Line<Action<ICanvas, float>> pictures = new();
 
-    public FrameLoop() => Garbage = new(Clock);
-
     public Clock Clock { get; } = new();
-    public Garbage Garbage { get; }
+    public Garbage Garbage { get; } = new();
 
     /// <summary>Raised with the exception of an entry; the other entries of its phase still run.</summary>
     public event Action<Exception>? Failed;
