@@ -1,4 +1,5 @@
 using Loom.Signals;
+using Loom.Ui;
 using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Screens;
@@ -71,6 +72,9 @@ public sealed class DailyEnergyTests : IDisposable
         camera.Position = owner.position.Value + new Vector2(200, 0);
         fixture.Run(2);
         var view = Assert.Single(views);
+        // A click on it doesn't reach the map, where it would use the tool
+        var middle = view.Root!.ToScreen(view.BubbleButton.Rect.center);
+        Assert.Equal(view.BubbleButton, fixture.Get<Pointers>().Raycast(middle)[0]);
         view.BubbleButton.Press();
         fixture.Run(2);
         Assert.Equal(0, balance.Energy.Value);

@@ -79,7 +79,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
-        (BubbleButton.BlocksRaycasts, Scale) = (entity.isScreenOverlay, entity.isScreenOverlay ? 1 : 0.7f);
+        Scale = entity.isScreenOverlay ? 1 : 0.7f;
         float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
         BubbleButton.Position = new(0, rise + Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
     }
