@@ -53,6 +53,7 @@ public sealed class RemoveBuildingFromSettlementSystem(GameContext game, Settlem
             // In the next frame, because a unit destroyed now would be gone before RemoveUnitFromSettlementSystem sees it
             foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
             {
+                inhabitant.isDead = true;
                 inhabitant.ReplaceDestroyAfterTime(timeProvider.Time);
                 if (inhabitant.hasSettlement && settlements.GetEntityWithUid(inhabitant.settlement.Uid) is { } home)
                     home.ReplaceDeaths(home.deaths.Value + 1);

@@ -172,6 +172,19 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void Who_dies_with_the_house_that_he_is_in_counts_for_the_world_too()
+    {
+        var mine = Build(EObjectType.HumanMine, 20, 12);
+        var miner = World.GetEntities().Single(e => e.isUnit);
+        Assert.True(game.Get<IPlaceInObjectService>().PlaceInside(mine.uid.Value, miner));
+        game.Get<IRemoveFromMapService>().RemoveFromMap(miner);
+        var home = Home;
+        mine.ReplaceHealth(0);
+        game.Run(20);
+        Assert.Equal((1, 1), (home.deaths.Value, game.Get<WorldContext>().infoEntity!.deaths.Value));
+    }
+
+    [Fact]
     public void Who_works_in_a_mine_brings_out_what_he_finds()
     {
         var mine = Build(EObjectType.HumanMine, 20, 12);
