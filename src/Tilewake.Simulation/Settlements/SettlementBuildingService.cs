@@ -19,7 +19,15 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
         return true;
     }
 
-    public bool CanBuild(Uid settlement, EObjectType type) => !buildings.IsUnique(type) || !service.HasObjectByType(settlement, type);
+    // An unfinished building that nobody can reach any more does not count, or a village could never have another main hut
+    public bool CanBuild(Uid settlement, EObjectType type)
+    {
+        if (!buildings.IsUnique(type)) return true;
+        foreach (var member in game.GetEntitiesWithSettlement(settlement))
+            if (member.isBuilding && member.objectType.Value == type && !IsAbandoned(member)) return false;
+        return true;
+    }
+
     public void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> found) =>
         found.AddRange(BuildingsOf(settlement).Where(b => b.objectType.Value == type));
     public List<GameEntity> GetBuildingsForConstruction(Uid settlement) => [.. BuildingsOf(settlement).Where(IsForConstruction)];

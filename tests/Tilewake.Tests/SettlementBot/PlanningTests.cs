@@ -43,7 +43,7 @@ public sealed class PlanningTests
     [Theory]
     [InlineData(10, 2, false)]
     [InlineData(4, 8, true)]
-    public void Meals_come_before_a_child_except_where_many_soldiers_eat_what_few_workers_bring(int workers, int soldiers, bool isChildFirst)
+    public void Meals_come_before_a_child_except_where_many_soldiers_eat_what_few_bring(int workers, int soldiers, bool isChildFirst)
     {
         var (game, home) = (new GameContext(), new SettlementContext().CreateEntity());
         home.AddUid((Uid)1);

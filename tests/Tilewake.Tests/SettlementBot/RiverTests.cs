@@ -98,4 +98,17 @@ public sealed class RiverTests : IDisposable
             entity is { isBuilding: true, objectType.Value: EObjectType.HumanHut } && entity.IsProgressComplete();
         Assert.True(game.Game.StepUntil(() => World.GetEntities().Any(isReady), 180), "Nobody builds");
     }
+
+    [Fact]
+    public void Another_main_hut_is_built_when_the_first_one_is_cut_off_unfinished()
+    {
+        Build(EObjectType.HumanHut, 8, 20, isCompleted: true);
+        World.GetEntities().Single(entity => entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut }).isDestroyed = true;
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, 100));
+        Build(EObjectType.HumanMainHut, 27, 20, isCompleted: false);
+        Flood();
+        bool isReady(GameEntity entity) =>
+            entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut } && entity.IsProgressComplete();
+        Assert.True(game.Game.StepUntil(() => World.GetEntities().Any(isReady), 180), "Nobody builds");
+    }
 }
