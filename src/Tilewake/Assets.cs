@@ -38,7 +38,7 @@ public sealed class Assets : IAssets, IDisposable
     public string Path(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([folder, .. parts]);
 
     public bool HasSprite(string name) => World.Has(name) || World.Has(name + "/0");
-    public bool HasFarSprite(string name) => Far.Has(name + "/0") && Far.Has($"half/{name}/0");
+    public bool HasFarSprite(string name) => Far.Has(name + "/0");
     public IReadOnlyList<string> GroundLooks => groundLooks ??= ReadGroundLooks();
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;

@@ -89,8 +89,12 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
             check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type),
                 type.IsBuilding() ? "buildingBehaviours" : "unitBehaviours", $"there is no row for {type}: add one");
         foreach (var building in check.Other<BuildingTable>()?.Buildings ?? [])
+        {
+            check.That(building.Race == ERaceType.None || needByType.ContainsKey(building.Type), "needs",
+                $"there is no row for {building.Type}, so no village builds it: add one");
             foreach (var (unit, level) in building.Levels.SelectMany(row => row.Units ?? []))
                 check.That(priceByLevel.ContainsKey((unit, level)), "prices",
                     $"{building.Type} trains {unit} of level {level}, which has no price: add a row for it");
+        }
     }
 }

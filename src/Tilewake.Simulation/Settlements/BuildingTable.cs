@@ -148,6 +148,8 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
             foreach (var rule in row.Levels.SelectMany(level => level.Rules ?? [])) rule.Check(check, $"{row.Type}.rules");
             if (row.Type.IsBuildingTile()) check.Sprite($"{row.Look}/14", $"{row.Type}.look");
             else for (int level = 0; level < row.Levels.Length; level++) check.Sprite($"{row.Look}/{level}", $"{row.Type}.look");
+            // Shoals are not seen from far away
+            if (row.Type != EObjectType.FishPlace) check.FarSprite(row.Look, $"{row.Type}.look");
         }
     }
 }

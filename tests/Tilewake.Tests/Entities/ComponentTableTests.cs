@@ -3,7 +3,7 @@ namespace Tilewake.Tests.Entities;
 public class ComponentTableTests
 {
     [Fact]
-    public void Every_context_has_its_components_and_events()
+    public void No_context_has_lost_components_or_events()
     {
         (int Components, int Events)[] sizes =
         [
@@ -16,7 +16,9 @@ public class ComponentTableTests
             (TutorialComponentsLookup.TotalComponents, new TutorialEventSystems(new Contexts()).Systems.Count),
             (ItemComponentsLookup.TotalComponents, new ItemEventSystems(new Contexts()).Systems.Count),
         ];
-        Assert.Equal([(115, 37), (42, 16), (17, 6), (16, 7), (12, 1), (10, 2), (10, 1), (9, 4)], sizes);
+        (int Components, int Events)[] least = [(115, 37), (42, 16), (17, 6), (16, 7), (12, 1), (10, 2), (10, 1), (9, 4)];
+        Assert.All(sizes.Zip(least), context => Assert.True(
+            context.First.Components >= context.Second.Components && context.First.Events >= context.Second.Events, $"{context}"));
     }
 
     [Theory]

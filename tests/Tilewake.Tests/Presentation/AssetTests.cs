@@ -1,7 +1,9 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Tilewake.Presentation;
 using Tilewake.Services;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -30,6 +32,24 @@ public sealed class AssetTests : IDisposable
     [Fact]
     public void Every_tool_has_its_picture() =>
         Assert.All(Enum.GetValues<EToolType>(), tool => Assert.True(Assets.Skin.Atlas.Has("tool/" + Assets.NameOf(tool)), tool.ToString()));
+
+    [Fact]
+    public void Every_ware_has_its_picture() => Assert.All(Enum.GetValues<EItemType>().Skip(1), ware =>
+        Assert.True(new ItemIconsDatabase(Assets.Skin).GetIcon(ware) is not null,
+            $"Draw item-{Assets.NameOf(ware)} in tools/Artwork/Grids/signs.txt, and name it in tools/Artwork/Display/DisplaySheet.cs"));
+
+    [Fact]
+    public void Every_view_has_its_texts()
+    {
+        using var english = JsonDocument.Parse(File.ReadAllBytes(Assets.Path("texts", "en.json")));
+        var members = typeof(Game).Assembly.GetTypes().SelectMany(type => type.GetMembers(BindingFlags.Instance | BindingFlags.Public
+            | BindingFlags.NonPublic | BindingFlags.DeclaredOnly));
+        string[] missing = [.. from member in members
+                               from text in member.GetCustomAttributes<LocalizationAttribute>(false)
+                               where !english.RootElement.TryGetProperty(text.Key, out _)
+                               select $"{text.Key} of {member.DeclaringType!.Name}"];
+        Assert.True(missing.Length == 0, $"Add to assets/texts, in each language: {string.Join(", ", missing)}");
+    }
 
     [Fact]
     public void Every_letter_of_every_language_can_be_written()

@@ -1,3 +1,4 @@
+using Autofac;
 using Loom.Input;
 using Loom.Ui;
 using Tilewake.Ui.Framework;
@@ -7,6 +8,15 @@ namespace Tilewake.Tests.Ui;
 
 public sealed class DialogTests
 {
+    [Fact]
+    public void Every_window_can_open()
+    {
+        using var fixture = new GameFixture().Enter();
+        var forgotten = typeof(Game).Assembly.GetTypes().Where(type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(IWindow))
+            && !fixture.Get<ILifetimeScope>().IsRegistered(type)).Select(type => type.Name);
+        Assert.True(!forgotten.Any(), $"Add builder.Single to the installer of their folder for {string.Join(", ", forgotten)}");
+    }
+
     [Fact]
     public void A_click_on_the_title_does_not_close_the_window()
     {

@@ -47,11 +47,7 @@ public static class FarSheet
         bool isSeen(AtlasSprite s) => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && halved.Any(s.Name.StartsWith);
         foreach (var sprite in buildings.Sprites.Where(isSeen))
             atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
-        foreach (var (name, _) in units)
-        {
-            string grid = "half-" + name;
-            atlas.AddStanding($"half/{name}/0", grids[grids.ContainsKey(grid) ? grid : "half-human"].Draw());
-        }
+        foreach (var (name, _) in units) atlas.AddStanding($"half/{name}/0", grids["half-" + name].Draw());
         atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
         atlas.AddStanding("half/dead/0", grids["half-dead"].Draw());
     }

@@ -67,7 +67,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
         $"there is no ground {look}: take one of {string.Join(", ", assets.GroundLooks.Select((name, i) => $"{i} {name}"))}, or add one to"
             + " tools/Artwork/Ground/GroundTextures.cs and run dotnet run --project tools/Artwork -- ground");
 
-    /// <summary>Checks that there are pictures for something as it is seen from far away and from half way.</summary>
+    /// <summary>Checks that there is a picture for something as it is seen from far away.</summary>
     public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
         $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt, and run"
             + " dotnet run --project tools/Artwork -- far");
