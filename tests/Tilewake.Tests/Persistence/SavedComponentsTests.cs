@@ -238,7 +238,9 @@ public class SavedComponentsTests
         {
             var expected = new TState();
             foreach (var access in saved.Accesses) access.SetPropertyValue(entity, expected);
-            Assert.Equal(expected.ToString(), reader.Read<TState>().ToString());
+            var written = reader.Read<TState>();
+            Assert.True(expected.ToString() == written.ToString(),
+                $"Save in {saved.GetType().Name} forgets something. It writes {written}, but its accesses {expected}");
         }
     }
 
