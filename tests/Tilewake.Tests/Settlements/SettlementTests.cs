@@ -245,6 +245,30 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
+    public void A_learned_level_is_built_once_before_all_huts_are_raised()
+    {
+        Start();
+        Use(EToolType.Human, 20, 20);
+        var home = Settlements[0];
+        GameEntity build(EObjectType type, int x, int level)
+        {
+            var building = Game.Get<IBuildingPlacementService>().TryCreateBuilding(type, new(x, 20), isCompleted: true, level)!;
+            building.ReplaceSettlement(home.uid.Value);
+            Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(type, 1);
+            return building;
+        }
+        build(EObjectType.HumanHut, 16, level: 1);
+        build(EObjectType.HumanHut, 23, level: 0);
+        var barrack = build(EObjectType.HumanBarrack, 30, level: 0);
+        Game.Get<IItemService>().AddItems(home.uid.Value, new ItemVo(EItemType.Stone, 1));
+        Game.Run(3);
+        home.ReplaceMaxPopulation(1);
+        var plans = new List<IPlannedAction>();
+        Game.Get<BuildingUpgradeSettlementBotProcessor>().EvaluatePlans(Game.Get<ISettlementBotContextsHolder>().Contexts[0], plans);
+        Assert.Equal(barrack.uid.Value, Assert.IsType<BuildingUpgradePlannedAction>(Assert.Single(plans)).TargetUid);
+    }
+
+    [Fact]
     public void Nobody_goes_on_with_the_road_to_a_house_that_has_fallen()
     {
         Start();

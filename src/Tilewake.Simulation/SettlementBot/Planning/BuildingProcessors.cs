@@ -79,7 +79,8 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
 }
 
 /// <summary>
-/// Upgrades one building at a time when there is no room for more settlers. Buildings whose next level gives room come first.
+/// Upgrades one building at a time when there is no room for more settlers. A level that the settlement doesn't have yet comes first, so
+/// that learned technologies soon show; then come buildings whose next level gives room.
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
@@ -102,9 +103,12 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     {
         var current = behaviours.Sum(ready);
         float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
-        var best = ready.MaxBy(building => (GivesRoom(building), weigh(building)))!;
+        var best = ready.MaxBy(building => (IsFirst(building), GivesRoom(building), weigh(building)))!;
         return new(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
     }
+
+    bool IsFirst(GameEntity building) => !buildings.GetBuildings(building.settlement.Uid)
+        .Any(other => other.objectType.Value == building.objectType.Value && other.level.Index > building.level.Index);
 
     bool GivesRoom(GameEntity building)
     {
