@@ -151,12 +151,12 @@ public interface ISettlementSpawnService
     /// <summary>Lets a new settler come out of a building.</summary>
     void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level);
 
-    /// <summary>Replaces a settler by another unit that comes out of the building and keeps his name, age and kills.</summary>
+    /// <summary>Replaces a settler by another unit that comes out of the building and keeps his name, age, kills and effects.</summary>
     void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level);
 }
 
-public sealed class SettlementSpawnService(GameContext game, IUnitService units, IShipyardService shipyards,
-    IUnitSettingsDatabase settings) : ISettlementSpawnService
+public sealed class SettlementSpawnService(GameContext game, EffectContext context, IEffectService effects, IUnitService units,
+    IShipyardService shipyards, IUnitSettingsDatabase settings) : ISettlementSpawnService
 {
     public Vector2? GetExit(GameEntity building, EObjectType unit) =>
         settings.Get(unit).MoveType != EMoveType.Nautical ? building.position.Value : shipyards.GetHarbour(building.uid.Value);
@@ -183,6 +183,9 @@ public sealed class SettlementSpawnService(GameContext game, IUnitService units,
             if (isLeader && settlement.isEnabled) settlement.ReplaceLeader(trained.uid.Value);
             // Only now, so that a save always contains one of the two
             if (game.GetEntityWithUid(uid) is not { isDestroyed: false, hasSettlement: true } old) return;
+            // Blessings, curses and illness stay with him
+            foreach (var effect in context.GetEntitiesWithOwner(uid))
+                if (!effect.isDestroyed) effects.AddEffect(trained.uid.Value, effect.effectType.Value);
             old.isDestroyed = true;
             // He will be counted as dead although nobody died: correct the number in advance
             settlement.ReplaceDeaths(settlement.deaths.Value - 1);

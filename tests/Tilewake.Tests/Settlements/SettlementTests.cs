@@ -94,7 +94,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void A_trained_warrior_keeps_name_age_and_leadership()
+    public void A_trained_warrior_keeps_name_age_leadership_and_blessing()
     {
         Start();
         Use(EToolType.Human, 20, 20);
@@ -103,12 +103,16 @@ public sealed class SettlementTests : IDisposable
             (Settlements[0], Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(25, 20), true, 0)!);
         var pupil = World.GetEntityWithUid(home.leader.Uid)!;
         var (name, age) = (pupil.name.Value, pupil.age.Value);
+        var effects = Game.Get<IEffectService>();
+        effects.AddEffect(pupil.uid.Value, EEffectType.Blessing);
+        Game.Run(2);
         Game.Get<ISettlementSpawnService>().Train(home, hut, pupil, EObjectType.HumanWarrior, 0);
         Assert.Equal(2, GameStateByteConverter.FromBytes(Persistence.WorldFileTests.Save(Game)).Units.Count);
         Game.Run(3);
         var warrior = World.GetEntityWithUid(home.leader.Uid)!;
         Assert.Equal((EObjectType.HumanWarrior, name, age), (warrior.objectType.Value, warrior.name.Value, warrior.age.Value));
         Assert.Equal((2, 0, 0), (home.population.Value, home.born.Value, home.deaths.Value));
+        Assert.True(effects.HasEffect(warrior.uid.Value, EEffectType.Blessing));
     }
 
     [Fact]
