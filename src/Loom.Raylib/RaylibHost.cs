@@ -14,6 +14,7 @@ public sealed class RaylibHost : IHost, IDisposable
 {
     const double LongestGap = 0.1;
     const int SomeGarbage = 16 << 10;
+    const int TitleAndTaskBar = 80;
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
@@ -34,6 +35,9 @@ public sealed class RaylibHost : IHost, IDisposable
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(880, 680);
+        // On a low screen the title would lie outside and the tools under the task bar. Windows may also cut the new window, which the library
+        // doesn't notice: the picture and the clicks would miss each other
+        if (GetMonitorHeight(GetCurrentMonitor()) < height + TitleAndTaskBar) MaximizeWindow();
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());
