@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Loom.Audio;
 using Loom.Drawing;
@@ -16,27 +17,34 @@ public sealed class RaylibHost : IHost, IDisposable
     const int SomeGarbage = 16 << 10;
     const int TitleAndTaskBar = 80;
 
+    static Action<Exception>? failed;
+
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
     readonly RaylibInput input = new();
     bool quits;
 
-    public RaylibHost(string title, int width, int height, string? icon = null)
+    /// <param name="failed">Called if the graphics card can't show a window. It must end the program: the library would crash.</param>
+    public unsafe RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
     {
         nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
         string? display = Environment.GetEnvironmentVariable("DISPLAY");
         if (OperatingSystem.IsLinux() && screen == 0)
             throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
-        SetTraceLogLevel(TraceLogLevel.Error);
+        SetTraceLogLevel(TraceLogLevel.Warning);
+        RaylibHost.failed = failed;
+        SetTraceLogCallback(&OnLogged);
         // AlwaysRunWindow: without it a minimised game would stop, and neither save nor end when the system asks
         SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         InitWindow(width, height, title);
+        SetTraceLogCallback(null);
+        SetTraceLogLevel(TraceLogLevel.Error);
         // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(880, 680);
-        // On a low screen the title would lie outside and the tools under the task bar. Windows may also cut the new window, which the library
-        // doesn't notice: the picture and the clicks would miss each other
+        // On a low screen the title would lie outside and the tools under the task bar. Windows may also cut the new window, which the
+        // library doesn't notice: the picture and the clicks would miss each other
         if (GetMonitorHeight(GetCurrentMonitor()) < height + TitleAndTaskBar) MaximizeWindow();
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
@@ -49,13 +57,21 @@ public sealed class RaylibHost : IHost, IDisposable
             UnloadImage(image);
         }
         if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input.TellPress);
-        else if (OperatingSystem.IsWindows()) unsafe
-        {
+        else if (OperatingSystem.IsWindows())
             WindowEvents.WatchWindows((nint)GetWindowHandle(), input.TellPress, input.TellWheel, () => SessionEnded?.Invoke());
-        }
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+    }
+
+    // The library logs what the graphics driver refuses, and then crashes
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static unsafe void OnLogged(int level, sbyte* text, sbyte* values)
+    {
+        string message = Logging.GetLogMessage((nint)text, (nint)values);
+        // Other errors, such as those of a gamepad, do no harm
+        if (message.StartsWith("GLFW: Error") && (message.Contains("GL: ") || message.Contains("GLX: ")))
+            failed?.Invoke(new InvalidOperationException($"[RaylibHost] {message}"));
     }
 
     // The window library would end the program without a word

@@ -40,7 +40,12 @@ var options = new GameOptions(data, (uint)Environment.TickCount)
 try
 {
     var rehearsal = Task.Run(Rehearsal.Run);
-    using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"));
+    using var host = new RaylibHost("Tilewake", 1280, 720, Path.Combine(options.AssetsFolder, "sprites", "icon.png"), failed: e =>
+    {
+        TellNoWindow(e);
+        CloseLog();
+        Environment.Exit(1);
+    });
     // On Ctrl+C or logging out, quit as if the window had been closed, so that everything is saved
     void quit(PosixSignalContext context)
     {
@@ -92,12 +97,17 @@ try
 }
 catch (Exception e)
 {
-    Log.Fatal(e, "[Program] The window could not be opened");
-    if (OperatingSystem.IsWindows())
-        MessageBox(0, "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.", "Tilewake", 0x10);
+    TellNoWindow(e);
     return 1;
 }
 finally { CloseLog(); }
+
+static void TellNoWindow(Exception fault)
+{
+    Log.Fatal(fault, "[Program] The window could not be opened");
+    if (OperatingSystem.IsWindows())
+        MessageBox(0, "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.", "Tilewake", 0x10);
+}
 
 void Tell(RaylibHost host, string key, params string[] values)
 {

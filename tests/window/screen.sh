@@ -2,3 +2,8 @@
 . "$(dirname "$0")/../window.sh"
 ! DISPLAY=:9999 dotnet "$program" --data "$folder/data" >"$folder/output" 2>&1
 grep -q "The screen :9999 cannot be opened" "$folder/output"
+
+# So it does on a screen without OpenGL
+open_screen -extension GLX
+! dotnet "$program" --data "$folder/data" >"$folder/output" 2>&1
+grep -q "The window could not be opened" "$folder/output"
