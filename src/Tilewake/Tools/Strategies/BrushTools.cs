@@ -51,11 +51,13 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
     {
         var (first, last) = (positions[0], positions[0]);
         foreach (var position in positions) (first, last) = (Vector2Short.Min(first, position), Vector2Short.Max(last, position));
-        var units = ListPool<GameEntity>.Instance.Obtain();
-        services.Objects.Get(EVisibleObjectGroup.Units, first, last, units.List);
         var area = new RectPoints(first, last - first + Vector2Short.one);
-        units.List.RemoveAll(unit => unit.isDead || unit.isDestroyed || !area.Contains(unit.mapPosition.Value)
-            || area.Points > positions.Count && positions.BinarySearch(unit.mapPosition.Value, byRow) < 0);
+        using var near = ListPool<GameEntity>.Instance.Obtain();
+        services.Objects.Get(EVisibleObjectGroup.Units, first, last, near.List);
+        var units = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var unit in near.List)
+            if (!unit.isDead && !unit.isDestroyed && area.Contains(unit.mapPosition.Value)
+                && (area.Points == positions.Count || positions.BinarySearch(unit.mapPosition.Value, byRow) >= 0)) units.List.Add(unit);
         return units;
     }
 
