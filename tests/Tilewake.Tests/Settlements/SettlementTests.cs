@@ -160,6 +160,29 @@ public sealed class SettlementTests : IDisposable
         Assert.False(Game.Game.StepUntil(() => settler.mapPosition.Value.x == 25, 30), "He stands on the shore");
     }
 
+    [Fact]
+    public void A_boat_comes_back_to_a_village_with_hardly_any_water()
+    {
+        Start(ETileType.Ocean, size: 64);
+        for (int i = 0; i < 64 * 24; i++)
+            Game.Get<IMapService>().UpdateTileType(new Vector2Short(i % 24, i / 24), ETileType.GroundPlain);
+        Use(EToolType.Human, 8, 30);
+        Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(12, 30), isCompleted: true, 0)!
+            .ReplaceSettlement(Settlements[0].uid.Value);
+        Game.Run(2);
+        // One tile of a canal lies on its ground
+        for (int x = Settlements[0].grid.Value[0].SettlementArea.xMax; x < 24; x++)
+            Game.Get<IMapService>().UpdateTileType(new Vector2Short(x, 30), ETileType.Ocean);
+        GameEntity? boat = null;
+        Game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(60, 30), 0, unit =>
+        {
+            unit.ReplaceSettlement(Settlements[0].uid.Value);
+            boat = unit;
+        });
+        bool isBack() => boat is { hasMapPosition: true, mapPosition.Value.x: < 30 };
+        Assert.True(Game.Game.StepUntil(isBack, 90), $"It is at {boat!.position.Value}");
+    }
+
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
     void SetOneVillageAgainstAnother(int few = 1)

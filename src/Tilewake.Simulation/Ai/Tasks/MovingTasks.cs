@@ -183,13 +183,18 @@ public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, Settleme
     IMoveService moving)
     : AChoosePointTask(TaskNames.CHOOSE_POINT_IN_SETTLEMENT, tiles)
 {
+    const int Far = 12;
+
     protected override bool TryFind(GameEntity entity, out Vector2Short point)
     {
         point = default;
         if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
             || grids.GetRandomPoint(settlement.grid) is not { } found)
             return false;
-        // Who is cut off from his village strolls about where he is, instead of waiting on the shore
-        return moving.CanReach(entity, point = found);
+        // Who is cut off from his village strolls about where he is, instead of waiting on the shore. A boat does so, too, since hardly any
+        // water belongs to its village, but it comes back before it drifts to the towers of another one
+        return moving.CanReach(entity, point = found)
+            || grids.GetClosestSqrDistance(settlement.grid, entity.mapPosition.Value) > Far * Far
+                && moving.TryFindPointInside(entity, settlement.grid, out point);
     }
 }
