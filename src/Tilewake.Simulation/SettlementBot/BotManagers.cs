@@ -22,7 +22,7 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
         && !unit.brain.Value.IsCurrentAction(EActionType.Madness);
 
     // A starving worker gets no work while there is food, so that he is free when he is called to eat
-    static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
+    public static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
         unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
     // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done

@@ -88,6 +88,25 @@ public sealed class RiverTests : IDisposable
     }
 
     [Fact]
+    public void Who_plants_a_field_that_is_never_full_does_not_starve()
+    {
+        Lay(8, 24, isDug: true);
+        game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wheat, 400));
+        static bool isPlanter(GameEntity unit) => unit is { hasAction: true, action.Value: EActionType.WheatPlanting };
+        Assert.True(game.Game.StepUntil(() => World.GetEntities().Any(isPlanter), 60), "Nobody plants");
+        var planter = World.GetEntities().First(isPlanter);
+        planter.ReplaceHunger(20);
+        // He finds nothing ripe to eat
+        planter.brain.Value.RemoveWork(EActionType.HerbivorousGameEntityEating);
+        bool hasEaten()
+        {
+            if (World.GetEntities().Where(entity => entity.isPlant).ToArray() is { Length: > 5 } plants) plants[0].isDestroyed = true;
+            return planter.hunger.Value > 60;
+        }
+        Assert.True(game.Game.StepUntil(hasEaten, 60), "He goes on planting");
+    }
+
+    [Fact]
     public void Huts_are_built_on_the_own_bank()
     {
         game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 0);

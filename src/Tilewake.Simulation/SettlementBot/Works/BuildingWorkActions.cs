@@ -191,7 +191,8 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        if (status == ETaskStatus.Success) ChooseTile(unit);
+        // A bed from which many harvest is never full, so he stops when he has to eat
+        if (status == ETaskStatus.Success && !UnitManager.IsStarving(Context, unit)) ChooseTile(unit);
         else IsComplete = true;
     }
 }
