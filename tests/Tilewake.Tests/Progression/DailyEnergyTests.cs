@@ -92,6 +92,25 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_zooms_over_a_bubble_as_beside_it()
+    {
+        using var fixture = Enter();
+        var camera = fixture.Get<ISceneCamera>();
+        fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
+        var owner = Units(fixture)[0];
+        fixture.Get<DailyEnergyContext>().CreateBubble(7, owner.uid.Value, float.MaxValue);
+        camera.Position = owner.position.Value;
+        fixture.Run(15);
+        var bubble = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
+        float size = camera.Size;
+        var input = fixture.Host.Input;
+        (input.HasMouse, input.Mouse, input.Wheel) = (true, bubble.Root!.ToScreen(bubble.Rect.center), 1);
+        fixture.Run(1);
+        Assert.Equal(bubble, fixture.Get<Pointers>().Hovered);
+        Assert.InRange(camera.Size, 0, size - 0.1f);
+    }
+
+    [Fact]
     public void A_bubble_goes_with_its_owner_and_with_the_world()
     {
         using var fixture = Enter();

@@ -4,6 +4,7 @@ using Loom.Signals;
 using Loom.Ui;
 using R3;
 using Tilewake.Progression;
+using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
@@ -146,18 +147,24 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 }
 
 /// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
-public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder
+public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler
 {
     const float Above = 30 * Art, Below = 100 * Art;
 
-    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock)
+    readonly DrawView map;
+
+    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map)
     {
+        this.map = map;
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
     }
 
     public UiNode RectTransform { get; }
     public UiDespawnablePooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
+
+    /// <summary>Over a bubble the wheel zooms as beside it.</summary>
+    public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
 }
 
 public sealed class DailyEnergyController(DailyEnergyView view) : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory
