@@ -52,8 +52,8 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
 
     public void Prepare()
     {
-        // Half more than now, since the world grows
-        if (!IsSaveInProgress && Copy()) bytes.Skip(bytes.Position / 2);
+        // The world grows, and new memory takes longest when it is first written to
+        if (!IsSaveInProgress && Copy()) bytes.Skip(Math.Max(1 << 20, bytes.Position / 2));
     }
 
     public void SaveProgress()

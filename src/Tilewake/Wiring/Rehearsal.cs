@@ -46,6 +46,7 @@ public static class Rehearsal
                 {
                     if (type == EObjectType.Human)
                         unit.ReplaceSettlement(world.Get<ISettlementService>().Create(unit.uid.Value).uid.Value);
+                    else world.Get<IEffectService>().AddEffect(unit.uid.Value, EEffectType.Plague);
                 });
             for (int second = 0; second < Seconds; second++)
             {

@@ -16,7 +16,7 @@ public sealed class ByteWriter(byte[]? array = null)
 
     public byte[] ToArray() => buffer.AsArraySegment();
     public void SeekZero() => buffer.SeekZero();
-    public void Skip(int length) => buffer.WriteBytes(length);
+    public void Skip(int length) => buffer.WriteBytes(length).Clear();
 
     // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
     public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.WriteBytes(Unsafe.SizeOf<T>()), in value);
