@@ -15,7 +15,7 @@ abstract class ToolCase(string name, EToolType tool, ETileType ground) : GameCas
     protected IUseToolStrategy Tool { get; private set; } = null!;
 
     public override int Runs => 300;
-    public override (double, double) LongRuns => (8, 2);
+    public override (double, double) LongRuns => (6, 2);
     public override long ByteLimit => long.MaxValue;
 
     public override void SetUp()
