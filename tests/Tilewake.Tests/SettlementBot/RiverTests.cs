@@ -33,9 +33,9 @@ public sealed class RiverTests : IDisposable
         game.Run(3);
     }
 
-    void Flood()
+    void Flood(ETileType ground = ETileType.Ocean)
     {
-        for (int y = 0; y < Size; y++) game.Get<IMapService>().UpdateTileType(new Vector2Short(River, y), ETileType.Ocean);
+        for (int y = 0; y < Size; y++) game.Get<IMapService>().UpdateTileType(new Vector2Short(River, y), ground);
     }
 
     GardenBedArea Lay(int x, int y, bool isDug)
@@ -119,15 +119,17 @@ public sealed class RiverTests : IDisposable
     }
 
     [Fact]
-    public void Another_main_hut_is_built_when_the_first_one_is_cut_off_unfinished()
+    public void Another_main_hut_replaces_the_first_one_when_that_is_cut_off_unfinished()
     {
         Build(EObjectType.HumanHut, 8, 20, isCompleted: true);
         World.GetEntities().Single(entity => entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut }).isDestroyed = true;
         game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wood, 100));
         Build(EObjectType.HumanMainHut, 27, 20, isCompleted: false);
         Flood();
-        bool isReady(GameEntity entity) =>
-            entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut } && entity.IsProgressComplete();
-        Assert.True(game.Game.StepUntil(() => World.GetEntities().Any(isReady), 180), "Nobody builds");
+        int ready() => World.GetEntities().Count(entity =>
+            entity is { isBuilding: true, objectType.Value: EObjectType.HumanMainHut } && entity.IsProgressComplete());
+        Assert.True(game.Game.StepUntil(() => ready() > 0, 180), "Nobody builds");
+        Flood(ETileType.GroundPlain);
+        Assert.False(game.Game.StepUntil(() => ready() > 1, 60), "They finish the first one, too");
     }
 }

@@ -68,8 +68,8 @@ public sealed class AssignAsTargetClosestWarehouseTask(ISettlementBuildingGroupC
 
 /// <summary>Pays for the planned building and begins it.</summary>
 public sealed class PlaceFoundationTask(SettlementContext settlements, ISettlementBuildingService buildings, ISettlementGridService grids,
-    IBuildingPlacementService placement, PlacementBuilder builder, IBuildingUpgradeDatabase costs, IItemService items)
-    : AActionTask(TaskNames.PLACE_FOUNDATION)
+    IBuildingPlacementService placement, PlacementBuilder builder, IBuildingUpgradeDatabase costs, IItemService items,
+    IDestroyingVisualizeService destroying) : AActionTask(TaskNames.PLACE_FOUNDATION)
 {
     readonly PlacementBuilder suitable = builder.IsSuitable().IsFree();
 
@@ -90,6 +90,13 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
             // Nothing was built, so the cost is given back
             items.AddItems(home, cost);
             return ETaskStatus.Failure;
+        }
+        if (costs.IsUnique(type))
+        {
+            // An unfinished one that nobody can reach may still stand. It would become a second one as soon as there is a way to it
+            using var old = ListPool<GameEntity>.Instance.Obtain();
+            buildings.GetBuildings(home, type, old.List);
+            foreach (var abandoned in old.List) destroying.Destroy(abandoned);
         }
         building.ReplaceSettlement(home);
         entity.RemovePlanedBuilding();
