@@ -20,13 +20,8 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
     }
 
     // An unfinished building that nobody can reach any more does not count, or a village could never have another main hut
-    public bool CanBuild(Uid settlement, EObjectType type)
-    {
-        if (!buildings.IsUnique(type)) return true;
-        foreach (var member in game.GetEntitiesWithSettlement(settlement))
-            if (member.isBuilding && member.objectType.Value == type && !IsAbandoned(member)) return false;
-        return true;
-    }
+    public bool CanBuild(Uid settlement, EObjectType type) => !buildings.IsUnique(type) || !service.HasObjectByType(settlement, type)
+        || BuildingsOf(settlement).Where(b => b.objectType.Value == type).All(IsAbandoned);
 
     public void GetBuildings(Uid settlement, EObjectType type, List<GameEntity> found) =>
         found.AddRange(BuildingsOf(settlement).Where(b => b.objectType.Value == type));

@@ -184,7 +184,7 @@ public sealed class SettlementSpawnService(GameContext game, EffectContext conte
             // Only now, so that a save always contains one of the two
             if (game.GetEntityWithUid(uid) is not { isDestroyed: false, hasSettlement: true } old) return;
             // Blessings, curses and illness stay with him
-            foreach (var effect in context.GetEntitiesWithOwner(uid))
+            foreach (var effect in context.PeekEntitiesWithOwner(uid))
                 if (!effect.isDestroyed) effects.AddEffect(trained.uid.Value, effect.effectType.Value);
             old.isDestroyed = true;
             // He will be counted as dead although nobody died: correct the number in advance
