@@ -26,17 +26,21 @@ public sealed class SoundTests : IDisposable
     {
         var world = fixture.Get<IWorldAudioEngine>();
         var here = fixture.Get<ISceneCamera>().Position;
-        void play() => world.Play(AudioPack.EARTHQUAKE, here);
-        play();
-        play();
-        fixture.Run(25);
-        play();
+        void play(int framesLater)
+        {
+            fixture.Run(framesLater - 1);
+            world.Play(AudioPack.EARTHQUAKE, here);
+            fixture.Run(1);
+        }
+        play(1);
+        play(1);
+        play(25);
         Assert.Equal(1, Heard(AudioPack.EARTHQUAKE));
         // The sound lasts three and a half seconds, and may be played again after a third of that
-        fixture.Run(15);
-        play();
+        play(15);
         Assert.Equal(2, Heard(AudioPack.EARTHQUAKE));
         world.Play(AudioPack.VOLCANO, here + new System.Numerics.Vector2(500, 0));
+        fixture.Run(1);
         Assert.Equal(0, Heard(AudioPack.VOLCANO));
     }
 
@@ -46,13 +50,42 @@ public sealed class SoundTests : IDisposable
         var world = fixture.Get<IWorldAudioEngine>();
         var camera = fixture.Get<ISceneCamera>();
         var outside = camera.ScreenToWorldPoint(new(fixture.Host.ScreenSize.x * 1.4f, fixture.Host.ScreenSize.y / 2f));
-        world.Play(AudioPack.HAMMER, outside);
-        world.Play(AudioPack.HAMMER, outside);
-        Assert.Equal(1, Heard(AudioPack.HAMMER));
-        world.Play(AudioPack.HAMMER, camera.Position);
-        Assert.Equal(2, Heard(AudioPack.HAMMER));
-        world.Play(AudioPack.HAMMER, camera.Position);
-        Assert.Equal(2, Heard(AudioPack.HAMMER));
+        foreach (var (place, heard) in new[] { (outside, 1), (outside, 1), (camera.Position, 2), (camera.Position, 2) })
+        {
+            world.Play(AudioPack.HAMMER, place);
+            fixture.Run(1);
+            Assert.Equal(heard, Heard(AudioPack.HAMMER));
+        }
+    }
+
+    /// <summary>At the pace at which their own tools can follow each other.</summary>
+    [Theory]
+    [InlineData(AudioPack.LIGHTNING, 7)]
+    [InlineData(AudioPack.GRENADE_EXPLOSION, 7)]
+    [InlineData(AudioPack.NAPALM_EXPLOSION, 10)]
+    [InlineData(AudioPack.BOMB_EXPLOSION, 15)]
+    [InlineData(AudioPack.METEORITE_EXPLOSION, 15)]
+    public void Of_blasts_that_follow_each_other_each_is_heard(string pack, int pause)
+    {
+        for (int i = 0; i < 6; i++)
+        {
+            fixture.Get<IWorldAudioEngine>().Play(pack, fixture.Get<ISceneCamera>().Position);
+            fixture.Run(pause);
+        }
+        Assert.Equal(6, Heard(pack));
+    }
+
+    /// <summary>The bomb asks for its sound on each tile that it hits, the farthest ones first.</summary>
+    [Fact]
+    public void A_great_bomb_left_of_the_picture_is_heard_once()
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        var bomb = new System.Numerics.Vector2(12, 16);
+        camera.Position = bomb;
+        camera.Position += bomb - camera.ScreenToWorldPoint(new(-0.2f * fixture.Host.ScreenSize.x, fixture.Host.ScreenSize.y / 2f));
+        fixture.Get<ToolStrategies>()[EToolType.MegaBomb].Use(bomb);
+        fixture.Run(90);
+        Assert.Equal(1, Heard(AudioPack.BOMB_EXPLOSION));
     }
 
     [Fact]
@@ -61,6 +94,7 @@ public sealed class SoundTests : IDisposable
         float volume(string pack)
         {
             fixture.Get<IWorldAudioEngine>().Play(pack, fixture.Get<ISceneCamera>().Position);
+            fixture.Run(1);
             return fixture.Host.Voices[^1].Volume;
         }
         float house = volume(AudioPack.COLLAPSE), first = volume(AudioPack.BOMB_EXPLOSION), second = volume(AudioPack.METEORITE_EXPLOSION),
@@ -72,13 +106,15 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(first, volume(AudioPack.BOMB_EXPLOSION));
     }
 
-    [Fact]
-    public void A_grenade_is_heard_in_water_too()
+    [Theory]
+    [InlineData(ETileType.Ocean, 0)]
+    [InlineData(ETileType.Plain, 1)]
+    public void A_grenade_that_hits_only_water_is_silent(ETileType ground, int heard)
     {
-        foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ETileType.Ocean);
+        foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ground);
         fixture.Get<ToolStrategies>()[EToolType.Grenade].Use(fixture.Get<ISceneCamera>().Position);
         fixture.Run(90);
-        Assert.Equal(1, Heard(AudioPack.GRENADE_EXPLOSION));
+        Assert.Equal(heard, Heard(AudioPack.GRENADE_EXPLOSION));
     }
 
     /// <summary>On snowy hills only trees grow.</summary>

@@ -9,11 +9,12 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Plays sounds of the world: panned to the side where they happen, quieter outside the picture and with a distant camera. While the last
-/// sound of a pack is still young, the next one is dropped, unless it is clearly nearer.
+/// Plays sounds of the world: panned to the side where they happen, quieter outside the picture and with a distant camera. A great bomb
+/// asks for its sound on each tile that it hits, so only the nearest request for a pack is played in a frame. While the last sound of a
+/// pack is still young, the next one is dropped, unless it is clearly nearer.
 /// </summary>
 public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
-    ITimeProvider timeProvider)
+    ITimeProvider timeProvider, FrameLoop loop)
     : IWorldAudioEngine, IInitializable, IDisposable
 {
     // Each sound is played a little higher or lower by chance, so that repeated ones don't sound alike
@@ -25,21 +26,37 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
 
     readonly record struct Sounding(IVoice Voice, float Near, float Volume, bool IsBlast, float Start, float Seconds);
 
+    // The nearest request of this frame for each pack, as its place in the picture: the edges are at -1 and 1
+    readonly Dictionary<string, Vector2> requests = [];
     readonly Dictionary<string, Sounding> latest = [];
     readonly List<Sounding> playing = [];
-    IDisposable subscription = Disposable.Empty;
+    IDisposable subscriptions = Disposable.Empty;
 
-    public void Initialize() => subscription = camera.OnSize().Subscribe(size =>
-    {
-        foreach (var sound in playing) sound.Voice.Volume = sound.Volume * settings.GetVolumeByZoom(size);
-    });
+    public void Initialize() => subscriptions = Disposable.Combine(
+        loop.Add(FramePhase.Late, PlayRequests),
+        camera.OnSize().Subscribe(size =>
+        {
+            foreach (var sound in playing) sound.Voice.Volume = sound.Volume * settings.GetVolumeByZoom(size);
+        }));
 
     public void Play(string packName, Vector2 position)
     {
+        var place = (camera.WorldToScreenPoint(position) / (Vector2)host.ScreenSize - new Vector2(0.5f)) * 2;
+        if (!requests.TryGetValue(packName, out var nearest) || Distance(place) < Distance(nearest)) requests[packName] = place;
+    }
+
+    static float Distance(Vector2 place) => Math.Max(Math.Abs(place.X), Math.Abs(place.Y));
+
+    void PlayRequests()
+    {
+        foreach (var (packName, place) in requests) PlayNow(packName, place);
+        requests.Clear();
+    }
+
+    void PlayNow(string packName, Vector2 place)
+    {
         if (sounds.Pack(packName) is not { } pack) return;
-        var side = (camera.WorldToScreenPoint(position) / (Vector2)host.ScreenSize - new Vector2(0.5f)) * 2;
-        float now = timeProvider.UnscaledTime,
-            near = MathF.Pow(Math.Clamp(2 - Math.Max(Math.Abs(side.X), Math.Abs(side.Y)), 0, 1), 2);
+        float now = timeProvider.UnscaledTime, near = MathF.Pow(Math.Clamp(2 - Distance(place), 0, 1), 2);
         if (latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
             && near < ClearlyNearer * last.Near) return;
         if (near == 0 || sounds.Draw(pack) is not { } clip) return;
@@ -50,7 +67,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         if (!voice.IsPlaying) return;
         // A blast is made quieter only after it has a voice: when all voices are taken, the speaker refuses quiet sounds
         if (pack.Blast) voice.Volume = (volume *= RoomForBlast(now)) * zoom;
-        voice.Pan = Math.Clamp(side.X, -1, 1) * 0.7f;
+        voice.Pan = Math.Clamp(place.X, -1, 1) * 0.7f;
         var sound = new Sounding(voice, near, volume, pack.Blast, now, clip.Seconds);
         latest[packName] = sound;
         playing.Add(sound);
@@ -71,7 +88,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         return 1 / (1 + 2 * taken);
     }
 
-    public void Dispose() => subscription.Dispose();
+    public void Dispose() => subscriptions.Dispose();
 }
 
 /// <summary>A click on the control plays a sound, or starts or ends the one that goes on in the background.</summary>

@@ -30,9 +30,8 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
         float chance = Services.Random.Value;
-        if (power + 0.3f * chance < 0.4f) return;
+        if (Services.Layers.IsLiquidLayer(tile.tileType) || power + 0.3f * chance < 0.4f) return;
         Services.Sounds.Play(AudioPack.GRENADE_EXPLOSION, tile.tilePosition);
-        if (Services.Layers.IsLiquidLayer(tile.tileType)) return;
         int burnt = tile.hasBurnt ? tile.burnt : 0;
         if (power + 0.6f * chance > 0.8f && Craters.IsSoft(Services.Layers, tile)) Services.Map.ChangeTileLevel(tile, -1);
         tile.ReplaceBurnt(Math.Max((int)(30 * chance) + 50, burnt));
