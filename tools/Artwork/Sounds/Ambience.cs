@@ -46,15 +46,17 @@ static class Ambience
         return near.Add(pebbles).Add(far, 0, 0.6).Filter(Pass.High, 70);
     }
 
+    // Deep air, and now and then a whistle at a corner
     static Sound Wind(int side)
     {
         const double seconds = 14;
         var gust = Sound.Drift(0.5, 3, seconds);
-        var whistle = Sound.Drift(1, 4, seconds);
-        return Air(seconds, 5, side).Filter(Pass.Band, t => 240 + 420 * gust(t), 1.1).Shape(t => 0.3 + gust(t))
-            .Add(Air(seconds, 6, side).Filter(Pass.Band, t => 650 + 480 * whistle(t), 7).Shape(t => 0.6 * Math.Pow(gust(t), 2)))
-            .Filter(Pass.Low, t => 900 + 900 * gust(t)).Filter(Pass.Low, 2200)
-            .Add(Air(seconds, 7, side).Filter(Pass.Low, 190).Shape(t => 0.5 + 0.7 * gust(t)));
+        var turn = Sound.Drift(1, 4, seconds);
+        return Air(seconds, 5, side).Filter(Pass.Low, t => 150 + 120 * gust(t)).Shape(t => 2.5 * (0.5 + 0.9 * gust(t)))
+            .Add(Air(seconds, 6, side).Filter(Pass.Low, t => 500 + 500 * gust(t), 0.5).Shape(t => 0.3 + gust(t)))
+            .Add(Air(seconds, 7, side).Filter(Pass.Band, t => 270 + 60 * turn(t), 14).Shape(t => 2.6 * Math.Pow(gust(t), 2)))
+            .Add(Air(seconds, 8, side).Filter(Pass.Band, t => 560 + 160 * turn(t), 16).Shape(t => 1.5 * Math.Pow(gust(t), 2)))
+            .Add(Air(seconds, 9, side).Filter(Pass.High, 1500).Filter(Pass.Low, 9000).Shape(t => 0.02 + 0.05 * Math.Pow(gust(t), 2)));
     }
 
     // The air between the trunks, and leaves that turn in it
@@ -65,38 +67,36 @@ static class Ambience
             .Add(Air(seconds, 15, side).Filter(Pass.Low, 420).Shape(t => 0.17 + 0.12 * gust(t)));
     }
 
-    // Six birds, each with a song and a tree of its own; most of them sing far away
+    // Seven birds, each with a phrase of its own to which it returns; one is near
     static Sound Birds(int side)
     {
         var sound = Sound.Loop(BirdTime);
-        const double pause = 0.5;
-        int songs = (int)(BirdTime / pause);
-        for (int i = 0; i < songs; i++)
+        for (int bird = 0; bird < 7; bird++)
         {
-            int bird = (int)(Chance.At(i, 1) * 6), calls = new[] { 2, 6, 1, 3, 2, 4 }[bird];
-            double at = (i + Chance.At(i, 2)) * pause, gain = 0.1 + 0.55 * Math.Pow(Chance.At(i, 3), 5),
-                pitch = 1 + 0.08 * Chance.At(i, 4);
-            gain *= Ear(Chance.At(bird, 5), side);
-            for (int call = 0; call < calls; call++)
-                sound.Add(bird switch
-                {
-                    0 => Chirp(0.16, 3900 * pitch, 2900 * pitch, 0),                                  // two falling notes
-                    1 => Chirp(0.05, 3100 * pitch + call * 170, 4300 * pitch, 0),                     // a quick ladder
-                    2 => Chirp(0.7, 2600 * pitch, 2850 * pitch, 26),                                  // a trill
-                    3 => Chirp(0.11, 2200 * pitch, (call == 2 ? 1700 : 2600) * pitch, 0),             // up, up, down
-                    4 => Chirp(0.3, (call == 0 ? 830 : 660) * pitch, (call == 0 ? 820 : 655) * pitch, 0), // far away: cu-coo
-                    _ => Chirp(0.07, 5200 * pitch, 4400 * pitch, 0),                                  // a tit at its work
-                }, at + call * new[] { 0.21, 0.075, 0, 0.19, 0.42, 0.13 }[bird], gain * (bird == 4 ? 0.35 : 1));
+            var phrase = Phrase(bird);
+            double gain = (bird == 2 ? 0.55 : 0.07 + 0.23 * Chance.At(bird, 1)) * Ear(Chance.At(bird, 2), side);
+            for (double at = 3 * Chance.At(bird, 3); at < BirdTime - 2.4; at += 2.4 + 3.6 * Chance.At((int)(at * 10), bird, 4))
+                sound.Add(phrase, at, gain);
         }
         return sound;
     }
 
-    static Sound Chirp(double seconds, double from, double to, double trill)
+    // Notes that slide up or down and follow each other without a pause
+    static Sound Phrase(int bird)
     {
-        double pitch(double t) => (from + (to - from) * t / seconds) * (1 + 0.05 * Chance.Smooth(t * 55, from))
-            + (trill > 0 ? 260 * Math.Sin(t * trill * Math.Tau) : 0);
-        return Sound.Tone(seconds, pitch).Add(Sound.Tone(seconds, t => 2 * pitch(t)), 0, 0.12)
-            .Shape(t => Math.Pow(Sound.Swell(t, 0, seconds), 0.8));
+        int notes = 5 + (int)(11 * Chance.At(bird, 10));
+        var phrase = Sound.Silence(notes * 0.15);
+        double at = 0;
+        for (int note = 0; note < notes; note++)
+        {
+            double length = 0.05 + 0.1 * Chance.At(note, bird, 11),
+                from = (2500 + 650 * bird) * Math.Pow(2, 0.5 * (Chance.At(note, bird, 12) - 0.5)),
+                slide = Chance.At(note, bird, 13) - 0.5;
+            phrase.Add(Sound.Tone(length, t => from * Math.Pow(2, slide * t / length))
+                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7)), at, 0.5 + 0.5 * Chance.At(note, bird, 14));
+            at += 0.9 * length;
+        }
+        return phrase;
     }
 
     // Grass in the sun: crickets here and there, now and then a bee
@@ -106,23 +106,29 @@ static class Ambience
         var sound = Air(seconds, 80, side).Filter(Pass.Band, 2300, 0.5)
             .Shape(t => 0.03 + 0.03 * Chance.Smooth(t * 0.5, 0.5, 81, 8))
             .Add(Air(seconds, 85, side).Filter(Pass.Low, 380), 0, 0.09);
-        for (int cricket = 0; cricket < 9; cricket++)
-        {
-            double pitch = 3900 + 310 * cricket, pace = 0.42 + 0.05 * cricket, ear = Ear(Chance.At(cricket, 82), side);
-            for (double at = Chance.At(cricket, 83); at < seconds; at += pace * (1 + 0.2 * Chance.At((int)(at * 10), cricket)))
-            {
-                if (Chance.Smooth(at * 0.4, cricket, 84) < 0.45) continue;
-                for (int scrape = 0; scrape < 3; scrape++)
-                    sound.Add(Sound.Tone(0.022, _ => pitch).Shape(t => Sound.Swell(t, 0, 0.022)), at + scrape * 0.036,
-                        (0.04 + 0.07 * Chance.At(cricket, 86)) * ear);
-            }
-        }
+        for (int hopper = 0; hopper < 6; hopper++) Chirps(sound, hopper, 0.06 + 0.24 * Math.Pow(Chance.At(hopper, 86), 2), side);
         foreach (var (at, from) in new[] { (2.5, 0.0), (10.2, 1.0) })
             sound.Add(Sound.Tone(2.4, t => 205 + 14 * Math.Sin(t * 2.1) + 5 * Math.Sin(t * 17), Sound.Saw)
                 .Filter(Pass.Band, 620, 1.2)
                 .Shape(t => Math.Pow(Sound.Swell(t, 0, 2.4), 2) * Ear(Math.Abs(from - t / 2.4), side)), at, 0.035);
         return sound;
     }
+
+    // A grasshopper sings each chirp anew, and is silent for a third of the time
+    static void Chirps(Sound meadow, int hopper, double gain, int side)
+    {
+        double pitch = 1850 + 130 * hopper, beats = 24 + 3 * hopper;
+        gain *= Ear(Chance.At(hopper, 82), side);
+        int chirp = 0;
+        for (double at = 0.8 * Chance.At(hopper, 83); at < meadow.Seconds; at += 0.4 + 0.4 * Chance.At(chirp++, hopper, 84))
+            if (Chance.Smooth(at * 0.4, hopper, 84) > 0.42)
+                meadow.Add(Hopper(0.17 + 0.06 * Chance.At(chirp, hopper, 87), pitch, beats, 100 * hopper + chirp), at, gain);
+    }
+
+    static Sound Hopper(double seconds, double pitch, double beats, int seed) => Sound.Tone(seconds, _ => pitch)
+        .Add(Sound.Tone(seconds, _ => 2 * pitch)).Add(Sound.Tone(seconds, _ => 3 * pitch), 0, 0.25)
+        .Add(Sound.Noise(seconds, seed).Filter(Pass.Band, 2 * pitch, 6), 0, 0.8)
+        .Shape(t => Sound.Swell(t, 0, seconds) * (0.5 - 0.5 * Math.Cos(t * beats * Math.Tau)));
 
     /// <summary>Twigs that crack, most of them small.</summary>
     public static Sound Crackle(double seconds, int seed, int count, int side = 0, bool isLoop = false)
@@ -137,13 +143,15 @@ static class Ambience
         return sound;
     }
 
+    // Flames are deep and flap. Between their twigs there is room for hammers
     static Sound Fire(int side)
     {
-        const double seconds = 9;
-        var flicker = Sound.Drift(6, 21, seconds);
-        return Air(seconds, 22, side).Filter(Pass.Low, t => 240 + 260 * flicker(t)).Shape(t => 0.6 + 0.7 * flicker(t)).Gain(1.3)
-            .Add(Air(seconds, 23, side).Filter(Pass.Band, 2600, 0.6).Shape(t => 0.04 + 0.09 * flicker(t)))
-            .Add(Crackle(seconds, 5, 190, side, isLoop: true), 0, 0.8);
+        const double seconds = 12;
+        var flicker = Sound.Drift(7, 21, seconds);
+        return Air(seconds, 22, side).Filter(Pass.Low, t => 170 + 120 * flicker(t)).Shape(t => 1.5 * (0.4 + 0.8 * flicker(t)))
+            .Add(Air(seconds, 23, side).Filter(Pass.Band, 700), 0, 0.08)
+            .Add(Air(seconds, 24, side).Filter(Pass.High, 2600).Filter(Pass.Low, 7000).Shape(t => 0.05 + 0.12 * flicker(t)))
+            .Add(Crackle(seconds, 5, 420, side, isLoop: true).Filter(Pass.High, 900), 0, 1.1);
     }
 
     static Sound Rain(int side)
@@ -162,51 +170,59 @@ static class Ambience
         return sound;
     }
 
+    // It heaves and trembles, and bubbles burst with a slap
     static Sound Lava(int side)
     {
         const double seconds = 9;
         var heave = Sound.Drift(2, 41, seconds);
-        var sound = Air(seconds, 42, side).Filter(Pass.Low, 130, 1.2).Shape(t => 1.4 + heave(t))
-            .Add(Air(seconds, 43, side).Filter(Pass.Band, 1900, 0.6).Shape(t => 0.04 + 0.05 * heave(t)));
-        for (int i = 0; i < 42; i++)
+        var flutter = Sound.Drift(16, 44, seconds);
+        var sound = Air(seconds, 42, side).Filter(Pass.Low, 200).Gain(0.9).Add(Air(seconds, 45, side).Filter(Pass.Low, 800), 0, 0.8)
+            .Shape(t => (0.7 + heave(t)) * (0.4 + flutter(t)))
+            .Add(Air(seconds, 43, side).Filter(Pass.High, 1200).Filter(Pass.Low, 7000).Shape(t => 0.05 + 0.09 * heave(t)))
+            .Add(Crackle(seconds, 46, 110, side, isLoop: true), 0, 0.5);
+        for (int i = 0; i < 34; i++)
         {
-            double pitch = 70 + 150 * Chance.At(i, 15), size = (0.3 + 0.7 * Chance.At(i, 16)) * Ear(Chance.At(i, 18), side);
-            sound.Add(Sound.Tone(0.16, t => pitch * (1 + t * 9)).Shape(t => Sound.Swell(t, 0, 0.16))
-                .Add(Sound.Burst(0.04, 200 + i, 90).Filter(Pass.Band, 700, 1), 0.13, 0.5), (i + Chance.At(i, 17)) / 42 * seconds,
-                    size);
+            double pitch = 130 + 300 * Chance.At(i, 15), length = 0.07 + 0.08 * Chance.At(i, 16),
+                at = (i + Chance.At(i, 17)) / 34 * seconds, ear = Ear(Chance.At(i, 18), side);
+            sound.Add(Sound.Tone(length, t => pitch * (1 + 0.26 * t / length)).Shape(t => Sound.Swell(t, 0, length)), at, 0.6 * ear)
+                .Add(Sound.Burst(0.1, 200 + i, 45).Filter(Pass.Low, 700 + 1300 * Chance.At(i, 19)), at + length + 0.01, 2 * ear);
         }
         return sound;
     }
 
-    // Air that trembles over dry land, and cicadas: each clicks so fast that it sings, and they take turns
+    // Air that trembles over dry land, and grasshoppers that answer each other
     static Sound Heat(int side)
     {
         const double seconds = 8;
-        var swell = Sound.Drift(1, 51, seconds);
-        var sound = Air(seconds, 53, side).Filter(Pass.Band, t => 420 + 160 * swell(t), 2).Gain(0.4);
-        for (int cicada = 0; cicada < 5; cicada++)
-        {
-            int pace = 150 + 23 * cicada;
-            var turn = Sound.Drift(0.5, 54 + cicada, seconds);
-            sound.Add(Sound.Tone(seconds, _ => pace, p => p < 0.12 ? 1 - p / 0.06 : 0, isLoop: true)
-                .Add(Air(seconds, 60 + cicada, side), 0, 0.12)
-                .Filter(Pass.Band, 3600 + 640 * cicada, 9)
-                .Shape(t => 0.08 + turn(t) * turn(t)), 0, 2.4 * Ear(Chance.At(cicada, 59), side));
-        }
+        var sound = Air(seconds, 53, side).Filter(Pass.Band, 500).Gain(0.14)
+            .Add(Air(seconds, 54, side).Filter(Pass.Band, 4200), 0, 0.06);
+        for (int hopper = 0; hopper < 8; hopper++) Chirps(sound, hopper, 1, side);
         return sound;
     }
 
-    // A thin wind, and crystals that grow
+    // Wind over ice, which cracks in short runs
     static Sound Freezing(int side)
     {
         const double seconds = 9;
         var gust = Sound.Drift(1, 61, seconds);
-        var sound = Air(seconds, 62, side).Filter(Pass.Band, t => 900 + 900 * gust(t), 4).Shape(t => 0.2 + 0.7 * gust(t));
-        for (int i = 0; i < 60; i++)
-            sound.Add(InterfaceSounds.Bell(0.35, InterfaceSounds.Note(10 + (int)(7 * Chance.At(i, 18))), 13),
-                Chance.At(i, 19) * seconds, (0.03 + 0.12 * Math.Pow(Chance.At(i, 20), 2)) * Ear(Chance.At(i, 21), side));
+        var sound = Air(seconds, 62, side).Filter(Pass.Low, t => 190 + 120 * gust(t)).Shape(t => 2 * (0.5 + 0.9 * gust(t)))
+            .Add(Air(seconds, 63, side).Filter(Pass.Low, 900, 0.5).Shape(t => 0.5 * (0.3 + gust(t))))
+            .Add(Air(seconds, 64, side).Filter(Pass.Band, t => 760 + 260 * gust(t), 12).Shape(t => 1.2 * (0.1 + Math.Pow(gust(t), 2))))
+            .Add(Air(seconds, 65, side).Filter(Pass.High, 2500).Filter(Pass.Low, 9000).Shape(t => 0.02 + 0.05 * gust(t)));
+        for (int run = 0; run < 7; run++)
+        {
+            double start = (run + 0.7 * Chance.At(run, 18)) / 7 * seconds, length = 0.25 + 0.5 * Chance.At(run, 19),
+                gain = (0.15 + 0.35 * Chance.At(run, 20)) * Ear(Chance.At(run, 21), side);
+            int cracks = 9 + (int)(15 * Chance.At(run, 22));
+            for (int i = 0; i < cracks; i++)
+                sound.Add(IceCrack(30 * run + i), start + length * Chance.At(i, run, 23), gain);
+        }
         return sound;
     }
+
+    static Sound IceCrack(int seed) => Sound.Burst(0.07, 900 + seed, 90 + 130 * Chance.At(seed, 24))
+        .Filter(Pass.Band, 800 * Math.Pow(8, Chance.At(seed, 25))).Filter(Pass.High, 350)
+        .Gain(0.25 + 1.4 * Math.Pow(Chance.At(seed, 26), 2));
 
     // Saws that beat against each other, and the hiss of what they burn
     static Sound LaserRay(int side) => Sound.Tone(4, _ => 110, Sound.Saw, isLoop: true)

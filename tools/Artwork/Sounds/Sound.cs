@@ -91,6 +91,9 @@ public sealed class Sound
     public Sound Shape(Func<double, double> gain) => Paint((t, s) => s * gain(t));
     public Sound Gain(double gain) => Paint((_, s) => s * gain);
 
+    /// <summary>Makes the sound louder and softer by chance, so many times a second.</summary>
+    public Sound Flutter(double rate, int seed) => Shape(t => Chance.Smooth(t * rate, 0, seed));
+
     /// <summary>Distorts the sound softly, as if it were played too loud.</summary>
     public Sound Drive(double strength) => Paint((_, s) => Math.Tanh(s * strength));
 

@@ -3,31 +3,30 @@ namespace Artwork.Sounds;
 /// <summary>Sounds of tools, hands and feet: earth, water, leaves, wood, iron and ice.</summary>
 static class ToolSounds
 {
+    /// <summary>Whatever sounds outdoors and close by has hardly any room around it.</summary>
+    public const double Near = 0.3, Dry = 0.05;
+
     public static readonly Recipe[] All =
     [
         new("TreeSpawn", 3, take => Sound.Silence(0.8).Add(Sound.Ring(0.3, 150 + 15 * take, 62, 13, 0.06), 0, 0.4)
             .Add(Log(0.3, 170 + 30 * take, 1 + take), 0, 0.6).Add(Creak(0.3, 320 + 60 * take, 1 + take), 0.03, 0.5)
             .Add(Rustle(0.6, 2 + take, 900), 0.06, 1.1).Add(Rustle(0.6, 5 + take, 3000), 0.08 + 0.05 * take, 0.9), 0.5),
-        new("BushSpawn", 3, take => Sound.Silence(0.55).Add(Log(0.15, 210 + 40 * take, 5 + take), 0, 0.6)
-            .Add(Rustle(0.3 + 0.06 * take, 8 + take, 650 + 150 * take), 0, 1.4)
-            .Add(Rustle(0.42, 5 + take, 3400 - 500 * take), 0.02 + 0.04 * take), 0.4),
+        new("BushSpawn", 3, BushSpawn, Near, Dry),
         new("BuildingConstruction", 2, take => Sound.Silence(1.5).Add(Hammer(take)).Add(Hammer(take + 1), 0.27, 0.85)
             .Add(Hammer(take + 2), 0.55)
             .Add(Creak(0.3, 240, 7 + take), 0.8, 0.2).Add(Hammer(take + 3), 1.08, 0.95), 0.6),
-        new("Hammer", 4, Hammer, 0.5),
-        new("Axe", 4, Axe, 0.6),
+        new("Hammer", 6, Hammer, Near, Dry),
+        new("Axe", 6, Axe, Near, Dry),
         new("TreeFall", 2, TreeFall, 0.9),
-        new("Mow", 3, take => Sound.Silence(0.5)
-            .Add(Whoosh(0.2 + 0.07 * take, 13 + take, 1700 - 300 * take, 5600 - 1100 * take), 0, 0.8)
-            .Add(Rustle(0.34 - 0.06 * take, 16 + take, 3900 - 700 * take), 0.04 + 0.07 * take, 0.8), 0.3),
+        new("Mow", 3, Mow, Near, Dry),
         new("DigUp", 3, DigUp, 0.3),
         new("DigDown", 3, DigDown, 0.3),
-        new("Splash", 3, take => Splash(0.95, 17 + take), 0.5),
-        new("Pour", 2, Pour, 0.4),
+        new("Splash", 3, Splash, Near, Dry),
+        new("Pour", 2, Pour, Near, Dry),
         new("Ice", 1, _ => Ice(), 0.8),
         new("Hit", 4, Hit, 0.3),
         new("Blades", 4, Blades, 0.5),
-        new("Arrow", 3, Arrow, 0.4),
+        new("Arrow", 5, Arrow, Near, Dry),
         new("Collapse", 2, Collapse, 0.9),
         new("Fall", 3, take => Sound.Silence(0.5).Add(Sound.Ring(0.3, 170 - 20 * take, 82, 15, 0.04), 0, 0.5)
             .Add(Sound.Burst(0.2, 60 + take, 20, 0.01).Filter(Pass.Band, 420 + 130 * take, 0.5), 0, 1.8 - 0.5 * take)
@@ -38,7 +37,7 @@ static class ToolSounds
             .Add(Sound.Tone(1.5, t => 92 + 3 * Math.Sin(t * 30)).Shape(t => Sound.Swell(t, 0, 1.4)), 0, 0.5), 1.4, 0.16),
         new("Haste", 1, _ => Whoosh(0.5, 70, 500, 3200).Add(Charm([3, 5, 7], 0.6), 0.08, 0.5), 0.5),
         new("Slowness", 1, _ => Whoosh(0.8, 71, 240, 900).Add(Charm([2, 0, -3], 1.5).Filter(Pass.Low, 1800), 0.05, 0.7), 0.7),
-        new("Ignite", 3, Ignite, 0.4),
+        new("Ignite", 3, Ignite, Near, Dry),
         new("Plague", 2, take => Flies(76 + take), 0.4),
     ];
 
@@ -46,26 +45,65 @@ static class ToolSounds
     public static Sound Log(double seconds, double pitch, int seed) => Sound.Struck(seconds, seed, pitch, pitch * 22, 30, 0.45)
         .Add(Sound.Burst(0.05, seed, 120).Filter(Pass.Low, 6000), 0, 0.8);
 
-    // Iron on a wooden peg; in two of the takes the hammer bounces
+    /// <summary>Wood that is struck, without a pitch: the farther from its middle, the sooner a part of it fades.</summary>
+    public static Sound Knock(double pitch, double decay, int seed)
+    {
+        var sound = Sound.Silence(0.4).Add(Sound.Struck(0.4, seed, pitch / 2, pitch * 4, 0.9 * decay, 0.3, 30), 0, 0.3);
+        foreach (var (octave, gain) in new[] { (-2, 0.35), (-1, 0.8), (0, 1.0), (1, 0.9), (2, 0.8), (3, 0.5) })
+            sound.Add(Sound.Burst(0.4, 10 * seed + octave, decay * (1 + 0.75 * Math.Abs(octave)))
+                .Filter(Pass.Band, pitch * Math.Pow(2, octave), 1.1), 0, gain);
+        return sound;
+    }
+
+    // Iron on a wooden peg. Each take begins a little later or earlier, or builders would strike like a machine
     static Sound Hammer(int take)
     {
-        var (wood, iron, decay, jump) = new[]
-            { (230, 0.35, 26, 0.0), (310, 0.6, 44, 0.07), (190, 0.2, 34, 0), (270, 0.45, 22, 0.1) }[take % 4];
-        var sound = Sound.Silence(0.34).Add(Sound.Struck(0.3, 50 + take, wood, 5600, decay, 0.4))
-            .Add(Sound.Struck(0.25, 60 + take, 2100, 9000, 34, 0.3, 9), 0, iron)
-            .Add(Sound.Burst(0.03, 50 + take, 150), 0, 0.7);
-        return jump > 0 ? sound.Add(Sound.Struck(0.15, 70 + take, 900, 8000, 60), jump, 0.25) : sound;
+        var (at, pitch, decay, bounce, iron) = new[]
+        {
+            (0.0, 900, 15, 0.0, 0.25), (0.07, 1150, 22, 0.085, 0.45), (0.03, 640, 13, 0, 0.1), (0.11, 1000, 18, 0, 0.3),
+            (0.05, 780, 17, 0.1, 0.2), (0.09, 1300, 20, 0, 0.38),
+        }[take % 6];
+        var sound = Sound.Silence(0.55).Add(Knock(pitch, decay, 50 + take), at)
+            .Add(Sound.Struck(0.25, 60 + take, 2600, 9000, 38), at, iron);
+        return bounce > 0 ? sound.Add(Knock(pitch, decay, 70 + take), at + bounce, 0.35) : sound;
     }
 
     // The blade bites into the trunk, and chips fly
     static Sound Axe(int take)
     {
-        var (wood, bite, chips, swing) = new[]
-            { (170, 0.7, 9, 0.25), (240, 1.1, 3, 0.1), (140, 0.45, 16, 0.4), (205, 0.9, 6, 0.15) }[take];
-        return Sound.Silence(0.5).Add(Whoosh(0.12, 10 + take, 900, 1900), 0, swing).Add(Log(0.35, wood, 11 + take), 0.09)
-            .Add(Sound.Ring(0.2, wood, wood * 0.55, 22), 0.09, 0.5)
-            .Add(Sound.Burst(0.05, 15 + take, 90).Filter(Pass.Band, 2600 + 500 * take, 0.6), 0.09, bite)
-            .Add(Chips(12 + take, chips, 0.12 + 0.05 * take), 0.12, 0.4);
+        var (at, pitch, decay, chips) = new[]
+        {
+            (0.09, 520, 14, 9), (0.05, 760, 20, 3), (0.15, 430, 11, 16), (0.12, 620, 17, 6), (0.07, 480, 16, 12), (0.14, 690, 13, 5),
+        }[take];
+        return Sound.Silence(0.65).Add(Knock(pitch, decay, 11 + take), at)
+            .Add(Sound.Burst(0.15, 15 + take, 50).Filter(Pass.Band, 2300), at)
+            .Add(Sound.Burst(0.15, 25 + take, 60).Filter(Pass.Band, 1500), at + 0.025)
+            .Add(Chips(12 + take, chips, 0.12 + 0.03 * take), at + 0.03, 0.4);
+    }
+
+    // A sickle goes through the stalks, which fall
+    static Sound Mow(int take)
+    {
+        double later = 0.03 * take, deeper = 1 - 0.12 * take;
+        return Sound.Silence(0.55).Add(Whoosh(0.24, 13 + take, 260 * deeper, 620 * deeper), later, 1.6)
+            .Add(Grains(0.14, 60, 900 * deeper, 5500 * deeper, 16 + take), 0.09 + later, 0.9)
+            .Add(Rustle(0.26, 19 + take, 1700 * deeper), 0.15 + later, 0.45);
+    }
+
+    // Strokes of a hand through leaves
+    static Sound BushSpawn(int take)
+    {
+        double strokes(double t)
+        {
+            double sum = 0;
+            foreach (double at in new double[][] { [0.08, 0.27], [0.05, 0.19, 0.36], [0.14] }[take])
+                sum += t < at ? Math.Exp(-Math.Pow((t - at) / 0.035, 2)) : Math.Exp(-Math.Pow((t - at) / 0.075, 2));
+            return sum;
+        }
+        const double seconds = 0.6;
+        return Sound.Noise(seconds, 5 + take).Filter(Pass.Band, 900, 0.4).Filter(Pass.Low, 5500).Flutter(80, 5 + take)
+            .Add(Grains(seconds, 130, 600, 6000, 8 + take), 0, 0.9)
+            .Add(Sound.Noise(seconds, 11 + take).Filter(Pass.Low, 280), 0, 0.9).Shape(strokes);
     }
 
     // Earth is thrown up at once, in two lots, or slowly
@@ -113,27 +151,40 @@ static class ToolSounds
         return Sound.Silence(0.8).Add(Whoosh(0.14, 54 + take, 350, 800 + 100 * take)).Add(sound, 0.06).Filter(Pass.Low, 7500);
     }
 
-    // The thump of the string, the wood of the bow, and air; in one take the arrow is heard to strike
+    // The thump of the string, and the whirr of the feathers
     static Sound Arrow(int take)
     {
-        var (pitch, flight, strike) = new[] { (105, 0.3, 0.0), (135, 0.16, 0.8), (88, 0.4, 0) }[take];
-        return Sound.Silence(0.55).Add(Sound.Ring(0.16, pitch * 1.7, pitch, 26, 0.02), 0, 0.9)
-            .Add(Sound.Burst(0.07, 42 + take, 55).Filter(Pass.Band, 1100 + 500 * take, 0.5), 0, 1.3)
-            .Add(Sound.Struck(0.25, 45 + take, 190, 4200, 30), 0.004, 0.9)
-            .Add(Whoosh(flight, 48 + take, 1200, 3800 - 600 * take), 0.02, 0.9)
-            .Add(Log(0.2, 260, 52 + take), 0.02 + flight, strike);
+        var (after, flight) = new[] { (0.09, 0.24), (0.07, 0.17), (0.12, 0.32), (0.08, 0.28), (0.1, 0.2) }[take];
+        return Sound.Silence(0.5).Add(Sound.Burst(0.2, 42 + take, 48).Filter(Pass.Band, 650, 0.4), 0, 3)
+            .Add(Sound.Ring(0.2, 190, 100, 26))
+            .Add(Sound.Noise(flight, 48 + take).Throat((1020, 5, 1), (2050, 6, 1), (3080, 7, 1), (4700, 7, 1)).Flutter(60, 48 + take)
+                .Shape(t => Sound.Swell(t, 0, flight)), after, 2.2);
     }
 
-    // The flame leaps up at once, slowly, or in two bursts
-    static Sound Ignite(int take)
+    // The flame leaps up at once, slowly, or in two bursts, and flaps
+    static Sound Ignite(int take) => take switch
     {
-        var sound = Sound.Silence(1).Add(Ambience.Crackle(0.9, 84 + 5 * take, 30 - 8 * take), take == 1 ? 0 : 0.12, 0.6);
-        foreach (var (at, length, low, high, gain) in new (double, double, double, double, double)[][]
-        {
-            [(0, 0.55, 200, 1000, 1.3)], [(0.25, 0.7, 130, 600, 1.5)], [(0, 0.25, 400, 1400, 0.8), (0.2, 0.6, 170, 750, 1.3)],
-        }[take])
-            sound.Add(Whoosh(length, 80 + take, low, high), at, gain)
-                .Add(Sound.Burst(length, 88 + take, 5, 0.07).Filter(Pass.Low, 240), at, 2.6);
+        0 => Sound.Silence(0.9).Add(Flame(0.75, 0.06, 24, 80)).Add(Ambience.Crackle(0.8, 84, 20), 0.05, 0.35),
+        1 => Sound.Silence(1).Add(Flame(0.9, 0.3, 17, 81)).Add(Ambience.Crackle(0.7, 89, 14), 0.2, 0.35),
+        _ => Sound.Silence(1).Add(Flame(0.3, 0.06, 30, 82), 0, 0.7).Add(Flame(0.7, 0.06, 20, 83), 0.2)
+            .Add(Ambience.Crackle(0.8, 94, 17), 0.1, 0.35),
+    };
+
+    static Sound Flame(double seconds, double rise, double flutter, int seed) => Sound.Silence(seconds)
+        .Add(Sound.Noise(seconds, seed).Filter(Pass.Low, 210, 0.9), 0, 3.5)
+        .Add(Sound.Noise(seconds, seed + 10).Filter(Pass.Low, 900), 0, 0.7)
+        .Add(Sound.Noise(seconds, seed + 20).Filter(Pass.High, 900).Filter(Pass.Low, 6000), 0, 0.16)
+        .Shape(t => (0.35 + 1.3 * Math.Pow(Chance.Smooth(t * flutter, 0, seed), 1.5)) * Math.Min(1, t / rise)
+            * Math.Min(1, 1.6 * (1 - t / seconds)));
+
+    /// <summary>Many short bursts at pitches by chance: stalks, drops, small leaves.</summary>
+    public static Sound Grains(double seconds, int count, double low, double high, int seed)
+    {
+        var sound = Sound.Silence(seconds + 0.03);
+        for (int i = 0; i < count; i++)
+            sound.Add(Sound.Burst(0.03, 1000 * seed + i, 150 + 250 * Chance.At(i, seed))
+                .Filter(Pass.Band, low * Math.Pow(high / low, Chance.At(i, seed, 1)), 0.8),
+                seconds * Chance.At(i, seed, 2), 0.25 + 1.5 * Math.Pow(Chance.At(i, seed, 3), 3));
         return sound;
     }
 
@@ -233,35 +284,36 @@ static class ToolSounds
         Sound.Tone(seconds, t => from + (to - from) * Math.Pow(t / seconds, 1.5))
             .Shape(t => Math.Min(1, t * 400) * Math.Pow(1 - t / seconds, 1.3));
 
-    public static Sound Splash(double seconds, int seed)
+    // A slap, a body that plunges, and a curtain of water that falls back
+    static Sound Splash(int take)
     {
-        var sound = Sound.Burst(seconds, seed, 7, 0.012).Filter(Pass.Low, t => 6200 * Math.Exp(-t * 4) + 700)
-            .Add(Sound.Ring(0.25, 190, 75, 16), 0, 0.8);
-        for (int i = 0; i < 34; i++)
-        {
-            double pitch = 450 + 1500 * Math.Pow(Chance.At(i, seed), 1.5);
-            sound.Add(Drop(0.03 + 0.05 * Chance.At(i, seed, 2), pitch, pitch * 1.7), 0.06
-                + Math.Pow(Chance.At(i, seed, 1), 1.3) * (seconds - 0.2), 0.15 * (1 - i / 40.0));
-        }
-        return sound;
+        const double seconds = 1;
+        double back = new[] { 0.38, 0.5, 0.3 }[take];
+        return Sound.Silence(seconds).Add(Sound.Burst(0.15, 17 + take, 45).Filter(Pass.Low, 2600), 0, 1.4)
+            .Add(Sound.Burst(seconds, 20 + take, 5, 0.01).Filter(Pass.Low, 330), 0, 3.6)
+            .Add(Sound.Ring(0.2, 170, 400, 18, 0.08), 0.1, 0.3)
+            .Add(Sound.Noise(seconds, 23 + take).Filter(Pass.High, 350).Filter(Pass.Low, 3600).Flutter(40, 23 + take).Gain(0.8)
+                .Add(Grains(seconds, 200, 500, 4500, 26 + take), 0, 1.5)
+                .Shape(t => 0.7 * Math.Exp(-7 * t) + 0.35 * Math.Exp(-2.2 * t) + 0.7 * Math.Exp(-Math.Pow((t - back) / 0.1, 2))))
+            .Shape(t => Math.Min(1, (seconds - t) * 4));
     }
 
-    // A stream that gurgles as it thins out, with few drops in it
-    static Sound Pour(int take)
+    static Sound Pour(int take) => Stream(1.15 + 0.25 * take, 13 + 4 * take, 23 + take);
+
+    /// <summary>Water that gurgles, with bubbles in it.</summary>
+    public static Sound Stream(double seconds, double flutter, int seed)
     {
-        double seconds = 1.1 + 0.2 * take;
-        double gurgle(double t) => 0.4 + Chance.Smooth(t * (17 + 6 * take), 0, 23 + take);
-        var sound = Sound.Noise(seconds, 23 + take).Filter(Pass.Band, t => 380 + 420 * gurgle(t), 0.8).Shape(gurgle).Gain(1.2)
-            .Add(Sound.Noise(seconds, 25 + take).Filter(Pass.Band, 2600 - 700 * take, 0.5)
-                .Shape(t => 0.5 + 0.5 * gurgle(t + 0.3)), 0, 0.7)
-            .Shape(t => Math.Min(1, t * 9) * Math.Min(1, (seconds - t) * 3));
-        for (int i = 0; i < 14; i++)
+        double gurgle(double t) => 0.35 + 1.1 * Chance.Smooth(t * flutter, 0, seed);
+        var sound = Sound.Noise(seconds, seed).Filter(Pass.High, 220).Filter(Pass.Low, t => 650 + 500 * gurgle(t))
+            .Shape(t => 1.7 * gurgle(t))
+            .Add(Sound.Noise(seconds, seed + 2).Filter(Pass.High, 900).Filter(Pass.Low, 3500), 0, 0.4);
+        for (int i = 0; i < 34; i++)
         {
-            double pitch = 350 + 700 * Math.Pow(Chance.At(i, 24 + take), 1.6);
-            sound.Add(Drop(0.03 + 0.03 * Chance.At(i, 28 + take), pitch, pitch * 1.4), (seconds - 0.1) * Chance.At(i, 26 + take),
-                0.05 + 0.15 * Chance.At(i, 30 + take));
+            double pitch = 260 + 700 * Chance.At(i, seed + 1);
+            sound.Add(Sound.Burst(0.1, 100 * seed + i, 45).Filter(Pass.Band, t => pitch * (1 + 2.6 * t), 5),
+                (seconds - 0.1) * Chance.At(i, seed + 3), 0.5 + 2.2 * Math.Pow(Chance.At(i, seed + 4), 2));
         }
-        return sound;
+        return sound.Shape(t => Math.Min(1, t * 9) * Math.Min(1, (seconds - t) * 3));
     }
 
     static Sound Ice()

@@ -14,13 +14,15 @@ static class Voices
     [
         new("Pig", 3, Pig, 0.4), new("Chicken", 3, Chicken, 0.4), new("Sheep", 3, Sheep, 0.5), new("Wolf", 2, Wolf, 2, 0.16),
         new("Bear", 2, Bear, 0.6),
-        new("Growl", 3, Growl, 0.4),
+        new("Growl", 5, Growl, 0.4),
         new("Human", 6, take => Human(take, new[] { 130, 205, 118, 230, 150, 290 }[take]), 0.4),
         new("Zombie", 3, Zombie, 0.7),
         new("AcidSlime", 2, Slime, 0.3),
         new("AncientCockroach", 2, Cockroach, 0.3),
-        new("FishingBoat", 1, _ => Sound.Silence(1).Add(ToolSounds.Splash(0.8, 40), 0.06, 0.8)
-            .Add(ToolSounds.Creak(0.5, 260, 41), 0.2, 0.5), 0.5),
+        // A boat is pushed into the water
+        new("FishingBoat", 1, _ => Sound.Silence(1.2).Add(ToolSounds.Stream(1.1, 13, 40), 0.05)
+            .Add(Sound.Ring(0.4, 120, 60, 10), 0.02, 0.9).Add(ToolSounds.Knock(420, 14, 41), 0, 0.7)
+            .Add(ToolSounds.Knock(560, 18, 42), 0.34, 0.4), ToolSounds.Near, ToolSounds.Dry),
         new("Warrior", 2, take => Human(7 + take, 112 - 8 * take), 0.5),
     ];
 
@@ -50,24 +52,19 @@ static class Voices
         .Shape(t => Math.Exp(-(t * (27 + 12 * t) + 0.2 * Chance.Smooth(t * 30, 0, seed)) % 1 * 3.5))
         .Throat((380, 2, 0.5), (1500, 3, 0.6), (2900, 4, 1.2)).Filter(Pass.Low, 5000).Shape(t => Sound.Swell(t, -0.04, length)).Gain(1.6);
 
-    // Hoarse clucks; the mouth opens and shuts with each, and the last one is longer
+    // Hoarse clucks: four alike, two before a long one, or five in a hurry
     static Sound Chicken(int take)
     {
-        var sound = Sound.Silence(0.95);
-        int calls = 2 + (take + 1) % 3;
-        for (int i = 0; i < calls; i++)
+        double[] clucks = take switch { 0 => [0.1, 0.1, 0.1, 0.1], 1 => [0.07, 0.08, 0.2], _ => [0.1, 0.1, 0.1, 0.1, 0.1] };
+        var sound = Sound.Silence(1.2);
+        double at = 0;
+        for (int i = 0; i < clucks.Length; i++)
         {
-            bool isLast = i == calls - 1;
-            double length = isLast ? 0.22 + 0.04 * take : 0.07 + 0.03 * Chance.At(i, take),
-                top = isLast ? 560 + 50 * take : 390 + 40 * take;
-            double open(double t) => Sound.Swell(t, -0.01, length);
-            Sound mouth(double low, double high, double sharpness, int seed) =>
-                Throat(length, t => top * (0.75 + 0.25 * open(t)), 0.35, seed).Add(Sound.Noise(length, seed), 0, 0.22)
-                    .Filter(Pass.Band, t => low + (high - low) * open(t), sharpness);
-            sound.Add(mouth(700, 1250, 3, take + i).Add(mouth(1700, 2500, 4, take + i), 0, 0.7)
-                .Add(mouth(3400, 4200, 4, take + i), 0, 0.6)
-                .Filter(Pass.Low, 5000)
-                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7)), i * 0.17 + 0.04 * Chance.At(i, take + 1), isLast ? 1 : 0.6);
+            double length = clucks[i], top = 500 + 25 * take;
+            sound.Add(Throat(length, t => top * (1 - t / length / 3), 0.7, 10 * take + i).Add(Sound.Noise(length, 10 * take + i), 0, 0.4)
+                .Throat((640, 2, 0.3), (1250, 2.5, 1), (2300, 3, 0.85), (3600, 3, 0.65)).Filter(Pass.High, 800).Filter(Pass.Low, 5500)
+                .Shape(t => Math.Min(1, t / 0.03) * Math.Min(1, 1.4 * (1 - t / length))), at, 0.8 + 0.2 * Chance.At(i, take, 1));
+            at += length + 0.08 + 0.07 * Chance.At(i, take);
         }
         return sound;
     }
@@ -100,7 +97,9 @@ static class Voices
             .Add(howl(1.9, 450).Filter(Pass.Low, 900), 0.9, 0.4);
     }
 
-    static Sound Bear(int take) => Roar(1.15, 74 - 6 * take, 7 + take, 24 + 3 * take);
+    // One long roar, or a short one before a deep one
+    static Sound Bear(int take) => take == 0 ? Roar(1.15, 74, 7, 24)
+        : Sound.Silence(1.3).Add(Roar(0.34, 98, 8, 31), 0, 0.8).Add(Roar(0.85, 64, 9, 22), 0.4);
 
     static Sound Roar(double seconds, double pitch, int seed, double rattle) =>
         Throat(seconds, t => pitch * (1.1 - 0.25 * t / seconds), 0.5, seed)
@@ -109,7 +108,7 @@ static class Voices
         .Shape(t => Math.Min(1, t * 7) * Math.Min(1, (seconds - t) * 3) 
             * (0.65 + 0.35 * Math.Sin(t * rattle * Math.Tau))).Gain(3).Drive(1);
 
-    // A growl with a snap of the teeth, two short ones, or a long one that opens
+    // A growl with a snap of the teeth, two short ones, a long one that opens, a bark, or one that rises and snaps
     static Sound Growl(int take)
     {
         Sound snap(int seed) => Sound.Burst(0.06, seed, 80).Filter(Pass.Band, 1300, 1).Filter(Pass.Low, 3000);
@@ -117,7 +116,9 @@ static class Voices
         {
             0 => Sound.Silence(0.55).Add(Roar(0.42, 105, 20, 33)).Add(snap(24), 0.3, 1),
             1 => Sound.Silence(0.55).Add(Roar(0.19, 140, 21, 45)).Add(Roar(0.27, 118, 22, 38), 0.21, 0.9).Add(snap(25), 0.17, 1.2),
-            _ => Sound.Silence(0.65).Add(Roar(0.62, 88, 23, 22).Filter(Pass.Low, t => 900 + 3500 * t)),
+            2 => Sound.Silence(0.65).Add(Roar(0.62, 88, 23, 22).Filter(Pass.Low, t => 900 + 3500 * t)),
+            3 => Sound.Silence(0.45).Add(Roar(0.24, 155, 26, 40)).Add(snap(27), 0.02, 0.8),
+            _ => Sound.Silence(0.6).Add(Roar(0.3, 96, 28, 28), 0, 0.7).Add(Roar(0.26, 128, 29, 36), 0.24).Add(snap(30), 0.46, 1.1),
         };
     }
 
@@ -162,11 +163,19 @@ static class Voices
         return sound;
     }
 
-    static Sound Zombie(int take) => Throat(1.4, t => (95 - 12 * take) * (1 + 0.14 * Math.Sin(t * 4 + take) - 0.22 * t), 0.7,
-        take + 8)
-        .Add(Sound.Noise(1.4, take + 8), 0, 0.28)
-        .Throat((340 + 60 * take, 4, 1), (760 + 120 * take, 5, 0.7), (2300, 4, 0.2))
-        .Shape(t => Math.Min(1, t * 5) * Math.Min(1, (1.4 - t) * 2) * (0.75 + 0.25 * Math.Sin(t * 13 * Math.Tau)));
+    // A groan, a breath before a moan, or two that answer each other
+    static Sound Zombie(int take) => take switch
+    {
+        0 => Groan(1.4, 95, 82, 8),
+        1 => Sound.Silence(1.15).Add(Sound.Noise(0.42, 10).Filter(Pass.Band, t => 700 + 1430 * t, 1.5)
+            .Shape(t => Sound.Swell(t, 0, 0.42)), 0, 0.35).Add(Groan(0.65, 130, 74, 9), 0.45),
+        _ => Sound.Silence(1.8).Add(Groan(0.6, 70, 112, 11), 0, 0.8).Add(Groan(1, 92, 55, 12), 0.7),
+    };
+
+    static Sound Groan(double seconds, double from, double to, int seed) =>
+        Throat(seconds, t => (from + (to - from) * t / seconds) * (1 + 0.08 * Math.Sin(t * 4 + seed)), 0.7, seed)
+        .Add(Sound.Noise(seconds, seed), 0, 0.28).Throat((340 + 20 * (seed % 4), 4, 1), (760 + 60 * (seed % 4), 5, 0.7), (2300, 4, 0.2))
+        .Shape(t => Math.Min(1, t * 5) * Math.Min(1, (seconds - t) * 2.5) * (0.75 + 0.25 * Math.Sin(t * 13 * Math.Tau)));
 
     // Three quick bubbles, or two slow ones
     static Sound Slime(int take)
