@@ -10,6 +10,8 @@ namespace Loom.Generators;
 [Generator]
 public sealed class ByteDataGenerator : IIncrementalGenerator
 {
+    const string Context = "ByteDataContextAttribute", Index = "ByteDataIndexAttribute";
+
     /// <param name="Since">The layout of the file that brought it.</param>
     sealed record SavedField(INamedTypeSymbol Record, IPropertySymbol Symbol, int Index, int Since)
     {
@@ -64,8 +66,6 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
             }
             """, isFile ? FindFault(type, all, layout) : null);
     }
-
-    const string Context = "ByteDataContextAttribute", Index = "ByteDataIndexAttribute";
 
     static SavedField[] FieldsOf(INamedTypeSymbol record) => [.. record.GetMembers().OfType<IPropertySymbol>()
         .Where(field => ValueOf(field, Index) is int)
@@ -138,7 +138,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
         INamedTypeSymbol { OriginalDefinition.SpecialType: SpecialType.System_Nullable_T } optional =>
             $"ReadNullable{Form(optional.TypeArguments[0])}()",
         INamedTypeSymbol { Name: "List" } list => $"ReadList<{list.TypeArguments[0]}>({list.TypeArguments[0]}.Smallest)",
-        _ when type.AllInterfaces.Any(i => i.Name == "IByteConvertable") || ValueOf(type, "ByteDataContextAttribute") is not null =>
+        _ when type.AllInterfaces.Any(i => i.Name == "IByteConvertable") || ValueOf(type, Context) is not null =>
             $"Read<{type.WithNullableAnnotation(NullableAnnotation.None)}>()",
         _ => $"Read{Form(type)}()",
     };

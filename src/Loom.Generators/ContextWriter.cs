@@ -10,8 +10,10 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
 
     protected override void WriteCode()
     {
-        Line($"namespace {context.Namespace};");
-        Line();
+        Code($"""
+            namespace {context.Namespace};
+
+            """);
         WriteLookup();
         WriteMatcher();
         WriteContext();
@@ -19,93 +21,102 @@ internal sealed class ContextWriter(ContextModel context) : CodeWriter
 
     void WriteLookup()
     {
-        Line($"public static class {Lookup}");
-        Line("{");
-        foreach (var slot in context.Slots) Line($"    public const int {slot.Name} = {slot.Index};");
-        Line($"    public const int TotalComponents = {context.Slots.Length};");
-        string names = string.Join(", ", context.Slots.Select(s => $"\"{s.Name}\""));
-        string types = string.Join(", ", context.Slots.Select(s => $"typeof({s.Type})"));
-        Line($"    public static readonly string[] componentNames = [{names}];");
-        Line($"    public static readonly System.Type[] componentTypes = [{types}];");
-        Line("}");
-        Line();
+        Code($$"""
+            public static class {{Lookup}}
+            {
+            """);
+        foreach (var slot in context.Slots) Code($"    public const int {slot.Name} = {slot.Index};");
+        string names = string.Join(", ", context.Slots.Select(s => $"\"{s.Name}\"")),
+            types = string.Join(", ", context.Slots.Select(s => $"typeof({s.Type})"));
+        Code($$"""
+                public const int TotalComponents = {{context.Slots.Length}};
+                public static readonly string[] componentNames = [{{names}}];
+                public static readonly System.Type[] componentTypes = [{{types}}];
+            }
+
+            """);
     }
 
     void WriteMatcher()
     {
-        Line($"public static class {context.Name}Matcher");
-        Line("{");
+        Code($$"""
+            public static class {{context.Name}}Matcher
+            {
+            """);
         foreach (var slot in context.Slots)
-        {
-            string field = $"_matcher{slot.Name}";
-            Line($"    static Matcher<{Entity}>? {field};");
-            Line($"    public static Matcher<{Entity}> {slot.Name} => {field} ??= AllOf({Lookup}.{slot.Name});");
-        }
+            Code($"""
+                    static Matcher<{Entity}>? _matcher{slot.Name};
+                    public static Matcher<{Entity}> {slot.Name} => _matcher{slot.Name} ??= AllOf({Lookup}.{slot.Name});
+                """);
         foreach (var (kind, before) in new[] { ("AllOf", ""), ("AnyOf", "default, ") })
-        {
-            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<int> indices) =>");
-            Line($"        new({Lookup}.componentNames, {before}ComponentSet.Of(indices));");
-            Line($"    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<Matcher<{Entity}>> matchers) =>");
-            Line($"        new({Lookup}.componentNames, {before}Matcher<{Entity}>.Merge(matchers));");
-        }
-        Line("}");
-        Line();
+            Code($"""
+                    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<int> indices) =>
+                        new({Lookup}.componentNames, {before}ComponentSet.Of(indices));
+                    public static Matcher<{Entity}> {kind}(params System.ReadOnlySpan<Matcher<{Entity}>> matchers) =>
+                        new({Lookup}.componentNames, {before}Matcher<{Entity}>.Merge(matchers));
+                """);
+        Code("""
+            }
+
+            """);
     }
 
     void WriteContext()
     {
         string info = $"new ContextInfo(\"{context.Name}\", {Lookup}.componentNames, {Lookup}.componentTypes)";
-        Line($"public sealed partial class {context.Name}Context() : Context<{Entity}>({Lookup}.TotalComponents, 0, {info})");
-        Line("{");
+        Code($$"""
+            public sealed partial class {{context.Name}}Context() : Context<{{Entity}}>({{Lookup}}.TotalComponents, 0, {{info}})
+            {
+            """);
         foreach (var slot in context.Slots.Where(s => s.Listener is null && s.Component.IsUnique))
         {
-            string holder = HolderName(slot);
-            Line($"    public {Entity}? {holder} => GetGroup({context.Name}Matcher.{slot.Name}).GetSingleEntity();");
+            string holder = Small(slot.Name).TrimStart('@') + "Entity";
+            Code($"    public {Entity}? {holder} => GetGroup({context.Name}Matcher.{slot.Name}).GetSingleEntity();");
             if (slot.Component.IsFlag) UniqueFlag(slot, holder);
             else UniqueValue(slot, holder);
-            Line();
         }
-        Line("}");
+        Code("}");
     }
 
-    static string HolderName(Slot slot) => Small(slot.Name).TrimStart('@') + "Entity";
+    void UniqueFlag(Slot slot, string holder) => Code($$"""
+            public bool is{{slot.Name}}
+            {
+                get => {{holder}} is not null;
+                set
+                {
+                    var entity = {{holder}};
+                    if (value == entity is not null) return;
+                    if (value) CreateEntity().is{{slot.Name}} = true;
+                    else DestroyEntity(entity!);
+                }
+            }
 
-    void UniqueFlag(Slot slot, string holder)
-    {
-        Line($"    public bool is{slot.Name}");
-        Line("    {");
-        Line($"        get => {holder} is not null;");
-        Line("        set");
-        Line("        {");
-        Line($"            var entity = {holder};");
-        Line("            if (value == entity is not null) return;");
-        Line($"            if (value) CreateEntity().is{slot.Name} = true;");
-        Line("            else DestroyEntity(entity!);");
-        Line("        }");
-        Line("    }");
-    }
+        """);
 
     void UniqueValue(Slot slot, string holder)
     {
         var fields = slot.Component.Fields;
         string needed = $"Needed({holder}, {Lookup}.{slot.Name})";
-        Line($"    public {slot.Type} {Small(slot.Name)} => {needed}.{Small(slot.Name)};");
-        Line($"    public bool has{slot.Name} => {holder} is not null;");
-        Line($"    public {Entity} Set{slot.Name}({Parameters(fields)})");
-        Line("    {");
-        Line($"        if (has{slot.Name}) throw new EntityException(");
-        Line($"            \"Could not set {slot.Name}!\\n\" + name + \" already has an entity with {slot.Component.FullName}!\",");
-        Line($"            \"You should check if the context already has a {holder} before setting it \"");
-        Line($"            + \"or use context.Replace{slot.Name}().\");");
-        Line("        var entity = CreateEntity();");
-        Line($"        entity.Add{slot.Name}({Arguments(fields)});");
-        Line("        return entity;");
-        Line("    }");
-        Line($"    public void Replace{slot.Name}({Parameters(fields)})");
-        Line("    {");
-        Line($"        if ({holder} is {{ }} entity) entity.Replace{slot.Name}({Arguments(fields)});");
-        Line($"        else Set{slot.Name}({Arguments(fields)});");
-        Line("    }");
-        Line($"    public void Remove{slot.Name}() => DestroyEntity({needed});");
+        Code($$"""
+                public {{slot.Type}} {{Small(slot.Name)}} => {{needed}}.{{Small(slot.Name)}};
+                public bool has{{slot.Name}} => {{holder}} is not null;
+                public {{Entity}} Set{{slot.Name}}({{Parameters(fields)}})
+                {
+                    if (has{{slot.Name}}) throw new EntityException(
+                        "Could not set {{slot.Name}}!\n" + name + " already has an entity with {{slot.Component.FullName}}!",
+                        "You should check if the context already has a {{holder}} before setting it "
+                        + "or use context.Replace{{slot.Name}}().");
+                    var entity = CreateEntity();
+                    entity.Add{{slot.Name}}({{Arguments(fields)}});
+                    return entity;
+                }
+                public void Replace{{slot.Name}}({{Parameters(fields)}})
+                {
+                    if ({{holder}} is { } entity) entity.Replace{{slot.Name}}({{Arguments(fields)}});
+                    else Set{{slot.Name}}({{Arguments(fields)}});
+                }
+                public void Remove{{slot.Name}}() => DestroyEntity({{needed}});
+
+            """);
     }
 }

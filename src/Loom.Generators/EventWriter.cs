@@ -13,8 +13,10 @@ internal sealed class EventWriter(ContextModel context) : CodeWriter
 
     protected override void WriteCode()
     {
-        Line($"namespace {context.Namespace};");
-        Line();
+        Code($"""
+            namespace {context.Namespace};
+
+            """);
         foreach (var raised in context.Events)
         {
             var fields = raised.Event.Kind == EventKind.Removed ? [] : raised.Component.Fields.ToArray();
@@ -22,53 +24,63 @@ internal sealed class EventWriter(ContextModel context) : CodeWriter
             WriteSystem(raised, fields);
         }
 
-        Line($"public sealed class {context.Name}EventSystems : Feature");
-        Line("{");
-        Line($"    public {context.Name}EventSystems(Contexts contexts)");
-        Line("    {");
-        foreach (var raised in context.Events) Line($"        Add(new {raised.Name}EventSystem(contexts));");
-        Line("    }");
-        Line("}");
+        Code($$"""
+            public sealed class {{context.Name}}EventSystems : Feature
+            {
+                public {{context.Name}}EventSystems(Contexts contexts)
+                {
+            """);
+        foreach (var raised in context.Events) Code($"        Add(new {raised.Name}EventSystem(contexts));");
+        Code("""
+                }
+            }
+            """);
     }
 
-    void WriteListener(EventName raised, Field[] fields)
-    {
-        Line($"public interface {raised.Interface}");
-        Line("{");
-        Line($"    void {raised.Operation}({string.Join(", ", fields.Select(f => $"{f.Type} {f.Name}").Prepend($"{Entity} entity"))});");
-        Line("}");
-        Line();
-        Line($"public sealed class {raised.Name}ListenerComponent : IComponent");
-        Line("{");
-        Line($"    public List<{raised.Interface}> value = null!;");
-        Line("}");
-        Line();
-    }
+    void WriteListener(EventName raised, Field[] fields) => Code($$"""
+        public interface {{raised.Interface}}
+        {
+            void {{raised.Operation}}({{string.Join(", ", fields.Select(f => $"{f.Type} {f.Name}").Prepend($"{Entity} entity"))}});
+        }
+
+        public sealed class {{raised.Name}}ListenerComponent : IComponent
+        {
+            public List<{{raised.Interface}}> value = null!;
+        }
+
+        """);
 
     void WriteSystem(EventName raised, Field[] fields)
     {
         string component = raised.Component.Name, holds = $"entity.{(raised.Component.IsFlag ? "is" : "has")}{component}";
         bool isRemoved = raised.Event.Kind == EventKind.Removed, isAny = raised.Event.Kind == EventKind.Any;
 
-        Line($"public sealed class {raised.Name}EventSystem(Contexts contexts) : EventSystem<{Entity}>({Owner})");
-        Line("{");
-        if (isAny) Line($"    readonly Group<{Entity}> _listeners = {Owner}.GetGroup({Matcher}.{raised.Name}Listener);");
-        Line($"    protected override Collector<{Entity}> GetTrigger(Context<{Entity}> context) =>");
-        Line($"        context.CreateCollector({Matcher}.{component}, GroupEvent.{(isRemoved ? "Removed" : "Added")});");
-        Line($"    protected override bool Filter({Entity} entity) =>");
-        Line($"        {(isRemoved ? "!" : "")}{holds}{(isAny ? "" : $" && entity.has{raised.Name}Listener")};");
-        Line($"    protected override void Notify({Entity} entity)");
-        Line("    {");
+        Code($$"""
+            public sealed class {{raised.Name}}EventSystem(Contexts contexts) : EventSystem<{{Entity}}>({{Owner}})
+            {
+            """);
+        if (isAny) Code($"    readonly Group<{Entity}> _listeners = {Owner}.GetGroup({Matcher}.{raised.Name}Listener);");
+        Code($$"""
+                protected override Collector<{{Entity}}> GetTrigger(Context<{{Entity}}> context) =>
+                    context.CreateCollector({{Matcher}}.{{component}}, GroupEvent.{{(isRemoved ? "Removed" : "Added")}});
+                protected override bool Filter({{Entity}} entity) =>
+                    {{(isRemoved ? "!" : "")}}{{holds}}{{(isAny ? "" : $" && entity.has{raised.Name}Listener")}};
+                protected override void Notify({{Entity}} entity)
+                {
+            """);
         // The component goes back to its pool when a listener replaces it, so its values are taken first
-        foreach (var field in fields) Line($"        var value{field.Name} = entity.{Small(component)}.{field.Name};");
-        if (isAny) Line("        foreach (var holder in _listeners)");
-        if (isAny) Line("        {");
-        Line($"        var listeners = {(isAny ? "holder" : "entity")}.{Small(raised.Name)}Listener.value;");
-        Line("        for (int i = 0; i < listeners.Count; i++)");
-        Line($"            listeners[i].{raised.Operation}({string.Join(", ", fields.Select(f => "value" + f.Name).Prepend("entity"))});");
-        if (isAny) Line("        }");
-        Line("    }");
-        Line("}");
-        Line();
+        foreach (var field in fields) Code($"        var value{field.Name} = entity.{Small(component)}.{field.Name};");
+        if (isAny) Code("        foreach (var holder in _listeners)\n        {");
+        Code($"""
+                    var listeners = {(isAny ? "holder" : "entity")}.{Small(raised.Name)}Listener.value;
+                    for (int i = 0; i < listeners.Count; i++)
+                        listeners[i].{raised.Operation}({string.Join(", ", fields.Select(f => "value" + f.Name).Prepend("entity"))});
+            """);
+        if (isAny) Code("        }");
+        Code("""
+                }
+            }
+
+            """);
     }
 }

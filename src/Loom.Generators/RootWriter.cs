@@ -26,8 +26,10 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
 
     protected override void WriteCode()
     {
-        Line($"namespace {contexts[0].Namespace};");
-        Line();
+        Code($"""
+            namespace {contexts[0].Namespace};
+
+            """);
         WriteRoot();
         WriteLookups();
         var shared = contexts.SelectMany(c => c.Slots).Where(s => s.Listener is null && s.Component.IsShared).Select(s => s.Component);
@@ -36,49 +38,63 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
 
     void WriteRoot()
     {
-        Line("/// <summary>All contexts of the game; there is one of it in a process.</summary>");
-        Line("public sealed class Contexts : IContexts");
-        Line("{");
-        foreach (string key in keys.Select(k => k.Slot.Name).Distinct()) Line($"    public const string {key} = \"{key}\";");
-        Line();
-        Line("    static Contexts? shared;");
-        Line("    public static Contexts sharedInstance { get => shared ??= new Contexts(); set => shared = value; }");
-        Line();
-        foreach (var context in contexts) Line($"    public {context.Name}Context {Small(context.Name)} {{ get; set; }} = new();");
-        Line();
-        Line("    public Contexts() => InitializeEntityIndices();");
-        Line();
-        Line($"    public IContext[] allContexts => [{string.Join(", ", contexts.Select(c => Small(c.Name)))}];");
-        Line();
-        Line("    public void Reset()");
-        Line("    {");
-        Line("        foreach (var context in allContexts) context.Reset();");
-        Line("    }");
-        Line();
-        Line("    public void InitializeEntityIndices()");
-        Line("    {");
+        Code("""
+            /// <summary>All contexts of the game; there is one of it in a process.</summary>
+            public sealed class Contexts : IContexts
+            {
+            """);
+        foreach (string key in keys.Select(k => k.Slot.Name).Distinct()) Code($"    public const string {key} = \"{key}\";");
+        Code("""
+
+                static Contexts? shared;
+                public static Contexts sharedInstance { get => shared ??= new Contexts(); set => shared = value; }
+
+            """);
+        foreach (var context in contexts) Code($"    public {context.Name}Context {Small(context.Name)} {{ get; set; }} = new();");
+        Code($$"""
+
+                public Contexts() => InitializeEntityIndices();
+
+                public IContext[] allContexts => [{{string.Join(", ", contexts.Select(c => Small(c.Name)))}}];
+
+                public void Reset()
+                {
+                    foreach (var context in allContexts) context.Reset();
+                }
+
+                public void InitializeEntityIndices()
+                {
+            """);
         foreach (var key in keys)
         {
             string context = Small(key.Context.Name), name = key.Slot.Name;
-            Line($"        {context}.AddEntityIndex(new {key.Type}({name}, {context}.GetGroup({key.Context.Name}Matcher.{name}),");
-            Line($"            static (_, component) => (({key.Slot.Type})component).{key.Field.Name}));");
+            Code($"""
+                        {context}.AddEntityIndex(new {key.Type}({name}, {context}.GetGroup({key.Context.Name}Matcher.{name}),
+                            static (_, component) => (({key.Slot.Type})component).{key.Field.Name}));
+                """);
         }
-        Line("    }");
-        Line("}");
-        Line();
+        Code("""
+                }
+            }
+
+            """);
     }
 
     void WriteLookups()
     {
-        Line("public static class ContextsExtensions");
-        Line("{");
+        Code("""
+            public static class ContextsExtensions
+            {
+            """);
         foreach (var key in keys)
         {
             void lookup(string result, string function)
             {
                 string name = key.Slot.Name, field = key.Field.Name;
-                Line($"    public static {result} {function}With{name}(this {key.Context.Name}Context context, {key.Field.Type} {field}) =>");
-                Line($"        (({key.Type})context.GetEntityIndex(Contexts.{name})).{function}({field});");
+                Code($"""
+                        public static {result} {function}With{name}(this {key.Context.Name}Context context, {key.Field.Type} {field}) =>
+                            (({key.Type})context.GetEntityIndex(Contexts.{name})).{function}({field});
+                    """);
             }
             if (key.Field.Key == KeyKind.Primary) lookup($"{key.Entity}?", "GetEntity");
             else
@@ -87,24 +103,23 @@ internal sealed class RootWriter(List<ContextModel> contexts) : CodeWriter
                 lookup($"Holders<{key.Entity}>", "PeekEntities");
             }
         }
-        Line("}");
-        Line();
+        Code("""
+            }
+
+            """);
     }
 
-    void WriteShared(Component component)
-    {
-        Line($"public interface I{component.Name}Entity : IEntity");
-        Line("{");
-        if (component.IsFlag) Line($"    bool is{component.Name} {{ get; set; }}");
-        else
+    void WriteShared(Component component) => Code($$"""
+        public interface I{{component.Name}}Entity : IEntity
         {
-            Line($"    {component.Type} {Small(component.Name)} {{ get; }}");
-            Line($"    bool has{component.Name} {{ get; }}");
-            Line($"    void Add{component.Name}({Parameters(component.Fields)});");
-            Line($"    void Replace{component.Name}({Parameters(component.Fields)});");
-            Line($"    void Remove{component.Name}();");
+        {{(component.IsFlag ? $"    bool is{component.Name} {{ get; set; }}" : $"""
+                {component.Type} {Small(component.Name)} {"{ get; }"}
+                bool has{component.Name} {"{ get; }"}
+                void Add{component.Name}({Parameters(component.Fields)});
+                void Replace{component.Name}({Parameters(component.Fields)});
+                void Remove{component.Name}();
+            """)}}
         }
-        Line("}");
-        Line();
-    }
+
+        """);
 }

@@ -81,20 +81,22 @@ public sealed class TracewrightGenerator : IIncrementalGenerator
     {
         protected override void WriteCode()
         {
-            Line("using Loom.Signals;");
-            Line();
-            Line("namespace Proxies;");
-            Line();
-            Line($"public sealed class {info.Name}Proxy({info.FullName} real, INotifier notifier) : {info.FullName}");
-            Line("{");
+            Code($$"""
+                using Loom.Signals;
+
+                namespace Proxies;
+
+                public sealed class {{info.Name}}Proxy({{info.FullName}} real, INotifier notifier) : {{info.FullName}}
+                {
+                """);
             foreach (var property in info.Properties)
             {
                 string read = property.CanRead ? $"get => real.{property.Name}; " : "";
                 string write = property.CanWrite ? $"set => real.{property.Name} = value; " : "";
-                Line($"    public {property.Type} {property.Name} {{ {read}{write}}}");
+                Code($$"""    public {{property.Type}} {{property.Name}} { {{read}}{{write}}}""");
             }
             for (int i = 0; i < info.MethodInfos.Count; i++) WriteMethod(info.MethodInfos[i], i);
-            Line("}");
+            Code("}");
         }
 
         void WriteMethod(ProxiedMethodInfo method, int index)
@@ -105,17 +107,19 @@ public sealed class TracewrightGenerator : IIncrementalGenerator
             string arguments = string.Join(", ", method.Parameters.Select(p => p.Way + p.Name));
             string told = string.Join(", ", method.Parameters.Select(p => p.CanBox ? p.Name : "null"));
             string result = method.ReturnValue is { CanBox: true } ? "result" : "null";
-            Line();
-            Line($"    static readonly System.Reflection.MethodInfo method{index} =");
-            Line($"        MethodMessage.Find(typeof({method.Owner}), \"{method.Name}\", {method.TypeParameters.Count}{lookup});");
-            Line($"    public {method.ReturnValue?.Type ?? "void"} {method.Name}{types}({parameters}){method.Constraints}");
-            Line("    {");
-            Line($"        object?[] arguments = [{told}];");
-            Line($"        notifier.Before(new MethodMessage(method{index}, arguments));");
-            Line($"        {(method.ReturnValue is null ? "" : "var result = ")}real.{method.Name}{types}({arguments});");
-            Line($"        notifier.After(new ReturnMessage(method{index}, arguments, {result}));");
-            if (method.ReturnValue is not null) Line("        return result;");
-            Line("    }");
+            Code($$"""
+
+                    static readonly System.Reflection.MethodInfo method{{index}} =
+                        MethodMessage.Find(typeof({{method.Owner}}), "{{method.Name}}", {{method.TypeParameters.Count}}{{lookup}});
+                    public {{method.ReturnValue?.Type ?? "void"}} {{method.Name}}{{types}}({{parameters}}){{method.Constraints}}
+                    {
+                        object?[] arguments = [{{told}}];
+                        notifier.Before(new MethodMessage(method{{index}}, arguments));
+                        {{(method.ReturnValue is null ? "" : "var result = ")}}real.{{method.Name}}{{types}}({{arguments}});
+                        notifier.After(new ReturnMessage(method{{index}}, arguments, {{result}}));
+                """);
+            if (method.ReturnValue is not null) Code("        return result;");
+            Code("    }");
         }
     }
 }

@@ -1,7 +1,9 @@
 using System.Collections.Generic;
+using System.Collections.Immutable;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
 
 namespace Loom.Generators;
 
@@ -9,31 +11,30 @@ namespace Loom.Generators;
 /// Finds members of an enumeration that have no class in their family, or two. A class stands for the member that it gives to its base or
 /// returns as its Type.
 /// </summary>
-[Generator]
-public sealed class FamilyGenerator : IIncrementalGenerator
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class FamilyAnalyzer : DiagnosticAnalyzer
 {
     const string Attribute = "FamilyAttribute";
 
-    public void Initialize(IncrementalGeneratorInitializationContext context)
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Faults.NoneInFamily, Faults.TwoInFamily];
+
+    public override void Initialize(AnalysisContext context)
     {
-        var contracts = context.SyntaxProvider.CreateSyntaxProvider(
-            static (node, _) => node is InterfaceDeclarationSyntax { AttributeLists.Count: > 0 },
-            static (found, stop) => found.SemanticModel.GetDeclaredSymbol(found.Node, stop) is INamedTypeSymbol type
-                && type.GetAttributes().Any(a => a.AttributeClass?.Name == Attribute) ? type.ToDisplayString() : null)
-            .Where(static name => name is not null).Collect();
-        context.RegisterSourceOutput(context.CompilationProvider.Combine(contracts), static (output, source) =>
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.RegisterCompilationAction(static compilation =>
         {
-            foreach (string? name in source.Right)
-                if (source.Left.GetTypeByMetadataName(name!) is { } contract) Check(source.Left, contract, output);
+            var types = TypesOf(compilation.Compilation.Assembly.GlobalNamespace).ToArray();
+            foreach (var contract in types.Where(type => type.TypeKind == TypeKind.Interface))
+                if (contract.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name == Attribute) is { } family)
+                    Check(contract, (INamedTypeSymbol)family.ConstructorArguments[0].Value!, types, compilation);
         });
     }
 
-    static void Check(Compilation compilation, INamedTypeSymbol contract, SourceProductionContext output)
+    static void Check(INamedTypeSymbol contract, INamedTypeSymbol members, INamedTypeSymbol[] types, CompilationAnalysisContext output)
     {
-        var attribute = contract.GetAttributes().First(a => a.AttributeClass?.Name == Attribute);
-        var members = (INamedTypeSymbol)attribute.ConstructorArguments[0].Value!;
         var found = new Dictionary<string, INamedTypeSymbol>();
-        foreach (var type in TypesOf(compilation.Assembly.GlobalNamespace))
+        foreach (var type in types)
         {
             if (type is not { TypeKind: TypeKind.Class, IsAbstract: false }) continue;
             if (!type.AllInterfaces.Contains(contract, SymbolEqualityComparer.Default)) continue;
