@@ -1,14 +1,8 @@
 // What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the glitter
-// of ground that has changed. Flat steps with ragged borders, like the ground itself.
-in vec2 fragTexCoord;
-in vec4 fragColor;
-out vec4 finalColor;
+// of ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, change.
 
-uniform sampler2D texture0;     // one texel a tile: soot, fire, rain, change
-uniform sampler2D noise;        // noise.png
 uniform vec4 view;              // screen pixels from the north-west corner of the world, screen pixels a tile, screen pixels an art pixel
 uniform float screenHeight;
-uniform float time;             // seconds
 
 const vec3 CHAR = mix(INK, EARTH_DARK, 0.45), ASH = mix(DUSK, EARTH_DARK, 0.6);
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
@@ -16,10 +17,18 @@ sealed unsafe class GroundPainter : IGround
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
-    const int Sand = 8, Meadow = 13, Wood = 14;             // kinds whose border is smoother than the tiles
     const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
     const int DepthReach = 4;                 // the far sea's depth is a mean over 9 x 9 tiles
 
+    // How high the bed of each kind of sea lies, and of the same sea when it is dry; all land lies higher
+    static readonly Dictionary<string, int> beds = new()
+    {
+        ["deep-ocean"] = 0, ["dry-deep-ocean"] = 0, ["ocean"] = 5, ["dry-ocean"] = 5, ["shallow-water"] = 9, ["dry-shallow-water"] = 9,
+    };
+    const int Land = 12;
+
+    readonly int[] floors;                    // by kind
+    readonly int sand, meadow, wood;          // kinds whose border is smoother than the tiles
     readonly byte[] kinds, extras;            // kind; mark + 8 for a shadow + 16 * cover in the far view
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];
@@ -37,6 +46,10 @@ sealed unsafe class GroundPainter : IGround
     public GroundPainter(int width, int height, string folder)
     {
         (Width, Height) = (width, height);
+        using var list = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "ground.json")));
+        string?[] names = [.. list.RootElement.EnumerateArray().Select(name => name.GetString())];
+        floors = [.. names.Select(name => beds.GetValueOrDefault(name!, Land))];
+        (sand, meadow, wood) = (Array.IndexOf(names, "sand"), Array.IndexOf(names, "meadow"), Array.IndexOf(names, "forest-floor"));
         (kinds, extras) = (new byte[width * height], new byte[width * height]);
         chunksWide = (width + Chunk - 1) / Chunk;
         changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
@@ -167,24 +180,23 @@ sealed unsafe class GroundPainter : IGround
 
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= Width || y >= Height ? 0 : kinds[y * Width + x];
 
-    static int Floor(int kind) => kind switch { 0 or 21 => 0, 1 or 22 => 5, 2 or 23 => 9, _ => 12 };
+    bool IsGrass(int kind) => kind == meadow || kind == wood;
 
     // Of the sand and grass of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
     byte ShareOfSand(int x, int y, int kind, bool quiet)
     {
-        int sand = 0, grass = 0;
+        int sandy = 0, grass = 0;
         for (int b = y - 2; b <= y + 2; b++)
             for (int a = x - 2; a <= x + 2; a++)
             {
                 int near = KindAt(a, b);
-                if (near == Sand) sand++;
-                else if (near is Meadow or Wood) grass++;
+                if (near == sand) sandy++;
+                else if (IsGrass(near)) grass++;
             }
-        if (quiet && (sand == 0 || grass == 0)) return Quiet;
-        bool isGrass = kind is Meadow or Wood;
-        float around = sand == 0 ? 0 : (float)sand / (sand + grass);
-        if (kind == Sand && around < 0.3f || isGrass && around > 0.7f) return Spot;
-        return (byte)(Whole * (kind == Sand ? (1 + around) / 2 : isGrass ? around / 2 : around));
+        if (quiet && (sandy == 0 || grass == 0)) return Quiet;
+        float around = sandy == 0 ? 0 : (float)sandy / (sandy + grass);
+        if (kind == sand && around < 0.3f || IsGrass(kind) && around > 0.7f) return Spot;
+        return (byte)(Whole * (kind == sand ? (1 + around) / 2 : IsGrass(kind) ? around / 2 : around));
     }
 
     // Texel of a tile: kind, extras, mean depth, share of sand
@@ -194,10 +206,10 @@ sealed unsafe class GroundPainter : IGround
         Span<int> columns = stackalloc int[x1 - x0 + 2 * DepthReach];       // sums of 9 depths, one a column
         columns.Clear();
         for (int c = 0; c < columns.Length; c++)
-            for (int y = -DepthReach; y < DepthReach; y++) columns[c] += Floor(KindAt(x0 + c - DepthReach, y0 + y));
+            for (int y = -DepthReach; y < DepthReach; y++) columns[c] += floors[KindAt(x0 + c - DepthReach, y0 + y)];
         for (int y = y0, o = 0; y < y1; y++)
         {
-            for (int c = 0; c < columns.Length; c++) columns[c] += Floor(KindAt(x0 + c - DepthReach, y + DepthReach));
+            for (int c = 0; c < columns.Length; c++) columns[c] += floors[KindAt(x0 + c - DepthReach, y + DepthReach)];
             int sum = 0;
             for (int c = 0; c < 2 * DepthReach; c++) sum += columns[c];
             for (int x = x0; x < x1; x++, o += 4)
@@ -209,11 +221,11 @@ sealed unsafe class GroundPainter : IGround
                 sum += columns[x - x0 + 2 * DepthReach];
                 upload[o] = (byte)kind;
                 upload[o + 1] = extras[y * Width + x];
-                upload[o + 2] = (byte)(sum * 255 / (81 * 12));
-                upload[o + 3] = quiet && kind is not (Sand or Meadow or Wood) ? Quiet : ShareOfSand(x, y, kind, quiet);
+                upload[o + 2] = (byte)(sum * 255 / (81 * Land));
+                upload[o + 3] = quiet && kind != sand && !IsGrass(kind) ? Quiet : ShareOfSand(x, y, kind, quiet);
                 sum -= columns[x - x0];
             }
-            for (int c = 0; c < columns.Length; c++) columns[c] -= Floor(KindAt(x0 + c - DepthReach, y - DepthReach));
+            for (int c = 0; c < columns.Length; c++) columns[c] -= floors[KindAt(x0 + c - DepthReach, y - DepthReach)];
         }
         fixed (byte* data = upload) UpdateTextureRec(tiles, new Rectangle(x0, y0, x1 - x0, y1 - y0), data);
     }

@@ -24,10 +24,16 @@ public static class GroundSheets
         DrawFar().Save(Files.Assets("shaders", "far.png"));
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
         File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
-            + string.Concat(Palette.All.Select(Constant)) + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift));
+            + string.Concat(Palette.All.Select(Constant)) + string.Concat(GroundTextures.Kinds.Select(Kind))
+            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift));
         File.WriteAllText(Files.Assets("shaders", "ground.json"),
             $"[{string.Join(", ", GroundTextures.Kinds.Select(kind => $"\"{kind.Name}\""))}]\n");
     }
+
+    // Its place in the list and in the textures
+    static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
+
+    static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
 
     static string Numbers(string name, Func<GroundKind, int> number) =>
         $"const int {name}[{GroundTextures.Kinds.Length}] = int[]({string.Join(", ", GroundTextures.Kinds.Select(number))});\n";
@@ -117,6 +123,6 @@ public static class GroundSheets
     {
         static string part(byte value) => (value / 255.0).ToString("0.0000", CultureInfo.InvariantCulture);
         var (red, green, blue, _) = color.Color;
-        return $"const vec3 {color.Name.ToUpperInvariant().Replace('-', '_')} = vec3({part(red)}, {part(green)}, {part(blue)});\n";
+        return $"const vec3 {Name(color.Name)} = vec3({part(red)}, {part(green)}, {part(blue)});\n";
     }
 }
