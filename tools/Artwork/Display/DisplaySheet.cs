@@ -35,7 +35,7 @@ public static class DisplaySheet
 
     public static Atlas Collect()
     {
-        var grids = Grid.Load("ui.txt", "widgets.txt", "signs.txt", "icons.txt", "trees.txt", "plants.txt", "economy.txt");
+        var grids = Grid.Load("ui.txt", "widgets.txt", "signs.txt", "icons.txt", "plants.txt", "economy.txt");
         var atlas = new Atlas("ui", 512);
         foreach (var (grid, looks) in patches)
             foreach (var (name, recolour) in looks) atlas.AddPatch(name, grids[grid].Draw(recolour));
