@@ -39,29 +39,29 @@ public static class DisplaySheet
         var atlas = new Atlas("ui", 512);
         foreach (var (grid, looks) in patches)
             foreach (var (name, recolour) in looks) atlas.AddPatch(name, grids[grid].Draw(recolour));
-        foreach (string name in small) atlas.Add(name, grids[name].Draw(), 0);
-        foreach (string name in signs) atlas.Add(name, grids[name].Draw().Outlined(), 0);
+        foreach (string name in small) atlas.AddFlat(name, grids[name].Draw());
+        foreach (string name in signs) atlas.AddFlat(name, grids[name].Draw().Outlined());
         AddComposed(atlas, grids);
         ToolIcons.AddTo(atlas, grids);
         EconomySigns.AddTo(atlas, grids);
-        atlas.Add("logo", Logo.Draw(), 0);
+        atlas.AddFlat("logo", Logo.Draw());
         TutorialPictures.AddTo(atlas);
-        atlas.Add("theatre", TheatreSheet.Poster(), 0);
+        atlas.AddFlat("theatre", TheatreSheet.Poster());
         return atlas;
     }
 
     static void AddComposed(Atlas atlas, Dictionary<string, Grid> grids)
     {
-        void add(string name, Canvas picture) => atlas.Add(name, picture, 0);
         var arrow = grids["arrow"].Draw().Outlined();
-        add("arrow-left", arrow);
-        add("arrow-right", grids["arrow"].Draw().Mirrored().Outlined());
-        add("arrow-down", arrow.Turned());
-        add("knob-hovered", grids["knob"].Draw("xWzWdF"));
-        add("knob-pressed", grids["knob"].Draw("zxyd"));
-        add("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0)
+        atlas.AddFlat("arrow-left", arrow);
+        atlas.AddFlat("arrow-right", grids["arrow"].Draw().Mirrored().Outlined());
+        atlas.AddFlat("arrow-down", arrow.Turned());
+        atlas.AddFlat("knob-hovered", grids["knob"].Draw("xWzWdF"));
+        atlas.AddFlat("knob-pressed", grids["knob"].Draw("zxyd"));
+        atlas.AddFlat("new-world", new Canvas(20, 20).Stamp(grids["globe"].Draw().Outlined(), 0, 0)
             .Stamp(grids["plus"].Draw("CCqCpYoF").Outlined(), 9, 9));
-        add("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0).Stamp(Bubble("32W", "Я", isRight: true), 10, 5));
+        atlas.AddFlat("language", new Canvas(24, 19).Stamp(Bubble("WvK", "A", isRight: false), 0, 0)
+            .Stamp(Bubble("32W", "Я", isRight: true), 10, 5));
     }
 
     // The colours are paper, its shade and the ink

@@ -40,41 +40,43 @@ static class EconomySigns
 
     public static void AddTo(Atlas atlas, Dictionary<string, Grid> grids)
     {
-        void add(string name, Canvas picture) => atlas.Add(name, picture, 0);
         var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         var icons = atlas.Sprites.ToDictionary(s => s.Name, s => s.Canvas);
-        foreach (var (name, grid) in reels) add("reel/" + name, grids[grid].Draw().Outlined());
+        foreach (var (name, grid) in reels) atlas.AddFlat("reel/" + name, grids[grid].Draw().Outlined());
         foreach (var (name, things, down) in scenes)
-            add("technology/" + name, Scene([.. things.Select(t => world[t].Trimmed())], down, isSea: name is "Fishing" or "Rafts"));
+            atlas.AddFlat("technology/" + name,
+                Scene([.. things.Select(t => world[t].Trimmed())], down, isSea: name is "Fishing" or "Rafts"));
         foreach (var (name, tool) in tools)
-            add("technology/" + name, Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
-        foreach (string sign in (string[])["slots", "technology"]) add(sign, grids["sign-" + sign].Draw().Outlined());
+            atlas.AddFlat("technology/" + name,
+                Sky(isSea: false, 'y', 'z').Stamp(icons["tool/" + tool], (Width - 24) / 2, (Height - 24) / 2));
+        foreach (string sign in (string[])["slots", "technology"]) atlas.AddFlat(sign, grids["sign-" + sign].Draw().Outlined());
 
-        add("coin-small", grids["coin-small"].Draw());
+        atlas.AddFlat("coin-small", grids["coin-small"].Draw());
 
         // A coin that turns
         var coin = grids["coin"].Draw();
-        foreach (var (frame, width) in new[] { (0, 13), (1, 9), (2, 5), (3, 9) }) add($"coin-turning/{frame}", Narrowed(coin, width));
+        foreach (var (frame, width) in new[] { (0, 13), (1, 9), (2, 5), (3, 9) })
+            atlas.AddFlat($"coin-turning/{frame}", Narrowed(coin, width));
 
         Canvas bolt = grids["lightning-bolt"].Draw().Outlined().Trimmed(), gold = grids["reel-coin"].Draw().Outlined(),
             stacks = grids["reel-stacks"].Draw().Outlined(), chest = grids["reel-chest"].Draw().Outlined();
-        add("energy", bolt);
-        add("bubble", Bubble(bolt));
-        add("bubble-tail", grids["bubble-tail-ui"].Draw());
+        atlas.AddFlat("energy", bolt);
+        atlas.AddFlat("bubble", Bubble(bolt));
+        atlas.AddFlat("bubble-tail", grids["bubble-tail-ui"].Draw());
         Canvas pack(params (Canvas Thing, int X, int Y)[] things)
         {
             var picture = new Canvas(52, 36);
             foreach (var (thing, x, y) in things) picture.Stamp(thing, x - thing.Width / 2, 36 - thing.Height - y);
             return picture.Trimmed();
         }
-        add("store/CoinsPack1", pack((gold, 26, 0)));
-        add("store/CoinsPack2", pack((gold, 19, 4), (gold, 32, 0)));
-        add("store/CoinsPack3", pack((stacks, 26, 0)));
-        add("store/CoinsPack4", pack((stacks, 16, 4), (stacks, 34, 0)));
-        add("store/CoinsPack5", pack((chest, 26, 0)));
-        add("store/CoinsPack6", pack((stacks, 13, 7), (stacks, 39, 7), (chest, 26, 0)));
+        atlas.AddFlat("store/CoinsPack1", pack((gold, 26, 0)));
+        atlas.AddFlat("store/CoinsPack2", pack((gold, 19, 4), (gold, 32, 0)));
+        atlas.AddFlat("store/CoinsPack3", pack((stacks, 26, 0)));
+        atlas.AddFlat("store/CoinsPack4", pack((stacks, 16, 4), (stacks, 34, 0)));
+        atlas.AddFlat("store/CoinsPack5", pack((chest, 26, 0)));
+        atlas.AddFlat("store/CoinsPack6", pack((stacks, 13, 7), (stacks, 39, 7), (chest, 26, 0)));
         for (int i = 1; i <= 6; i++)
-            add($"store/EnergyPack{i}",
+            atlas.AddFlat($"store/EnergyPack{i}",
                 pack([.. Enumerable.Range(0, i).Select(n => (bolt, 26 + (2 * n - i + 1) * (i < 4 ? 6 : 4), n % 2 * 5))]));
     }
 

@@ -36,7 +36,7 @@ public static class Font
         "śs´", "úu´", "ùu`", "ûu^", "üu¨", "ýy´", "ÿy¨", "źz´", "żz˙", "ёe¨", "їı¨",
     ];
 
-    static readonly SortedDictionary<int, Canvas> glyphs = Load();
+    static readonly SortedDictionary<char, Canvas> glyphs = Load();
 
     public static int Width(string text) => text.Sum(c => glyphs[c].Width + 1) - 1;
 
@@ -62,12 +62,10 @@ public static class Font
         foreach (var (letter, glyph) in glyphs)
         {
             // Only the painted pixels go on the sheet; the offset is written to the font file
-            var picture = glyph.Trimmed();
-            int left = Enumerable.Range(0, glyph.Width).FirstOrDefault(i => Enumerable.Range(0, height).Any(j => !glyph.IsClear(i, j)));
-            int top = Enumerable.Range(0, height).FirstOrDefault(j => Enumerable.Range(0, glyph.Width).Any(i => !glyph.IsClear(i, j)));
+            var picture = glyph.Trimmed(out int left, out int top);
             if (x + picture.Width + 1 > width) (x, y) = (1, y + height + 1);
             sheet.Stamp(picture, x, y);
-            var name = JsonEncodedText.Encode(((char)letter).ToString(), JavaScriptEncoder.UnsafeRelaxedJsonEscaping);
+            var name = JsonEncodedText.Encode(letter.ToString(), JavaScriptEncoder.UnsafeRelaxedJsonEscaping);
             lines.Add($"{{\"char\":\"{name}\",\"x\":{x},\"y\":{y},\"width\":{picture.Width},\"height\":{picture.Height}"
                 + $",\"offsetX\":{left},\"offsetY\":{Above + Line - top - picture.Height},\"advance\":{glyph.Width + 1}}}");
             x += picture.Width + 1;
@@ -77,9 +75,9 @@ public static class Font
             $"{{\"lineHeight\":{height},\"baseline\":{Below},\"glyphs\":[\n{string.Join(",\n", lines)}\n]}}\n");
     }
 
-    static SortedDictionary<int, Canvas> Load()
+    static SortedDictionary<char, Canvas> Load()
     {
-        var found = new SortedDictionary<int, Canvas> { [' '] = new Canvas(3, Above + Line + Below) };
+        var found = new SortedDictionary<char, Canvas> { [' '] = new Canvas(3, Above + Line + Below) };
         foreach (string file in new[] { "font.txt", "font-more.txt" })
         {
             string[] letters = [];

@@ -31,8 +31,8 @@ static class TheatreSheet
     public static Atlas Collect()
     {
         var atlas = new Atlas("theatre", 512);
-        atlas.Add("booth", Booth(), 0);
-        atlas.Add("curtain", Curtain(), 0);
+        atlas.AddFlat("booth", Booth());
+        atlas.AddFlat("curtain", Curtain());
         atlas.Add("lamp", Lamp("kRR"), 3);
         atlas.Add("lamp-lit", Lamp("FYC"), 3);
         atlas.Add("speech", Speech(), 8);
@@ -45,9 +45,9 @@ static class TheatreSheet
         atlas.Add("sun", Disc(10, 'F', 'Y', 'C'), 10, 10);
         atlas.Add("moon", Disc(8, 'y', 'z', 'W'), 8, 8);
         var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name, s => s.Canvas);
-        atlas.Add("night", Meadow(world), 0);
+        atlas.AddFlat("night", Meadow(world));
         for (int i = 0; i < guests.Length; i++) atlas.Add($"guest/{i}", AtNight(world[guests[i]].Trimmed(), isLit: true));
-        foreach (var (name, sky, hills, ground, seed) in cloths) atlas.Add("cloth/" + name, Cloth(sky, hills, ground, seed), 0);
+        foreach (var (name, sky, hills, ground, seed) in cloths) atlas.AddFlat("cloth/" + name, Cloth(sky, hills, ground, seed));
         return atlas;
     }
 

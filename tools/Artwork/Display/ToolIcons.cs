@@ -36,7 +36,7 @@ static class ToolIcons
     {
         var world = WorldSheet.Collect().Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         var ground = GroundSheets.DrawNear();
-        void add(string tool, Canvas picture) => atlas.Add("tool/" + tool, picture, 0);
+        void add(string tool, Canvas picture) => atlas.AddFlat("tool/" + tool, picture);
 
         foreach (var (tool, sprite) in living) add(tool, Standing(world[sprite]));
         foreach (string tool in objects) add(tool, Centred(grids[tool].Draw().Outlined()));

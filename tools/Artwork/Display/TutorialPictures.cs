@@ -19,12 +19,12 @@ static class TutorialPictures
 
     public static void AddTo(Atlas atlas)
     {
-        foreach (var (name, grid) in Grid.Load("tutorial.txt")) atlas.Add("tutorial/" + name, grid.Draw(), 0);
+        foreach (var (name, grid) in Grid.Load("tutorial.txt")) atlas.AddFlat("tutorial/" + name, grid.Draw());
         foreach (var (name, things) in islands)
         {
             var picture = Logo.Island(Width, Height, (Width / 2.0, 48), (62, 30));
             Logo.Populate(picture, things);
-            atlas.Add("tutorial/" + name, picture.Trimmed(), 0);
+            atlas.AddFlat("tutorial/" + name, picture.Trimmed());
         }
     }
 }

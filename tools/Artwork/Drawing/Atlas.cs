@@ -17,6 +17,9 @@ public sealed class Atlas(string name, int width)
     public void Add(string name, Canvas canvas, int? pivotX = null, int pivotY = 0) =>
         sprites.Add(new(name, canvas, pivotX ?? canvas.Width / 2, pivotY));
 
+    /// <summary>A picture of the interface, which has no foot.</summary>
+    public void AddFlat(string name, Canvas canvas) => Add(name, canvas, 0);
+
     /// <summary>Something that stands on the middle of its lowest row.</summary>
     public void AddStanding(string name, Canvas canvas)
     {

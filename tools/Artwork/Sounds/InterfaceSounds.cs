@@ -119,9 +119,9 @@ static class InterfaceSounds
         for (int i = 0; i < run.Length; i++)
             sound.Add(Bar(0.6, Note(run[i]), 50 + i, 8), i * 0.085, 0.7)
                 .Add(Tongue(0.8, Note(run[i] + 5), 60 + i, 7), i * 0.085, 0.3);
-        foreach (int note in new[] { 0, 2, 3, 5 }) sound.Add(Tongue(1.7, Note(note + (take == 0 ? 0 : 1)), 70 + note, 3), 
+        foreach (int note in new[] { 0, 2, 3, 5 }) sound.Add(Tongue(1.7, Note(note + (take == 0 ? 0 : 1)), 70 + note, 3),
             0.46, 0.4);
-        for (int i = 0; i < 16; i++) sound.Add(Bell(0.3, Note(9 + (int)(Chance.At(i, take) * 8)), 17), 
+        for (int i = 0; i < 16; i++) sound.Add(Bell(0.3, Note(9 + (int)(Chance.At(i, take) * 8)), 17),
             0.55 + i * 0.07 + 0.03 * Chance.At(i, 1), 0.17 - i * 0.006);
         return sound;
     }

@@ -86,7 +86,7 @@ static class Voices
     {
         Sound howl(double length, double top)
         {
-            double pitch(double t) => top * (0.52 + 0.48 * Math.Min(1, t / 0.45) - 0.22 * Math.Max(0, t - length * 0.62)) 
+            double pitch(double t) => top * (0.52 + 0.48 * Math.Min(1, t / 0.45) - 0.22 * Math.Max(0, t - length * 0.62))
                 * (1 + 0.008 * Math.Sin(t * 5.2 * Math.Tau) * Math.Min(1, t));
             return Throat(length, pitch, 0.07, take).Add(Sound.Noise(length, take), 0, 0.06)
                 .Throat((560, 2, 1), (1050, 5, 0.5), (2500, 5, 0.15)).Filter(Pass.Low, 4000)
@@ -105,7 +105,7 @@ static class Voices
         Throat(seconds, t => pitch * (1.1 - 0.25 * t / seconds), 0.5, seed)
         .Add(Sound.Noise(seconds, seed), 0, 0.18).Throat((330, 2.5, 0.8), (560, 4, 0.6), (900, 4, 0.7), (1800, 4, 0.4), (3000, 4, 0.2))
         .Filter(Pass.Low, 3500)
-        .Shape(t => Math.Min(1, t * 7) * Math.Min(1, (seconds - t) * 3) 
+        .Shape(t => Math.Min(1, t * 7) * Math.Min(1, (seconds - t) * 3)
             * (0.65 + 0.35 * Math.Sin(t * rattle * Math.Tau))).Gain(3).Drive(1);
 
     // A growl with a snap of the teeth, two short ones, a long one that opens, a bark, or one that rises and snaps

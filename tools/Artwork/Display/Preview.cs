@@ -1,4 +1,4 @@
-namespace Artwork.Drawing;
+namespace Artwork.Display;
 
 /// <summary>
 /// Shows sprites on real ground, to judge them: dotnet run --project tools/Artwork -- look FILE ZOOM GROUNDS NAME...
