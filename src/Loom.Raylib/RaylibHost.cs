@@ -42,7 +42,7 @@ public sealed class RaylibHost : IHost, IDisposable
         // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
-        SetWindowMinSize(880, 680);
+        SetWindowMinSize(880, 520);
         // On a low screen the title would lie outside and the tools under the task bar. Windows may also cut the new window, which the
         // library doesn't notice: the picture and the clicks would miss each other
         if (GetMonitorHeight(GetCurrentMonitor()) < height + TitleAndTaskBar) MaximizeWindow();

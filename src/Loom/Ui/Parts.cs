@@ -40,10 +40,13 @@ public class Regulator(Skin skin) : Slider(skin["bar"], skin["bar-fill"], skin.S
 
 /// <summary>
 /// A window of paper in a wooden frame, with its title on a board over the upper edge and a button to close it. What is added stands one
-/// below the other.
+/// below the other. On a low screen those parts shrink that can also grow.
 /// </summary>
 public class Sheet : Column
 {
+    // In the middle of the screen, half of it is above the sheet: enough for the board
+    const float Surroundings = 20 * Art;
+
     /// <param name="width">In art pixels.</param>
     public Sheet(Skin skin, float width) : base(skin["window"])
     {
@@ -66,4 +69,10 @@ public class Sheet : Column
 
     public Label Title { get; }
     public SignButton CloseButton { get; }
+
+    public override Vector2 Measure(float room = float.PositiveInfinity)
+    {
+        var wish = base.Measure(room);
+        return Root is { } root ? wish with { Y = Math.Min(wish.Y, root.Rect.height - Surroundings) } : wish;
+    }
 }

@@ -1,11 +1,12 @@
 using Loom.Ui;
+using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>In every language each text fits into its button, panel or screen.</summary>
+/// <summary>In every language each text fits into its button, panel or screen, and each button into the screen.</summary>
 public sealed class TextsTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(32);
@@ -13,6 +14,14 @@ public sealed class TextsTest : AGameTest
     void Check(string place)
     {
         SkipFrames(20);
+        // Bubbles belong to the map, which reaches over the edge
+        foreach (var button in GetViews<Button>().Where(button => button.Parent is not BubbleItemView))
+        {
+            var holder = button.Parent!;
+            while (holder is { Clips: false, Parent: { } next }) holder = next;
+            Assert.True(holder.Clips || holder.Rect.Intersect(button.Rect) == button.Rect,
+                $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: {button} leaves the screen");
+        }
         var lines = new List<(UiNode? Line, Rect Text)>();
         foreach (var label in Get<UiRoot>().Descendants().OfType<Label>().Where(l => l is { IsVisible: true, Text.Length: > 0 }))
         {
@@ -39,7 +48,7 @@ public sealed class TextsTest : AGameTest
 
     /// <summary>Half a large screen, an upright screen, and the smallest possible window.</summary>
     [Theory]
-    [InlineData(1280, 1440), InlineData(1080, 1920), InlineData(880, 680)]
+    [InlineData(1280, 1440), InlineData(1080, 1920), InlineData(880, 520)]
     public void Windows_can_be_closed_on_every_screen(int width, int height)
     {
         RunGame();
@@ -56,10 +65,13 @@ public sealed class TextsTest : AGameTest
         }
     }
 
-    [Fact]
-    public void Texts_fit_in_every_language()
+    /// <summary>The usual window, and one on a screen of 1024 x 600 beside title and task bar.</summary>
+    [Theory]
+    [InlineData(1280, 720), InlineData(1024, 520)]
+    public void Texts_fit_in_every_language(int width, int height)
     {
         RunGame(32, ETileType.Plain);
+        Host.ScreenSize = new(width, height);
         var (languages, signals) = (Get<ILocalizationProvider>(), Get<Loom.Signals.SignalBus>());
         Take(EToolType.Human);
         UseTool(MapCenter);
@@ -123,6 +135,18 @@ public sealed class TextsTest : AGameTest
                 signals.BackWindow(EWindowLayer.Local);
             }
             signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+            foreach (string message in (ReadOnlySpan<string>)["spawn_human", "intro_energy", "intro_slot_machine", "intro_technology"])
+            {
+                signals.Fire(new SignalOpenTextTutorialWindow("tutorial.message." + message));
+                Check(message);
+                signals.BackWindow(EWindowLayer.Local);
+            }
+            foreach (string message in (ReadOnlySpan<string>)["hello", "end"])
+            {
+                signals.Fire(new SignalOpenTutorialWindow("tutorial.message." + message, Get<Skin>()["tutorial/" + message]));
+                Check(message);
+                signals.BackWindow(EWindowLayer.Local);
+            }
         }
     }
 }

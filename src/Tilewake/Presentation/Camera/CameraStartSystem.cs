@@ -5,7 +5,5 @@ namespace Tilewake.Presentation;
 /// <summary>Puts the camera over the middle of each new world.</summary>
 public sealed class CameraStartSystem(IMap map, ISceneCamera camera) : IInitializeSystem
 {
-    const float StartSize = 25;
-
-    public void Initialize() => (camera.Position, camera.Size) = (map.Rect.center, StartSize);
+    public void Initialize() => (camera.Position, camera.Size) = (map.Rect.center, SceneCamera.StartSize);
 }

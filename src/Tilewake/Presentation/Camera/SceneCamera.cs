@@ -27,9 +27,12 @@ public interface ISceneCamera
 
 public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IInitializable, IDisposable
 {
+    /// <summary>The size in which each world is first seen.</summary>
+    public const float StartSize = 25;
+
     const int Art = 16;
 
-    readonly ReactiveProperty<float> size = new(25);
+    readonly ReactiveProperty<float> size = new(StartSize);
     Vector2 before;
     IDisposable hook = Disposable.Empty;
 
@@ -55,8 +58,8 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         get
         {
             float exact = host.ScreenSize.y / (2 * Size);
-            // Rounds up rather than down, because small people are hard to see
-            return exact >= Art * 0.85f ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
+            // Rounds up rather than down, because small people are hard to see. Even a low window shows them at the start
+            return exact >= Art * 0.85f || Size <= StartSize ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
         }
     }
 

@@ -10,8 +10,8 @@ namespace Tilewake.Ui.Screens;
 public readonly record struct ReelSetting(float OffsetTimeS, float Speed, float TimeS);
 
 /// <summary>
-/// An endless strip of symbols, three of which are visible. It speeds up quickly, slows down, runs a little too far and falls back into
-/// place.
+/// An endless strip of symbols, three of which are visible; a low screen cuts the outer two. It speeds up quickly, slows down, runs a little
+/// too far and falls back into place.
 /// </summary>
 public sealed class ReelSpinnerView : UiNode
 {
@@ -45,7 +45,7 @@ public sealed class ReelSpinnerView : UiNode
         this.symbols = symbols;
         this.loop = loop;
         Clips = true;
-        Size = new(46 * Art, 3 * ItemHeight);
+        Anchor = Anchor.Fill;
         update = loop.Add(FramePhase.Late, Update);
         SetSymbol(symbols.Length - 1);
     }
@@ -54,6 +54,8 @@ public sealed class ReelSpinnerView : UiNode
 
     /// <summary>The symbol in the middle.</summary>
     public int Symbol => Wrap((int)MathF.Round(-position));
+
+    public override Vector2 Measure(float room = float.PositiveInfinity) => new(46 * Art, 3 * ItemHeight);
 
     int Wrap(int symbol) => (symbol % symbols.Length + symbols.Length) % symbols.Length;
 

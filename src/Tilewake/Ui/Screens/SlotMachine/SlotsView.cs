@@ -123,7 +123,7 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         jackpot.Add(new Picture(skin["coin"]));
         JackpotText = jackpot.Add(new Label { Color = Skin.Danger, Zoom = 2 });
 
-        window = sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6) });
+        window = sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6), Stretches = true, Grow = 1 });
         var symbols = Enum.GetValues<EReelSymbolType>().Select(s => skin["reel/" + s]).ToArray();
         ReelSpinnerViews = [.. spinSettings.Reels.Select(_ =>
         {

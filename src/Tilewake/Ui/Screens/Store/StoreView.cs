@@ -109,7 +109,7 @@ public sealed class StoreView : UiView, IClosableView
         var content = new Column { Spacing = Px(10), Padding = new(0, Px(4), 0, Px(4)) };
         EStoreCategory[] categories = [EStoreCategory.Energy, EStoreCategory.Coins];
         SmallCategories = [.. categories.Select(c => content.Add(new StoreSmallCategoryView(skin, c)))];
-        ScrollRect = sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266) });
+        ScrollRect = sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266), Grow = 1 });
     }
 
     [Localization("purchase.store")] public Label TitleText { get; }

@@ -23,8 +23,14 @@ public sealed class TechnologiesScrollView : ScrollArea
 
     public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size) : base(new Column())
     {
-        (this.tweens, Tweens, Size) = (tweens, tweens, size);
-        Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin, size)))];
+        (this.tweens, Tweens, Size, Grow) = (tweens, tweens, size, 1);
+        Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin)))];
+        // Each page is as high as the area, also on a low screen
+        OnRectTransformChangeRectAsObservable().Subscribe(rect =>
+        {
+            foreach (var page in Pages) page.Fit(rect.size);
+            Scroll = new(0, (int)visibleEra.Value * rect.height);
+        });
     }
 
     public TechnologyTreeView[] Pages { get; }

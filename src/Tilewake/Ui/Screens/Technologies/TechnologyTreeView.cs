@@ -20,7 +20,6 @@ public sealed class TechnologyItemView : Button
     {
         Travel = 0;
         Lift = 1;
-        IsActive = false;
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
@@ -141,7 +140,8 @@ public sealed class TechnologyTreeView : UiNode
 {
     public const int ColumnsCount = 5, RowsCount = 4;
 
-    const float HintRoom = 28 * Art;
+    // Leaves room for the hint below the tree, except on a low screen
+    const float LargestRow = 56 * Art;
 
     static readonly Vector2 itemSize = Px(44, 38);
 
@@ -149,16 +149,15 @@ public sealed class TechnologyTreeView : UiNode
     readonly UiPooledCollection<TechnologyConnectionItemView> connections;
     Tween celebration;
 
-    public TechnologyTreeView(Skin skin, Vector2 size)
+    public TechnologyTreeView(Skin skin)
     {
-        Size = size;
         connections = new(Add(new UiNode { Anchor = Anchor.Fill, BlocksRaycasts = false }), () => new(skin));
         var items = Add(new UiNode { Anchor = Anchor.Fill });
         TechnologyItemViewList = new(items, () => new(skin) { Size = itemSize, Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
         for (int i = 0; i < RowsCount * ColumnsCount; i++)
         {
             var item = TechnologyItemViewList.Create();
-            item.Position = CenterOf(new((short)(i % ColumnsCount), (short)(i / ColumnsCount)));
+            item.IsActive = false;
             item.OnClickAsObservable().Subscribe(_ => clicks.OnNext(item.Data.Type));
         }
     }
@@ -166,11 +165,17 @@ public sealed class TechnologyTreeView : UiNode
     public UiListCollection<TechnologyItemView> TechnologyItemViewList { get; }
     public Observable<TechnologyId> OnClick => clicks;
 
-    Vector2 CenterOf(Vector2Short cell)
+    /// <summary>Spreads the places over a page of this size.</summary>
+    public void Fit(Vector2 size)
     {
-        var pitch = new Vector2(Size.X / ColumnsCount, (Size.Y - HintRoom) / RowsCount);
-        var center = new Vector2((cell.x + 0.5f) * pitch.X, Size.Y - (cell.y + 0.5f) * pitch.Y + Px(3));
-        return new(MathF.Round(center.X / Art) * Art, MathF.Round(center.Y / Art) * Art);
+        Size = size;
+        float width = size.X / ColumnsCount, height = Math.Min(LargestRow, size.Y / RowsCount);
+        for (int i = 0; i < TechnologyItemViewList.Count; i++)
+        {
+            float x = (i % ColumnsCount + 0.5f) * width, y = size.Y - (i / ColumnsCount + 0.5f) * height + Px(3);
+            TechnologyItemViewList[i].Position = new(MathF.Round(x / Art) * Art, MathF.Round(y / Art) * Art);
+        }
+        UpdateConnections();
     }
 
     public TechnologyItemView GetTechnologyView(Vector2Short position) => TechnologyItemViewList[position.x + ColumnsCount * position.y];

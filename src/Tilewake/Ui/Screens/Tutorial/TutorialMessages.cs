@@ -39,7 +39,7 @@ public sealed class TextTutorialView : ATutorialMessageView
     public TextTutorialView(Skin skin) : base(skin, width: 190)
     {
         // Above the middle, which stays free since that is where the player should look
-        (Sheet.Pivot, Sheet.Position) = (new(0.5f, 0), Px(0, 55));
+        Sheet.Anchor = new(new(0.5f, 0.65f), new(0.5f, 0.65f), new(0.5f, 0));
         Sheet.Add(MessageText);
         Sheet.Add(NextStepText);
     }
