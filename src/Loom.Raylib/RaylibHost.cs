@@ -43,9 +43,7 @@ public sealed class RaylibHost : IHost, IDisposable
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         SetWindowMinSize(880, 520);
-        // On a low screen the title would lie outside and the tools under the task bar. Windows may also cut the new window, which the
-        // library doesn't notice: the picture and the clicks would miss each other
-        if (GetMonitorHeight(GetCurrentMonitor()) < height + TitleAndTaskBar) MaximizeWindow();
+        FitToScreen(width, height);
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());
@@ -62,6 +60,22 @@ public sealed class RaylibHost : IHost, IDisposable
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+    }
+
+    /// <summary>Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.</summary>
+    static void FitToScreen(int width, int height)
+    {
+        int monitor = GetCurrentMonitor();
+        Vector2Int screen = new(GetMonitorWidth(monitor), GetMonitorHeight(monitor));
+        int times = Math.Min(screen.x / width, screen.y / (height + TitleAndTaskBar));
+        if (times == 1) return;
+        Vector2Int size = times > 1 ? new(width * times, height * times) : new(Math.Min(width, screen.x), Math.Min(height, screen.y));
+        var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
+        SetWindowSize(size.x, size.y);
+        SetWindowPosition((int)corner.X, (int)corner.Y);
+        // The title would lie outside and the tools under the task bar. Windows may also cut the new window, which the library doesn't
+        // notice: the picture and the clicks would miss each other
+        if (times == 0) MaximizeWindow();
     }
 
     // The library logs what the graphics driver refuses, and then crashes
