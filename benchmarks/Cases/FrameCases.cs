@@ -55,7 +55,7 @@ sealed class PaintingFrame() : GameCase("frame: painting with the largest brush,
     {
         Game.Resolve<IToolService>().SetTool(frame / 100 % 2 == 0 ? EToolType.Rock : EToolType.GroundPlain);
         var place = new Vector2(240 + frame % 100 * 8, 400);
-        Host.Input.Pointers.Add(new(0, place, default, frame++ == 0 ? PointerPhase.Began : PointerPhase.Moved));
+        Host.Input.Pointers.Add(new(0, place, frame++ == 0 ? PointerPhase.Began : PointerPhase.Moved));
         Game.Step();
     }
 }

@@ -8,18 +8,10 @@ namespace Loom.Raylib;
 sealed class RaylibInput
 {
     static readonly (KeyboardKey From, Key To)[] keys =
-    [
-        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter),
-        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Tab, Key.Tab),
-        (KeyboardKey.Space, Key.Space), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up),
-        (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.KpAdd, Key.Plus),
-        (KeyboardKey.Equal, Key.Plus), (KeyboardKey.KpSubtract, Key.Minus), (KeyboardKey.Minus, Key.Minus),
-        (KeyboardKey.F1, Key.F1), (KeyboardKey.F2, Key.F2), (KeyboardKey.F3, Key.F3), (KeyboardKey.F11, Key.F11),
-        (KeyboardKey.H, Key.H), (KeyboardKey.J, Key.J), (KeyboardKey.P, Key.P),
-    ];
+        [(KeyboardKey.Escape, Key.Escape), (KeyboardKey.H, Key.H), (KeyboardKey.J, Key.J), (KeyboardKey.P, Key.P)];
 
     readonly List<PointerState> waiting = [];
-    Vector2 last, lastPressed;
+    Vector2 last;
     bool isDown, isTold, wasTold;
     float wheel;
 
@@ -56,32 +48,22 @@ sealed class RaylibInput
 
         frame.Held.Clear();
         foreach (var (from, to) in keys)
-        {
             if (IsKeyDown(from)) frame.Held.Add(to);
-            if (Repeats(to) && IsKeyPressedRepeat(from)) frame.Pressed.Add(to);
-        }
         // The queue also holds keys that were pressed and released since the last picture
         for (int key = GetKeyPressed(); key != 0; key = GetKeyPressed())
-            foreach (var (from, to) in keys)
-                if ((int)from == key) frame.Pressed.Add(to);
-        for (int c = GetCharPressed(); c != 0; c = GetCharPressed())
-            if (c < char.MaxValue) frame.Typed.Add((char)c);
+            frame.Pressed.Add(Array.Find(keys, known => (int)known.From == key).To);
     }
-
-    // Keys that edit a text repeat while they are held; all others act once a press
-    static bool Repeats(Key key) => key is Key.Backspace or Key.Delete or Key.Left or Key.Right or Key.Up or Key.Down;
 
     void Press(Vector2 mouse)
     {
         isDown = true;
-        lastPressed = mouse;
-        waiting.Add(new(0, mouse, Vector2.Zero, PointerPhase.Began));
+        waiting.Add(new(0, mouse, PointerPhase.Began));
     }
 
     void Release(Vector2 mouse, PointerPhase phase)
     {
         isDown = false;
-        waiting.Add(new(0, mouse, mouse - lastPressed, phase));
+        waiting.Add(new(0, mouse, phase));
     }
 
     /// <summary>One event of the finger a step: a quick click is a press in one step and a release in the next.</summary>
@@ -90,14 +72,8 @@ sealed class RaylibInput
         if (waiting.Count > 0)
         {
             frame.Pointers.Add(waiting[0]);
-            lastPressed = waiting[0].Position;
             waiting.RemoveAt(0);
         }
-        else if (isDown)
-        {
-            var delta = last - lastPressed;
-            frame.Pointers.Add(new(0, last, delta, delta == Vector2.Zero ? PointerPhase.Stationary : PointerPhase.Moved));
-            lastPressed = last;
-        }
+        else if (isDown) frame.Pointers.Add(new(0, last, PointerPhase.Moved));
     }
 }

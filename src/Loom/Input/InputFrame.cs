@@ -21,20 +21,16 @@ public sealed class InputFrame
 
     public bool IsDragging { get; set; }
 
-    /// <summary>Keys that went down in this frame. Those that edit a text come again and again while they are held.</summary>
+    /// <summary>Keys that went down in this frame.</summary>
     public List<Key> Pressed { get; } = [];
 
     /// <summary>Keys that are down, whenever they were pressed.</summary>
     public HashSet<Key> Held { get; } = [];
 
-    /// <summary>Characters typed in this frame.</summary>
-    public List<char> Typed { get; } = [];
-
     public void Clear()
     {
         Pointers.Clear();
         Pressed.Clear();
-        Typed.Clear();
         Wheel = 0;
         Drag = default;
     }

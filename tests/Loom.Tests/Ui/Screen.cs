@@ -51,7 +51,7 @@ public sealed class Screen
     public void Touch(Vector2 point, PointerPhase phase)
     {
         Root.Layout(Size);
-        Input.Pointers.Add(new(0, Root.ToScreen(point), Vector2.Zero, phase));
+        Input.Pointers.Add(new(0, Root.ToScreen(point), phase));
         Step();
     }
 

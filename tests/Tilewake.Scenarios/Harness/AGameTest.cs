@@ -158,11 +158,11 @@ public abstract partial class AGameTest : IDisposable
     {
         void touch(PointerPhase phase)
         {
-            Host.Input.Pointers.Add(new(0, screen, Vector2.Zero, phase));
+            Host.Input.Pointers.Add(new(0, screen, phase));
             SkipFrames(1);
         }
         touch(PointerPhase.Began);
-        for (int i = 1; i < duration * Clock.FramesPerSecond; i++) touch(PointerPhase.Stationary);
+        for (int i = 1; i < duration * Clock.FramesPerSecond; i++) touch(PointerPhase.Moved);
         touch(PointerPhase.Ended);
         SkipFrames(1);
     }

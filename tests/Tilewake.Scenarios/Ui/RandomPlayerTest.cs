@@ -22,12 +22,12 @@ public sealed class RandomPlayerTest : AGameTest
         var step = random.Next(4) == 0 ? new Vector2(random.Next(-20, 21), random.Next(-20, 21)) : Vector2.Zero;
         void touch(PointerPhase phase)
         {
-            Host.Input.Pointers.Add(new(0, point, step, phase));
+            Host.Input.Pointers.Add(new(0, point, phase));
             SkipFrames(1);
             point += step;
         }
         touch(PointerPhase.Began);
-        for (int i = random.Next(8) == 0 ? 40 : 1; i > 0; i--) touch(step == Vector2.Zero ? PointerPhase.Stationary : PointerPhase.Moved);
+        for (int i = random.Next(8) == 0 ? 40 : 1; i > 0; i--) touch(PointerPhase.Moved);
         touch(PointerPhase.Ended);
         SkipFrames(random.Next(12));
     }

@@ -54,7 +54,7 @@ public sealed class DialogTests
     {
         foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
         {
-            fixture.Host.Input.Pointers.Add(new(0, view.Root!.ToScreen(point), default, phase));
+            fixture.Host.Input.Pointers.Add(new(0, view.Root!.ToScreen(point), phase));
             fixture.Run(1);
         }
     }

@@ -33,7 +33,7 @@ public sealed class MapTouchTests : IDisposable
         var (used, stopped) = (0, 0);
         foreach (var (phase, way) in events)
         {
-            fixture.Host.Input.Pointers.Add(new(0, start + way, default, phase));
+            fixture.Host.Input.Pointers.Add(new(0, start + way, phase));
             fixture.Run(1);
             (used, stopped) = (used + uses.count, stopped + stops.count);
         }

@@ -55,7 +55,7 @@ public sealed class ScrollPagesTests
 
         void touch(Vector2 place, PointerPhase phase)
         {
-            fixture.Host.Input.Pointers.Add(new(0, place, default, phase));
+            fixture.Host.Input.Pointers.Add(new(0, place, phase));
             fixture.Run(1);
         }
     }
