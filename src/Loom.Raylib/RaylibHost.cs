@@ -21,7 +21,7 @@ public sealed class RaylibHost : IHost, IDisposable
 
     readonly RaylibCanvas canvas;
     readonly RaylibSpeaker speaker;
-    readonly RaylibInput input = new();
+    readonly RaylibInput input;
     bool quits;
 
     /// <param name="failed">Called if the graphics card can't show a window. It must end the program: the library would crash.</param>
@@ -54,9 +54,10 @@ public sealed class RaylibHost : IHost, IDisposable
             SetWindowIcon(image);
             UnloadImage(image);
         }
-        if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input.TellPress);
+        input = new(Input);
+        if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input);
         else if (OperatingSystem.IsWindows())
-            WindowEvents.WatchWindows((nint)GetWindowHandle(), input.TellPress, input.TellWheel, () => SessionEnded?.Invoke());
+            WindowEvents.WatchWindows((nint)GetWindowHandle(), input, () => SessionEnded?.Invoke());
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
@@ -122,11 +123,11 @@ public sealed class RaylibHost : IHost, IDisposable
             last = now;
             // A window in the task bar has no size
             if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
-            input.Read(Input, ScreenSize.y);
+            input.Read();
             bool hasStepped = behind >= step;
             for (; behind >= step && !quits; behind -= step)
             {
-                input.Step(Input);
+                input.Step();
                 loop.Step();
                 Input.Clear();
             }

@@ -7,44 +7,77 @@ namespace Loom.Raylib;
 /// <summary>Turns mouse and keyboard into an input frame. The left button is finger 0; the right and the middle one drag the map.</summary>
 sealed class RaylibInput
 {
+    /// <summary>Buttons that do the same: as long as one of them is down the others do nothing.</summary>
+    sealed class Press(List<PointerState> events)
+    {
+        MouseButton? button;
+
+        public bool IsDown => button is not null;
+
+        public void Tell(MouseButton told, bool isDown, Vector2 place)
+        {
+            if (button is { } held ? held != told : !isDown) return;
+            button = isDown ? told : null;
+            events.Add(new(0, place, isDown ? PointerPhase.Began : PointerPhase.Ended));
+        }
+
+        public void Cancel(Vector2 place)
+        {
+            if (IsDown) events.Add(new(0, place, PointerPhase.Canceled));
+            button = null;
+        }
+    }
+
     static readonly (KeyboardKey From, Key To)[] keys =
         [(KeyboardKey.Escape, Key.Escape), (KeyboardKey.H, Key.H), (KeyboardKey.J, Key.J), (KeyboardKey.P, Key.P)];
 
+    readonly InputFrame frame;
     readonly List<PointerState> waiting = [];
-    Vector2 last;
-    bool isDown, isTold, wasTold;
+    readonly Press finger, drag;
+    bool isFocused;
     float wheel;
 
-    /// <summary>The left button was pressed. The window library looks once for each picture, and misses what is over by then.</summary>
-    public void TellPress() => isTold = true;
+    public RaylibInput(InputFrame frame)
+    {
+        this.frame = frame;
+        finger = new(waiting);
+        drag = new(frame.Drags);
+    }
 
-    /// <summary>
-    /// Adds a part of a step: touchpads and fine wheels tell many of them for each picture, of which the library keeps the last.
-    /// </summary>
-    public void TellWheel(float steps) => wheel += steps;
+    /// <summary>Whether somebody tells the events of the mouse. Otherwise the window library is asked for each picture.</summary>
+    public bool IsTold { get; set; }
+
+    /// <summary>A button went down or up. By the next picture the pointer may be elsewhere.</summary>
+    /// <param name="place">In pixels from the upper left.</param>
+    public void TellButton(MouseButton button, bool isDown, Vector2 place) =>
+        (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place));
+
+    /// <summary>The wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
+    /// <param name="place">In pixels from the upper left.</param>
+    public void TellWheel(float steps, Vector2 place)
+    {
+        if (!isFocused) return;
+        wheel += steps;
+        frame.Turn(Upright(place), MathF.Truncate(wheel));
+        wheel %= 1;
+    }
+
+    static Vector2 Upright(Vector2 place) => place with { Y = GetScreenHeight() - place.Y };
 
     /// <summary>Adds what happened since the last picture; several pictures may pass before the game takes a step.</summary>
-    public void Read(InputFrame frame, int screenHeight)
+    public void Read()
     {
-        var mouse = GetMousePosition();
-        mouse.Y = screenHeight - mouse.Y;
-        bool focused = IsWindowFocused();
-        (frame.Mouse, frame.HasMouse) = (mouse, focused && IsCursorOnScreen());
-        if (!OperatingSystem.IsWindows()) TellWheel(GetMouseWheelMove());
-        if (!focused) wheel = 0;
-        frame.Wheel += MathF.Truncate(wheel);
-        wheel %= 1;
-        // From where the button went down to where it came up
-        if (frame.IsDragging && focused) frame.Drag += mouse - last;
-        frame.IsDragging = focused && (IsMouseButtonDown(MouseButton.Right) || IsMouseButtonDown(MouseButton.Middle));
-        last = mouse;
-
-        // The library may see a press one picture after it was told, so only then it is clear that it missed it
-        bool isSeen = IsMouseButtonPressed(MouseButton.Left);
-        if (!isDown && focused && (isSeen || wasTold)) Press(mouse);
-        (wasTold, isTold) = (isTold && !isSeen, false);
-        if (isDown && !focused) Release(mouse, PointerPhase.Canceled);
-        if (isDown && !IsMouseButtonDown(MouseButton.Left)) Release(mouse, PointerPhase.Ended);
+        if (!IsTold) Poll();
+        var mouse = frame.Mouse = Upright(GetMousePosition());
+        bool wasFocused = isFocused;
+        isFocused = IsWindowFocused();
+        frame.HasMouse = isFocused && IsCursorOnScreen();
+        if (wasFocused && !isFocused)
+        {
+            finger.Cancel(mouse);
+            drag.Cancel(mouse);
+        }
+        if (drag.IsDown) frame.Drags.Add(new(0, mouse, PointerPhase.Moved));
 
         frame.Held.Clear();
         foreach (var (from, to) in keys)
@@ -54,26 +87,25 @@ sealed class RaylibInput
             frame.Pressed.Add(Array.Find(keys, known => (int)known.From == key).To);
     }
 
-    void Press(Vector2 mouse)
+    void Poll()
     {
-        isDown = true;
-        waiting.Add(new(0, mouse, PointerPhase.Began));
-    }
-
-    void Release(Vector2 mouse, PointerPhase phase)
-    {
-        isDown = false;
-        waiting.Add(new(0, mouse, phase));
+        var place = GetMousePosition();
+        foreach (var button in (ReadOnlySpan<MouseButton>)[MouseButton.Left, MouseButton.Right, MouseButton.Middle])
+        {
+            if (IsMouseButtonPressed(button)) TellButton(button, true, place);
+            if (IsMouseButtonReleased(button)) TellButton(button, false, place);
+        }
+        TellWheel(GetMouseWheelMove(), place);
     }
 
     /// <summary>One event of the finger a step: a quick click is a press in one step and a release in the next.</summary>
-    public void Step(InputFrame frame)
+    public void Step()
     {
         if (waiting.Count > 0)
         {
             frame.Pointers.Add(waiting[0]);
             waiting.RemoveAt(0);
         }
-        else if (isDown) frame.Pointers.Add(new(0, last, PointerPhase.Moved));
+        else if (finger.IsDown) frame.Pointers.Add(new(0, frame.Mouse, PointerPhase.Moved));
     }
 }

@@ -1,52 +1,78 @@
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Loom.Raylib;
 
 /// <summary>
-/// Hears what the window library doesn't tell: every press of the left button, every turn of the wheel, and that Windows logs the player
-/// off or shuts down. Then it ends the program as soon as the window has answered, so whatever has to be saved must be saved by then.
+/// Hears what the window library doesn't tell: where exactly each button of the mouse went down and up and the wheel was turned, and that
+/// Windows logs the player off or shuts down. Then it ends the program as soon as the window has answered, so whatever has to be saved must
+/// be saved by then.
 /// </summary>
 static class WindowEvents
 {
-    const int WindowProcedure = -4, ButtonPress = 4;
-    const uint EndSession = 0x16, LeftButtonDown = 0x201, MouseWheel = 0x20a;
+    const int WindowProcedure = -4, ButtonPress = 4, ButtonRelease = 5;
+    const uint EndSession = 0x16, MouseWheel = 0x20a;
     const float WheelStep = 120;
 
     delegate nint Procedure(nint window, uint message, nint first, nint second);
     delegate int Reader(nint display, nint read, nint sent);
 
-    // The system keeps only its address
-    static Delegate? own;
+    // The system keeps only their addresses
+    static readonly List<Delegate> own = [];
 
-    public static void WatchWindows(nint window, Action pressed, Action<float> turned, Action ended)
+    public static void WatchWindows(nint window, RaylibInput input, Action ended)
     {
         nint former = 0;
         Procedure procedure = (of, message, first, second) =>
         {
-            if (message == LeftButtonDown) pressed();
-            else if (message == MouseWheel) turned((short)(first >> 16) / WheelStep);
+            var place = new Vector2((short)second, (short)(second >> 16));
+            if (ButtonOf(message) is var (button, isDown)) input.TellButton(button, isDown, place);
+            // Only the wheel tells its place on the screen, not in the window
+            else if (message == MouseWheel) input.TellWheel((short)(first >> 16) / WheelStep, place - Raylib_cs.Raylib.GetWindowPosition());
             else if (message == EndSession && first != 0) ended();
             return CallWindowProc(former, of, message, first, second);
         };
-        own = procedure;
+        own.Add(procedure);
         former = SetWindowLongPtr(window, WindowProcedure, Marshal.GetFunctionPointerForDelegate(procedure));
+        input.IsTold = true;
     }
 
+    static (MouseButton Button, bool IsDown)? ButtonOf(uint message) => message switch
+    {
+        0x201 => (MouseButton.Left, true),
+        0x202 => (MouseButton.Left, false),
+        0x204 => (MouseButton.Right, true),
+        0x205 => (MouseButton.Right, false),
+        0x207 => (MouseButton.Middle, true),
+        0x208 => (MouseButton.Middle, false),
+        _ => null,
+    };
+
     /// <summary>Takes part in reading the events that the X server sends to the present window.</summary>
-    public static void WatchX(Action pressed)
+    public static void WatchX(RaylibInput input)
     {
         nint display = GetCurrentDisplay();
         if (display == 0) return;
-        Reader? former = null;
-        Reader reader = (from, read, sent) =>
+        input.IsTold = true;
+        foreach (int kind in (ReadOnlySpan<int>)[ButtonPress, ButtonRelease])
         {
-            // The second byte is the button
-            if (Marshal.ReadByte(sent, 1) == 1) pressed();
-            return former!(from, read, sent);
-        };
-        own = reader;
-        former = Marshal.GetDelegateForFunctionPointer<Reader>(
-            SetWireToEvent(display, ButtonPress, Marshal.GetFunctionPointerForDelegate(reader)));
+            Reader? former = null;
+            Reader reader = (from, read, sent) =>
+            {
+                // As they are sent: the button in the second byte, and its place in the window behind the one on the screen
+                int button = Marshal.ReadByte(sent, 1);
+                var place = new Vector2(Marshal.ReadInt16(sent, 24), Marshal.ReadInt16(sent, 26));
+                if (button is 1 or 2 or 3)
+                    input.TellButton(button switch { 1 => MouseButton.Left, 2 => MouseButton.Middle, _ => MouseButton.Right },
+                        kind == ButtonPress, place);
+                // A step of the wheel is a press of a button, too
+                else if (button is 4 or 5 && kind == ButtonPress) input.TellWheel(button == 4 ? 1 : -1, place);
+                return former!(from, read, sent);
+            };
+            own.Add(reader);
+            former = Marshal.GetDelegateForFunctionPointer<Reader>(
+                SetWireToEvent(display, kind, Marshal.GetFunctionPointerForDelegate(reader)));
+        }
     }
 
     [DllImport("user32", EntryPoint = "SetWindowLongPtrW")]

@@ -7,10 +7,10 @@ sleep 0.5
 
 rock() { look && convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)'; }
 
-# The landscape tab, by a click that is over before the game looks at the mouse
+# The landscape tab, by a click that is over, with the pointer elsewhere, before the game looks at the mouse
 xdotool mousemove 300 553 sleep 0.1
 kill -STOP "$game"
-xdotool click 1
+xdotool click 1 mousemove 640 300
 kill -CONT "$game"
 sleep 0.2
 click 468 665       # sand first, whatever the ground is

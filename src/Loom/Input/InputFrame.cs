@@ -13,13 +13,11 @@ public sealed class InputFrame
 
     public bool HasMouse { get; set; }
 
-    /// <summary>Steps of the wheel, up is positive.</summary>
-    public float Wheel { get; set; }
+    /// <summary>Where the wheel was turned, and by how many steps; up is positive.</summary>
+    public List<(Vector2 Position, float Steps)> Turns { get; } = [];
 
-    /// <summary>How far the mouse went in this frame while its right or middle button was down, also when that came up meanwhile.</summary>
-    public Vector2 Drag { get; set; }
-
-    public bool IsDragging { get; set; }
+    /// <summary>What the mouse did with its right or middle button, in this order.</summary>
+    public List<PointerState> Drags { get; } = [];
 
     /// <summary>Keys that went down in this frame.</summary>
     public List<Key> Pressed { get; } = [];
@@ -27,11 +25,22 @@ public sealed class InputFrame
     /// <summary>Keys that are down, whenever they were pressed.</summary>
     public HashSet<Key> Held { get; } = [];
 
+    /// <summary>Steps at the same place are one turn.</summary>
+    public void Turn(Vector2 position, float steps)
+    {
+        if (Turns is [.., var last] && last.Position == position)
+        {
+            steps += last.Steps;
+            Turns.RemoveAt(Turns.Count - 1);
+        }
+        if (steps != 0) Turns.Add((position, steps));
+    }
+
     public void Clear()
     {
         Pointers.Clear();
         Pressed.Clear();
-        Wheel = 0;
-        Drag = default;
+        Turns.Clear();
+        Drags.Clear();
     }
 }

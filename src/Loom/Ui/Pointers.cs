@@ -55,6 +55,7 @@ public sealed class Pointers
     {
         age++;
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
+        foreach (var (place, steps) in input.Turns) (Nearest<IScrollHandler>(Top(place)) as IScrollHandler)?.OnScroll(place, steps);
         if (!input.HasMouse)
         {
             Hovered = null;
@@ -66,7 +67,6 @@ public sealed class Pointers
         var holding = Array.Find(fingers, static f => f.IsUsed);
         bool mayGlow = holding is null || holding.Pressed is { } pressed && Hovered?.IsInside(pressed) == true;
         Glow(mayGlow ? Nearest<IHoverHandler>(Hovered) : null);
-        if (input.Wheel != 0) (Nearest<IScrollHandler>(Hovered) as IScrollHandler)?.OnScroll(input.Mouse, input.Wheel);
     }
 
     /// <summary>The nodes under a screen point, topmost first, after all filters.</summary>

@@ -143,8 +143,8 @@ public sealed class PointerTests
         Assert.Equal(["pages begin", "pages drag 40", "pages end"], Take());
         Assert.Equal(90, list.Scroll.Y);
 
-        screen.Input.Wheel = -1;
-        screen.Hover(new(960, 540));
+        screen.Input.Turn(screen.Root.ToScreen(new(960, 540)), -1);
+        screen.Step();
         Assert.Equal(162, list.Scroll.Y);
     }
 

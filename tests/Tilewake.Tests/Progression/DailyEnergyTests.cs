@@ -104,7 +104,8 @@ public sealed class DailyEnergyTests : IDisposable
         var bubble = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
         float size = camera.Size;
         var input = fixture.Host.Input;
-        (input.HasMouse, input.Mouse, input.Wheel) = (true, bubble.Root!.ToScreen(bubble.Rect.center), 1);
+        (input.HasMouse, input.Mouse) = (true, bubble.Root!.ToScreen(bubble.Rect.center));
+        input.Turn(input.Mouse, 1);
         fixture.Run(1);
         Assert.Equal(bubble, fixture.Get<Pointers>().Hovered);
         Assert.InRange(camera.Size, 0, size - 0.1f);

@@ -126,11 +126,10 @@ public sealed class MapTouchTests : IDisposable
 
         void pull()
         {
-            var input = fixture.Host.Input;
             for (int x = 0; x <= 90; x += 30)
             {
-                (input.Mouse, input.HasMouse) = (start + new Vector2(x, 0), true);
-                (input.IsDragging, input.Drag) = (x < 90, new(Math.Min(x, 30), 0));
+                var phase = x switch { 0 => PointerPhase.Began, 90 => PointerPhase.Ended, _ => PointerPhase.Moved };
+                fixture.Host.Input.Drags.Add(new(0, start + new Vector2(x, 0), phase));
                 fixture.Run(1);
             }
         }

@@ -41,7 +41,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     readonly SortedDictionary<int, TouchEvent> touches = [];
     readonly List<int> ended = [];
     IDisposable hooks = Disposable.Empty;
-    bool isHeld, isDragged;
+    bool isDragged;
 
     public void Initialize() => hooks = Disposable.Combine(
         // A press that closes a window doesn't count as a touch of the map
@@ -85,19 +85,19 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     // The right and the middle button move the map, whatever the left one is used for, unless they were pressed over a panel
     void DragByMouse()
     {
-        // A short drag can begin and end within one frame
-        bool hasDrag = input.IsDragging || input.Drag != Vector2.Zero;
-        if (hasDrag && !isHeld && IsFree(input.Mouse - input.Drag))
+        foreach (var (_, place, phase) in input.Drags)
         {
-            isDragged = true;
-            camera.StartMoveCamera(input.Mouse - input.Drag);
+            if (phase == PointerPhase.Began && IsFree(place))
+            {
+                isDragged = true;
+                camera.StartMoveCamera(place);
+            }
+            if (!isDragged) continue;
+            if (phase != PointerPhase.Canceled) camera.MoveCamera(place);
+            if (phase is PointerPhase.Began or PointerPhase.Moved && !IsCovered(place)) continue;
+            isDragged = false;
+            camera.StopMoveCamera();
         }
-        isHeld = input.IsDragging;
-        if (!isDragged) return;
-        if (hasDrag) camera.MoveCamera(input.Mouse);
-        if (isHeld && !IsCovered(input.Mouse)) return;
-        isDragged = false;
-        camera.StopMoveCamera();
     }
 
     public void Dispose() => hooks.Dispose();
