@@ -93,6 +93,21 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((2, 60), (store.Confirmed, fixture.Get<IBalanceState>().Coins.Value));
     }
 
+    [Fact]
+    public void A_purchase_stops_waiting_though_a_window_was_closed_beneath_it()
+    {
+        var store = new Store { IsOpen = true };
+        ResourceSubstitute.ReplaceSubstitute<ILoomPurchasingUtil>(store);
+        using var fixture = new GameFixture().Enter();
+        var (signals, waiting) = (fixture.Get<Loom.Signals.SignalBus>(), fixture.Get<PurchaseProcessView>());
+        signals.OpenWindow<StoreWindow>(EWindowLayer.Local);
+        signals.Fire(new SignalOpenPurchaseProcessWindow(fixture.Get<IPurchaseService>().GetProductById("CoinsPack1")!));
+        signals.CloseWindow<StoreWindow>(EWindowLayer.Local);
+        Assert.True(waiting.IsShow);
+        store.Listener.OnPurchaseFailed(store.Product, EPurchaseFailureReason.UserCancelled);
+        Assert.False(waiting.IsShow);
+    }
+
     sealed class Store : ILoomPurchasingUtil, IStoreController, IStoreExtension
     {
         public readonly Product Product = new("coins_1", "Coins", "Some coins", "1", 1, EPriceType.Energy);

@@ -16,12 +16,16 @@ public sealed class WindowStackTests : IDisposable
 
     sealed class View : IUiView
     {
+        static int raised;
+
         public readonly Sign Sign = new() { Name = "Sign" };
 
+        /// <summary>Views that came to the front later are drawn over the others.</summary>
+        public int Front { get; private set; }
         public bool IsShow { get; private set; }
         public void Show() => IsShow = true;
         public void Hide() => IsShow = false;
-        public void SetOrder(int index) { }
+        public void SetOrder(int index) => Front = ++raised;
         public IEnumerable<IUiElement> GetUiElements() => [Sign];
     }
 
@@ -30,6 +34,8 @@ public sealed class WindowStackTests : IDisposable
     abstract class Window(string name) : WindowBase(name, new Controller())
     {
         // "!" marks windows with the focus
+        public int Front => ((View)Controllers[0].UiView).Front;
+
         public override string ToString() => !Controllers[0].UiView.IsShow ? "" : Controllers[0].InFocus ? Name + "!" : Name;
     }
 
@@ -64,10 +70,11 @@ public sealed class WindowStackTests : IDisposable
     }
 
     /// <param name="steps">Names of windows to open; "&lt;" goes back, and "&lt;" with a name closes that window.</param>
+    /// <param name="seen">The visible windows, the topmost last.</param>
     [Theory]
     [InlineData("Hud", "Hud!")]
     [InlineData("Hud Machine", "Hud Machine!")]
-    [InlineData("Hud Machine Question", "Hud Question! Machine")]
+    [InlineData("Hud Machine Question", "Hud Machine Question!")]
     [InlineData("Hud Machine Question <", "Hud Machine!")]
     [InlineData("Hud Machine Question < <", "Hud!")]
     [InlineData("Hud Question Machine", "Hud Machine!")]
@@ -75,14 +82,14 @@ public sealed class WindowStackTests : IDisposable
     [InlineData("Hud Screen", "Screen!")]
     [InlineData("Hud Screen <", "Hud!")]
     [InlineData("Hud Machine Question Screen", "Screen!")]
-    [InlineData("Hud Machine Question Screen <", "Hud Question! Machine")]
+    [InlineData("Hud Machine Question Screen <", "Hud Machine Question!")]
     [InlineData("Hud Machine Question Screen < < <", "Hud!")]
     [InlineData("Hud Machine Machine <", "Hud Machine!")]
     [InlineData("Hud Nowhere < <", "")]
     [InlineData("Hud Machine Question <Machine", "Hud Question!")]
     [InlineData("Hud Question Screen <Question", "Screen!")]
     [InlineData("Hud Question Screen <Question <", "Hud!")]
-    [InlineData("Hud Machine Question Machine <Machine", "Hud Question! Machine")]
+    [InlineData("Hud Machine Question Machine <Machine", "Hud Machine Question!")]
     [InlineData("Hud Machine <Screen", "Hud Machine!")]
     public void Only_what_belongs_together_shows(string steps, string seen)
     {
@@ -91,7 +98,7 @@ public sealed class WindowStackTests : IDisposable
             else if (step[0] == '<')
                 bus.CloseWindowOf(windows.Single(w => w.Name == step[1..]).Controllers[0].UiView, EWindowLayer.Local);
             else bus.OpenWindow(step, EWindowLayer.Local);
-        Assert.Equal(seen, string.Join(' ', windows.Select(window => $"{window}").Where(name => name.Length > 0)));
+        Assert.Equal(seen, string.Join(' ', windows.OrderBy(window => window.Front).Select(window => $"{window}").Where(name => name.Length > 0)));
     }
 
     [Fact]

@@ -88,12 +88,17 @@ public abstract class WindowBase(string name, params IUiController[] controllers
         ProcessState();
     }
 
+    public void Raise()
+    {
+        foreach (var controller in controllers) controller.ProcessStateOrder();
+    }
+
     public IEnumerable<IUiElement> GetUiElements() => controllers.SelectMany(controller => controller.UiView.GetUiElements());
 
     // First all views get their order, then they show or hide
     void ProcessState()
     {
-        foreach (var controller in controllers) controller.ProcessStateOrder();
+        Raise();
         foreach (var controller in controllers) controller.ProcessState();
     }
 }

@@ -24,6 +24,9 @@ public interface IWindow
     /// <summary>Takes back the last <see cref="SetState"/>.</summary>
     void Back();
 
+    /// <summary>Draws it over all windows that are open.</summary>
+    void Raise();
+
     IEnumerable<IUiElement> GetUiElements();
 }
 

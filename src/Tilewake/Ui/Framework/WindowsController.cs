@@ -126,7 +126,11 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
         {
             popUps[^1].Back();
             if (first != before)
+            {
                 foreach (var popUp in popUps.SkipLast(1)) popUp.Back();
+                // Whatever shows again is drawn over the others
+                foreach (var popUp in popUps) popUp.Raise();
+            }
         }
         var target = popUps.Count > 0 ? popUps[^1] : visible[^1];
         windowState.CurrentWindowName = target.Name;

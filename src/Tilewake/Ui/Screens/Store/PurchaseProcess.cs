@@ -55,11 +55,10 @@ public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchas
 
     void End(string? message)
     {
+        purchase.Dispose();
         signalBus.CloseWindowOf(View, EWindowLayer.Local);
         if (message is not null) signalBus.Fire(new SignalOpenErrorWindow(Title, message));
     }
-
-    protected override void OnHide() => purchase.Dispose();
 
     public void Dispose()
     {
