@@ -70,8 +70,14 @@ public sealed class LaserRayToolTest : AGameTest
         RunGame(8, ETileType.Plain);
         Take(EToolType.LaserRay);
         UseTool(MapCenter);
-        Assert.True(Get<LaserRayView>().IsShown);
-        WaitFor("It is gone", () => !Get<LaserRayView>().IsShown, 1);
+        var ray = Get<LaserRayView>();
+        Assert.True(ray.IsShown);
+        WaitFor("It is gone", () =>
+        {
+            // Only on the ground it has light and sparks
+            Assert.True(ray.Height > 0 || !ray.IsShown);
+            return !ray.IsShown;
+        }, 1);
         Assert.All(Get<IMap>().TileTypes.ValueArray, type => Assert.Equal(ETileType.Plain, type));
     }
 }

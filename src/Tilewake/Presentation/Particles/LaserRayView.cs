@@ -16,6 +16,9 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
     /// <summary>Tiles between the ground and the lower end of the ray.</summary>
     public float Height { get; set; }
 
+    /// <summary>Of the ray. What it does to the ground is only seen where it arrives.</summary>
+    public float Opacity { get; set; } = 1;
+
     /// <summary>Lets a tile that the ray has melted or burnt glow for a moment.</summary>
     public void Scorch(Vector2Short tile) => traces.Scorch(tile);
 
@@ -27,7 +30,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
         if (Height <= 0) WorldParticles.Draw(canvas, light[frame / 2 % light.Length], foot, scale);
         var size = (Vector2)ray[frame].Size * scale;
         for (float y = foot.Y; y < canvas.Size.y; y += size.Y)
-            canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white);
+            canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white.WithAlpha(Opacity));
         if (Height > 0) return;
         WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
         // Each flies in an arc of its own, again and again

@@ -68,22 +68,25 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     Loom.Motion.Tweens tweens, ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
-    const float Afterglow = 0.25f;
-
+    Loom.Motion.Tween flight;
     bool isHeld;
+    float released;
 
     public override void Use(Vector2 worldPoint)
     {
-        isHeld = true;
-        if (!view.IsShown)
-        {
-            (view.IsShown, view.Height) = (true, settings.StartHeight);
-            tweens.To(settings.StartHeight, 0, settings.FlightTime, height => view.Height = height)
-                .OnComplete(() => tweens.Start(Afterglow, _ => { }).OnComplete(HideReleased));
-            Services.Loops.Event(AudioEvent.LoopPlay(AudioPack.LASER_RAY));
-        }
+        if (!isHeld) Start();
         view.Position = worldPoint;
         if (view.Height <= 0) base.Use(worldPoint);
+    }
+
+    void Start()
+    {
+        isHeld = true;
+        flight.Kill();
+        (view.IsShown, view.Height, view.Opacity) = (true, settings.StartHeight, 1);
+        flight = tweens.To(settings.StartHeight, 0, settings.FlightTime,
+            height => (view.Height, view.Opacity) = (height, isHeld ? 1 : height / released)).OnComplete(HideReleased);
+        Services.Loops.Event(AudioEvent.LoopPlay(AudioPack.LASER_RAY));
     }
 
     protected override void ModifyTile(MapEntity tile)
@@ -109,11 +112,12 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         if (!tile.hasBurnt || tile.burnt <= 70) tile.ReplaceBurnt(Services.Random.Range(70, 95));
     }
 
-    // If the press ends before the ray has reached the ground, the ray still arrives, but burns nothing
+    // If the press ends before the ray has reached the ground, the ray fades on its way and burns nothing
     public override void Stop()
     {
         base.Stop();
-        isHeld = false;
+        if (!isHeld) return;
+        (isHeld, released) = (false, view.Height);
         if (view.Height <= 0) HideReleased();
     }
 
