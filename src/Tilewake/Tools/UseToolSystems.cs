@@ -1,6 +1,7 @@
 using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Presentation;
+using Tilewake.World;
 
 namespace Tilewake.Tools;
 
@@ -31,7 +32,7 @@ public sealed class ToolStrategies
 
 /// <summary>Uses the tool at each point that the touch strategies have requested since the last frame.</summary>
 public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes,
-    IToolsDatabase tools, IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
+    IToolsDatabase tools, IMapMath math, IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
 {
     protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.UseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasUseTool: true, isDestroyed: false };
@@ -43,9 +44,18 @@ public sealed class UseToolSystem(InputContext input, ToolStrategies strategies,
             entity.isDestroyed = true;
             var point = camera.ScreenToWorldPoint(entity.useTool.ScreenPosition);
             strategies[entity.useTool.ToolType].Use(point);
-            if (tools.GetTool(entity.useTool.ToolType).Sound is { } sound) audio.Play(sound, point);
+            var tool = tools.GetTool(entity.useTool.ToolType);
+            if (tool.Sound is { } sound && (!tool.UseBrush || CoversMap(point))) audio.Play(sound, point);
             if (!brushes.IsDrawModeActive) Analytics.Event("game.tool.mode", ("click", entity.useTool.ToolType.ToString()));
         }
+    }
+
+    bool CoversMap(Vector2 point)
+    {
+        if (!input.hasBrushName || !input.hasBrushSize) return false;
+        using var covered = ListPool<Vector2Short>.Instance.Obtain();
+        math.GetTilePositions(point, input.brushName.Value, input.brushSize.Value, covered.List);
+        return covered.List.Count > 0;
     }
 }
 

@@ -139,6 +139,21 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0, Heard(AudioPack.COLLAPSE));
     }
 
+    /// <param name="x">Where the brush comes down; the map begins at 0.</param>
+    [Theory]
+    [InlineData(5, 1), InlineData(-1, 1), InlineData(-5, 0)]
+    public void A_painting_tool_is_heard_where_it_paints(float x, int times)
+    {
+        var tools = fixture.Get<IToolService>();
+        tools.SelectToolCategory(EToolCategory.Landscape);
+        tools.SetTool(EToolType.Sand);
+        fixture.Get<InputContext>().ReplaceBrush("rect", 1);
+        fixture.Get<ISceneCamera>().Position = new(x, 16);
+        fixture.Get<InputContext>().CreateEntity().AddUseTool(EToolType.Sand, (Vector2)fixture.Host.ScreenSize / 2);
+        fixture.Run(2);
+        Assert.Equal(times, Heard("DigUp"));
+    }
+
     [Fact]
     public void Those_who_fight_and_fall_are_heard()
     {
