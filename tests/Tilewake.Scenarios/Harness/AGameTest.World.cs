@@ -56,6 +56,11 @@ partial class AGameTest
         foreach (var unit in All(type)) unit.brain.Value.SetStop(true);
     }
 
+    /// <summary>From now on, slimes that come out of acid vanish at once. Otherwise chance decides how many there are.</summary>
+    protected void KeepSlimesInAcid() =>
+        World.Watch(GameComponentsLookup.Unit, (unit, _, _) =>
+            unit.isDestroyed |= unit is { isUnit: true, objectType.Value: EObjectType.AcidSlime, level.Index: 2 });
+
     protected GameEntity SpawnUnit(EObjectType type, Vector2Short tile, int level = 0)
     {
         GameEntity? unit = null;

@@ -21,6 +21,7 @@ public sealed class AcidSlimeTest : AUnitTest
         var pig = Only(EObjectType.Pig);
         SetBrainStopped(EObjectType.Pig);
         Put(EToolType.AcidSlime);
+        KeepSlimesInAcid();
         WaitFor("Pig was killed condition", () => pig.isDead, 10);
         WaitFor("Plain was melted condition", () => HasTile(ETileType.GroundPlain), 10);
         Take(EToolType.ShallowWater);

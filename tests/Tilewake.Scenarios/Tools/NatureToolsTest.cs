@@ -51,18 +51,14 @@ public sealed class AcidToolTest : ANatureToolTest
     public void AcidUnitReaction_Test()
     {
         RunGame(16, ETileType.Sand);
+        // They would kill the pig before the acid does
+        KeepSlimesInAcid();
         Use(EToolType.AcidRain, times: 5);
         Take(EToolType.Pig);
         UseTool(MapCenter);
         var pig = Only(EObjectType.Pig);
-        // Slimes come out of the acid and would kill the pig before the acid does
-        bool withoutSlimes(bool condition)
-        {
-            foreach (var slime in All(EObjectType.AcidSlime)) slime.isDestroyed = true;
-            return condition;
-        }
-        WaitFor("Pig damaging condition", () => withoutSlimes(pig.health.Value < pig.maxHealth.Value && !pig.isDead), 50);
-        WaitFor("Pig is dead condition", () => withoutSlimes(pig.isDead), 50);
+        WaitFor("Pig damaging condition", () => pig.health.Value < pig.maxHealth.Value && !pig.isDead, 50);
+        WaitFor("Pig is dead condition", () => pig.isDead, 50);
     }
 }
 
@@ -87,6 +83,7 @@ public sealed class LavaToolTest : ANatureToolTest
         RunGame(16, ETileType.Plain);
         Use(EToolType.Sand);
         Use(EToolType.Human);
+        SetBrainStopped(EObjectType.Human);
         Use(EToolType.LavaRain, times: 11);
         WaitFor("Unit death in lava", () => World.GetEntities().All(e => !e.isUnit || e.objectType.Value != EObjectType.Human), 50);
     }
