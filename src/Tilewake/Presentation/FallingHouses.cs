@@ -1,56 +1,43 @@
 using Loom.Drawing;
 using Loom.Motion;
-using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
 /// <summary>
 /// Shows how a house falls that the rules have already removed: it sways, collapses in a cloud of dust, and its ruin stays for a while.
 /// </summary>
-public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDust dust, RemainsSystem remains, Assets assets,
-    ITimeProvider timeProvider) : IResetable
+public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, Tweens tweens, BuildingDust dust, RemainsSystem remains,
+    Assets assets)
 {
-    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SwaysPerSecond = 5, RuinTime = 90, BlastTime = 0.3f;
+    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SwaysPerSecond = 5, RuinTime = 90;
 
-    readonly Dictionary<int, Tween> falling = [];
-    readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
     RandomGenerator random = new(9);
-
-    /// <summary>Houses within an explosion become ruins at once, without a fall: its fire hides them.</summary>
-    public void Blast(Vector2 place, float radius)
-    {
-        blasts.RemoveAll(blast => blast.Time < timeProvider.Time - BlastTime);
-        blasts.Add((place, radius, timeProvider.Time));
-    }
 
     /// <param name="house">The sprite of the house as it is shown at the moment.</param>
     /// <param name="look">The sprite without snow; the ruin is found by its name.</param>
     public void Add(in FieldSprite house, Sprite look, Uid of)
     {
         var place = house.Position;
-        if (blasts.Exists(blast => blast.Time >= timeProvider.Time - BlastTime && Vector2.Distance(blast.Place, place) < blast.Radius + 1))
+        if (falling.IsInBlast(place))
         {
             LeaveRuin(look.Name + "/ruin", place, of);
             return;
         }
-        int id = sprites.Add(place, house.Sprite, house.Shadow, house.Far);
-        sprites[id] = sprites[id] with { IsFlipped = house.IsFlipped, Tint = house.Tint, Material = house.Material, Half = house.Half };
         var size = look.Size;
         float sway = float.Lerp(ShortestSway, LongestSway, random.NextFloat());
         int side = random.NextFloat() < 0.5f ? -1 : 1;
         dust.Fall(place, (Vector2)size / 16, sway, FallTime);
         float turns = sway * SwaysPerSecond * MathF.Tau;
-        var swaying = tweens.Start(sway, t => sprites[id].Lean = (int)MathF.Round((1 + 2 * t) * MathF.Sin(t * turns) * side))
-            .SetEase(Ease.Linear);
-        var sinking = tweens.Start(FallTime, t =>
+        falling.Add(house, id =>
         {
-            sprites[id].Sunk = (int)(size.y * t);
-            sprites[id].Lean = (int)(4 * t) * side;
-        }).SetEase(Ease.InQuad);
-        falling[id] = tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look.Name + "/ruin", place, of)), sinking).OnComplete(() =>
-        {
-            falling.Remove(id);
-            sprites.Remove(id);
+            var swaying = tweens.Start(sway, t => sprites[id].Lean = (int)MathF.Round((1 + 2 * t) * MathF.Sin(t * turns) * side))
+                .SetEase(Ease.Linear);
+            var sinking = tweens.Start(FallTime, t =>
+            {
+                sprites[id].Sunk = (int)(size.y * t);
+                sprites[id].Lean = (int)(4 * t) * side;
+            }).SetEase(Ease.InQuad);
+            return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look.Name + "/ruin", place, of)), sinking);
         });
     }
 
@@ -58,16 +45,5 @@ public sealed class FallingHouses(SpriteField sprites, Tweens tweens, BuildingDu
     void LeaveRuin(string ruin, Vector2 place, Uid of)
     {
         if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, Shadow.Strip);
-    }
-
-    public void Reset()
-    {
-        foreach (var (id, tween) in falling)
-        {
-            tween.Kill();
-            sprites.Remove(id);
-        }
-        falling.Clear();
-        blasts.Clear();
     }
 }

@@ -11,6 +11,7 @@ public sealed class PlantSprites(Assets assets)
     const string Gusts = ".....~~.........~.~~....";
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
+    readonly Dictionary<Sprite, Sprite[]> falling = [], thinning = [];
     readonly Sprite[][] leaves = [.. assets.World.Variants("leaf").Select(leaf => new[] { leaf })];
 
     /// <summary>The frames of a plant in the wind, or null if it doesn't move.</summary>
@@ -26,6 +27,26 @@ public sealed class PlantSprites(Assets assets)
         string name = calm.Name + "/sway";
         return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
+
+    /// <summary>How the plant falls, until nothing of it is left. Under snow it loses the snow when it lies.</summary>
+    public Sprite[] Falling(Sprite standing)
+    {
+        if (falling.TryGetValue(standing, out var frames)) return frames;
+        frames = assets.World.Variants(WithoutSnow(standing) + "/fall");
+        if (IsSnowy(standing)) assets.World.Variants(standing.Name + "/fall").CopyTo(frames, 0);
+        return falling[standing] = frames;
+    }
+
+    /// <summary>How the plant loses its leaves where it stands.</summary>
+    public Sprite[] Thinning(Sprite standing)
+    {
+        if (thinning.TryGetValue(standing, out var frames)) return frames;
+        bool isSnowy = assets.World.Has(standing.Name + "/thin/0");
+        return thinning[standing] = assets.World.Variants((isSnowy ? standing.Name : WithoutSnow(standing)) + "/thin");
+    }
+
+    static bool IsSnowy(Sprite plant) => plant.Name.EndsWith(SnowCover.Suffix, StringComparison.Ordinal);
+    static string WithoutSnow(Sprite plant) => IsSnowy(plant) ? plant.Name[..^SnowCover.Suffix.Length] : plant.Name;
 
     /// <summary>In the far view only fields have a sprite: woods are painted on the ground there.</summary>
     public Sprite? Far(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? assets.Far["wheat/0"] : null;

@@ -3,13 +3,11 @@ using Loom.Motion;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows a plant: it grows, sways in the wind, shakes when it is harvested and sinks when it is felled.</summary>
-public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, RemainsSystem remains,
+/// <summary>Shows a plant: it grows, sways in the wind, shakes when it is harvested and falls when it is felled.</summary>
+public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, FallingPlants falling,
     SnowCover snow)
     : StaticObjectView(sprites)
 {
-    const float RemainsTime = 45;
-
     protected override int Add(GameEntity plant) => Sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
 
     public override void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value)
@@ -26,14 +24,16 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     {
         Animation.Kill(complete: true);
         if (value == AnimationKeys.PLANT_INTERACT) DropLeaves(entity);
-        if (value == AnimationKeys.DESTROY_ANIMATION && entity.isTree)
-            remains.Leave(entity.hasMaterial ? "burnt-tree" : "stump", Shown.Position, entity.uid.Value, RemainsTime);
+        // A plant may be removed before it got its sprite
+        if (value == AnimationKeys.DESTROY_ANIMATION && entity.hasSprite)
+        {
+            falling.Add(Shown, entity);
+            Shown.Scale = 0;
+        }
         Animation = value switch
         {
             AnimationKeys.PLANT_APPEAR => tweens.To(0, 1, 0.45f, scale => Shown.Scale = scale).SetEase(Ease.OutBack),
             AnimationKeys.PLANT_INTERACT => tweens.Shake(Vector2.Zero, 2, 0.4f, offset => Shown.Offset = offset with { Y = 0 }, 3),
-            AnimationKeys.DESTROY_ANIMATION =>
-                tweens.To(1, 0, ConstantValues.Animations.DESTROY_ANIMATION_TIME, scale => Shown.Scale = scale).SetEase(Ease.InBack),
             _ => default,
         };
     }

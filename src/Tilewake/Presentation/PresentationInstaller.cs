@@ -45,9 +45,11 @@ public sealed class PresentationInstaller : Module
         builder.Single<BuildingTileViews>();
         builder.Single<BuildingSpriteService>();
         builder.Single<BuildingDust>();
+        builder.Single<FallingSprites>();
         builder.Single<FallingHouses>();
         builder.Single<PlantPrefabsDatabase>();
         builder.Single<PlantSprites>();
+        builder.Single<FallingPlants>();
         builder.Single<SnowCover>();
         builder.RegisterModule<PoolsInstaller>();
         builder.Single<ObjectFactory>();

@@ -6,11 +6,14 @@ namespace Tilewake.Presentation;
 /// <summary>Trees and roofs carry snow as long as the ground under them does.</summary>
 public sealed class SnowCover(Assets assets, IMap map, ITileLayersService layers)
 {
+    /// <summary>How the names of sprites with snow end.</summary>
+    public const string Suffix = "/snow";
+
     /// <param name="bare">The sprite of the thing without snow.</param>
     public Sprite? Of(GameEntity thing, Sprite? bare)
     {
         if (bare is null || !thing.hasMapPosition || !layers.IsSnowLayer(map.TileTypes.Get(thing.mapPosition.Value))) return bare;
-        string name = bare.Name + "/snow";
+        string name = bare.Name + Suffix;
         return assets.World.Has(name) ? assets.World[name] : bare;
     }
 }

@@ -59,8 +59,8 @@ public sealed class LooksTests : IDisposable
         fixture.Run(5);
         var (sprites, remains) = (fixture.Get<SpriteField>(), fixture.Get<RemainsSystem>());
         int before = sprites.Count;
-        remains.Leave("stump", new(10, 10), (Uid)1, seconds: 5);
-        remains.Leave("stump", new(12, 10), (Uid)2, seconds: 5);
+        remains.Leave("tree/0/stump", new(10, 10), (Uid)1, seconds: 5);
+        remains.Leave("tree/0/stump", new(12, 10), (Uid)2, seconds: 5);
         fixture.Run(60);
         Assert.Equal(before + 2, sprites.Count);
         Turn(fixture, new(12, 10), ETileType.Sand);

@@ -101,6 +101,26 @@ public sealed class Canvas(int width, int height)
     /// <summary>A copy turned by 90 degrees to the left, as if lying on its back.</summary>
     public Canvas Turned() => new Canvas(height, width).Paint((x, y, _) => this[width - 1 - y, x]);
 
+    /// <summary>
+    /// A copy turned to the left round its middle. Each pixel takes the most frequent colour of nine points in it, so outlines stay whole.
+    /// </summary>
+    public Canvas Turned(double degrees)
+    {
+        var (sin, cos) = Math.SinCos(degrees * Math.PI / 180);
+        // Odd, so that the middle is a pixel
+        int size = (int)Math.Sqrt(width * width + height * height) / 2 * 2 + 3;
+        var points = new Pixel[9];
+        return new Canvas(size, size).Paint((x, y, _) =>
+        {
+            for (int i = 0; i < points.Length; i++)
+            {
+                double dx = x + (i % 3 + .5) / 3 - size / 2.0, dy = y + (i / 3 + .5) / 3 - size / 2.0;
+                points[i] = this[(int)Math.Floor(width / 2.0 + dx * cos - dy * sin), (int)Math.Floor(height / 2.0 + dx * sin + dy * cos)];
+            }
+            return points.GroupBy(p => p).MaxBy(g => g.Count())!.Key;
+        });
+    }
+
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
     /// <summary>

@@ -44,7 +44,8 @@ public static class FarSheet
         var buildings = new Atlas("buildings", 0);
         BuildingSprites.AddTo(buildings);
         NatureSprites.AddTo(buildings);
-        bool isSeen(AtlasSprite s) => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && halved.Any(s.Name.StartsWith);
+        bool isSeen(AtlasSprite s) => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && !s.Name.Contains("/fall/")
+            && halved.Any(s.Name.StartsWith);
         foreach (var sprite in buildings.Sprites.Where(isSeen))
             atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
         foreach (var (name, _) in units) atlas.AddStanding($"half/{name}/0", grids["half-" + name].Draw());

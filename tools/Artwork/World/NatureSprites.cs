@@ -20,9 +20,10 @@ public static class NatureSprites
         {
             for (int i = 0; i < variants.Length; i++) atlas.AddStanding($"{name}/{i}", variants[i]);
         }
+        AtlasSprite[] calm(string name) => [.. atlas.Sprites.Where(s => s.Name.StartsWith(name + "/") && !s.Name.EndsWith("/sway"))];
         void addSnowy(string name)
         {
-            foreach (var green in atlas.Sprites.Where(s => s.Name.StartsWith(name + "/") && s.Name.Count(c => c == '/') == 1).ToArray())
+            foreach (var green in calm(name))
                 atlas.Add(green.Name + "/snow", UnderSnow(green.Canvas), green.PivotX, green.PivotY);
         }
         void addSwaying(string name, params Canvas[] variants)
@@ -48,8 +49,9 @@ public static class NatureSprites
             Bush(15, 12, "mnnoopq", 61), Bush(15, 12, "mmnnoop", 64, 'E'), Bush(15, 12, "mnnoopq", 69, 'Q'), Bush(19, 13, "mmnnoop", 3),
             Bush(13, 13, "llmmnno", 2, 'N'));
         foreach (string name in new[] { "tree", "palm", "cactus", "bush" }) addSnowy(name);
+        foreach (string name in new[] { "tree", "christmas-tree", "palm", "cactus", "bush" })
+            foreach (var plant in calm(name)) Falling.AddPlant(atlas, plant);
         add("straw", grids["straw"].Draw(), grids["straw-thick"].Draw());
-        add("stump", grids["stump"].Draw(), grids["stump-old"].Draw());
         add("burnt-tree", grids["burnt-young"].Draw(), grids["burnt-oak"].Draw(), grids["burnt-pine"].Draw());
 
         // Two rows of plants fill a garden bed. Older saves know only the first two variants, sprouts and ripe ears
@@ -57,6 +59,8 @@ public static class NatureSprites
             .Stamp(grids[grid], 0, 8 - grids[grid].Height, recolour)
             .Stamp(grids[grid], 0, 15 - grids[grid].Height, recolour, flipped: true);
         add("wheat", field("wheat-sprouts"), field("wheat"), field("wheat-young"), field("wheat", "zqypxo"));
+        foreach (var wheat in calm("wheat")) Falling.AddCut(atlas, wheat, row: 7);
+        foreach (var straw in calm("straw")) Falling.AddCut(atlas, straw, row: 8);
     }
 
     // A gust pushes the upper half of the crown a pixel aside

@@ -128,6 +128,16 @@ public static class Plants
         return Rimmed(palm, _ => 'l', "bcdx");
     }
 
+    /// <summary>The whole trunk of a leaf tree or pine, of which one sees only the foot as long as it has leaves.</summary>
+    public static Canvas Log(Canvas tree)
+    {
+        var log = new Canvas(tree.Width, tree.Height);
+        int x = tree.Width / 2 - 2;
+        bool isBirch = Enumerable.Range(x, 4).Any(i => tree[i, tree.Height - 3] == 'U');
+        Trunk(log, x, tree.Height / 4, tree.Height - 2, 4, isBirch ? "WUT" : "cba");
+        return Rimmed(log, _ => 'a');
+    }
+
     static void Trunk(Canvas tree, int x, int top, int bottom, int width, string bark)
     {
         for (int y = top; y <= bottom; y++)

@@ -6,7 +6,7 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>The services that all particle effects use.</summary>
-public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingHouses Houses);
+public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingSprites Falling);
 
 /// <summary>
 /// The base of all particle effects: its row of the table, and random numbers of its own, apart from the chance of the rules.
@@ -100,7 +100,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     {
         float radius = Settings.Radius;
         if (radius >= Large) sky.Light();
-        services.Houses.Blast(position, radius);
+        services.Falling.Blast(position, radius);
         AddDust(position, radius);
         AddSmoke(position, radius);
         AddFire(position, radius);

@@ -1,0 +1,134 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Shows how a plant goes that the rules remove. Trees crack, topple beside their stump and lose their leaves. Bushes and what has burnt
+/// thin out, cut stalks fall, and in water or lava everything sinks.
+/// </summary>
+public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, Tweens tweens, WorldParticles particles,
+    RemainsSystem remains, PlantSprites looks, SceneCamera camera, IMap map, ITileLayersService layers, ITimeProvider timeProvider)
+{
+    const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f;
+    const float RemainsTime = 45, LeafGravity = 8;
+    const int Lying = 3, Leaves = 8, PuffsPerTile = 2, StalksLie = 4;
+
+    // When each picture of a falling tree appears, and the end. From the fourth picture on it lies
+    static readonly float[] toppling = [CrackTime, 0.61f, 0.7f, 0.76f, 1.17f, 1.29f, 1.41f, 1.53f];
+
+    // Only the first puffs: the later ones are larger than a tree
+    readonly Sprite[] dust = particles.Sprites("dust")[..2], snow = particles.Sprites("steam")[..2], sparks = particles.Sprites("spark");
+    readonly Sprite[][] flakes = [.. particles.Sprites("snowflake").Select(flake => new[] { flake })];
+    RandomGenerator random = new(13);
+
+    /// <param name="shown">The sprite of the plant as it is shown at the moment.</param>
+    public void Add(in FieldSprite shown, GameEntity plant)
+    {
+        var (type, ground) = (plant.objectType.Value, map.TileTypes.Get(plant.mapPosition.Value));
+        bool isSeen = IsSeen(shown) && !falling.IsInBlast(shown.Position);
+        if (layers.IsLiquidLayer(ground))
+        {
+            if (isSeen) falling.Sink(shown);
+            return;
+        }
+        if (!isSeen || plant.hasMaterial) LeaveRemains(shown.Position, plant);
+        if (!isSeen) return;
+        if (plant.hasMaterial) ThinOut(shown, sparks);
+        else if (type == EObjectType.Bush) ThinOut(shown, looks.Leaf(plant));
+        else if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
+        else Topple(shown, plant, layers.IsSnowLayer(ground));
+    }
+
+    bool IsSeen(in FieldSprite plant) => camera.IsNear && camera.SeenArea is var seen && (seen.Contains(plant.Position)
+        || seen.Contains(plant.Position + new Vector2(0, plant.Sprite!.Size.y / 16f)));
+
+    void LeaveRemains(Vector2 place, GameEntity plant)
+    {
+        // What is left of a burnt crown is in front of the charred trunk
+        if (plant.isTree && plant.hasMaterial) remains.Leave("burnt-tree", place + new Vector2(0, 1 / 16f), plant.uid.Value, RemainsTime);
+        else if (plant.isTree) LeaveStump(place, plant.sprite.Value!, plant.uid.Value);
+    }
+
+    // In front of the trunk that falls
+    void LeaveStump(Vector2 place, Sprite tree, Uid of) =>
+        remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / 16f), of, RemainsTime);
+
+    void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
+    {
+        // The plant itself is gone before it lies
+        var (bare, uid, isTree, leaf, place) = (plant.sprite.Value!, plant.uid.Value, plant.isTree, looks.Leaf(plant), shown.Position);
+        var frames = looks.Falling(shown.Sprite!);
+        int side = shown.IsFlipped ? -1 : 1, height = shown.Sprite!.Size.y, frame = -1;
+        float end = toppling[frames.Length];
+        falling.Add(shown, id => tweens.Start(end, t =>
+        {
+            float time = t * end;
+            while (frame + 1 < frames.Length && time >= toppling[frame + 1]) Show(id, ++frame);
+            // Between two pictures it leans on towards the next one
+            if (frame < 0) sprites[id].Lean = side * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
+            else if (frame < Lying)
+                sprites[id].Lean = side * (int)(height / 5f * (time - toppling[frame]) / (toppling[frame + 1] - toppling[frame]));
+            else sprites[id].Offset = FallingSprites.Bounce(time - toppling[Lying]);
+        }).SetEase(Ease.Linear));
+
+        void Show(int id, int frame)
+        {
+            (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
+            if (frame == 0 && isTree) LeaveStump(place, bare, uid);
+            if (frame == Lying) RaiseDust(place, side * height / 16f, isSnowy);
+            if (frame == Lying && isTree || frame == Lying + 1)
+                ThrowLeaves(place + new Vector2(side * height / 24f, 0), 0.8f, leaf, isSnowy);
+        }
+    }
+
+    void ThinOut(in FieldSprite shown, Sprite[] leaf)
+    {
+        Sprite[] frames = [shown.Sprite!, .. looks.Thinning(shown.Sprite!)];
+        ThrowLeaves(shown.Position, shown.Sprite!.Size.y / 16f, leaf);
+        falling.Add(shown, id =>
+        {
+            float end = Play(id, frames, ThinTime);
+            return tweens.Shake(Vector2.Zero, 1, end, offset => sprites[id].Offset = offset with { Y = 0 });
+        });
+    }
+
+    void Cut(in FieldSprite shown)
+    {
+        var frames = looks.Falling(shown.Sprite!);
+        falling.Add(shown, id => tweens.Wait(Play(id, [.. frames, .. Enumerable.Repeat(frames[^1], StalksLie)], StalkTime)));
+    }
+
+    // Says when it must be over: just before the first picture comes again
+    float Play(int id, Sprite[] frames, float frameTime)
+    {
+        ref var sprite = ref sprites[id];
+        (sprite.Frames, sprite.FrameTime, sprite.Started, sprite.Shadow) = (frames, frameTime, timeProvider.Time, Shadow.None);
+        return (frames.Length - 0.5f) * frameTime;
+    }
+
+    void RaiseDust(Vector2 foot, float length, bool isSnowy)
+    {
+        float puffs = MathF.Ceiling(Math.Abs(length) * PuffsPerTile);
+        for (int i = 0; i < puffs; i++)
+            particles.Add(isSnowy ? snow : dust, foot + new Vector2(length * (i + 0.5f) / puffs, Between(-0.5f, -0.3f)),
+                Between(0.25f, 0.45f), new(Between(-0.5f, 0.5f), 0.3f));
+    }
+
+    // They fly up and vanish when they reach the ground
+    void ThrowLeaves(Vector2 foot, float height, Sprite[] leaf, bool isSnowy = false)
+    {
+        for (int i = 0; i < Leaves; i++)
+        {
+            var look = isSnowy && i % 4 > 0 ? flakes[i % flakes.Length] : leaf;
+            float from = Between(0.2f, 1) * height, up = Between(0.5f, 2.5f);
+            float life = (up + MathF.Sqrt(up * up + 2 * LeafGravity * from)) / LeafGravity;
+            particles.Add(new(look, foot + new Vector2(Between(-0.6f, 0.6f), from - Between(0, 0.4f)), new(Between(-1, 1), up),
+                timeProvider.Time, life, -LeafGravity));
+        }
+    }
+
+    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
+}
