@@ -40,6 +40,7 @@ public sealed class PresentationInstaller : Module
         builder.AllOf<ADropParticleStrategy>();
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();
+        builder.Single<DyingUnits>();
         builder.Single<BuildingPrefabsDatabase>();
         builder.Single<BuildingTilesDatabase>();
         builder.Single<BuildingTileViews>();

@@ -7,17 +7,18 @@ namespace Tilewake.Presentation;
 public abstract class SpriteObjectView(SpriteField sprites)
     : LinkableView<GameEntity>, IColorListener, IColorRemovedListener, IMaterialListener, IMaterialRemovedListener
 {
-    int id;
-
     protected SpriteField Sprites => sprites;
-    protected ref FieldSprite Shown => ref sprites[id];
+
+    /// <summary>The number of the sprite in the field.</summary>
+    protected int Id { get; private set; }
+    protected ref FieldSprite Shown => ref sprites[Id];
 
     /// <summary>Creates the sprite of the entity.</summary>
     protected abstract int Add(GameEntity entity);
 
     protected override void Listen(GameEntity entity)
     {
-        id = Add(entity);
+        Id = Add(entity);
         entity.AddColorListener(this);
         entity.AddColorRemovedListener(this);
         entity.AddMaterialListener(this);
@@ -35,10 +36,10 @@ public abstract class SpriteObjectView(SpriteField sprites)
         entity.RemoveMaterialRemovedListener(this);
     }
 
-    protected override void InternalClear(GameEntity entity) => sprites.Remove(id);
+    protected override void InternalClear(GameEntity entity) => sprites.Remove(Id);
 
-    protected void Move(Vector2 position) => sprites.Move(id, position);
-    protected void SetFar(Sprite? far) => sprites.SetFar(id, far);
+    protected void Move(Vector2 position) => sprites.Move(Id, position);
+    protected void SetFar(Sprite? far) => sprites.SetFar(Id, far);
 
     public virtual void OnColor(GameEntity entity, Color value) => Shown.Tint = value;
     public virtual void OnColorRemoved(GameEntity entity) => Shown.Tint = Color.white;

@@ -26,7 +26,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
             AnimationKeys.MOVING => Find(look, level, side),
             AnimationKeys.ATTACK => Find(look, level, "attack"),
             AnimationKeys.INTERACTING => Find(look, level, unit is { hasTask: true, task.Value: ETaskType.Harvesting } ? "chop" : "hammer"),
-            AnimationKeys.DEATH or AnimationKeys.DEATH_IDLE => Find(look, level, "dead"),
+            AnimationKeys.DEATH => Find(look, level, "fall"),
+            AnimationKeys.DEATH_IDLE => Find(look, level, "dead"),
             _ => Standing(Find(look, level, side)),
         };
     }
@@ -43,10 +44,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         if (!levels.TryGetValue(level, out var actions)) levels.Add(level, actions = []);
         if (actions.TryGetValue(action, out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}";
-        found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name) : Find(look, level, "walk-side");
+        found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name)
+            : Find(look, level, action == "fall" ? "dead" : "walk-side");
         // Puts a frame with the feet side by side between two steps
         if (action.Contains("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
             found = [stand, left, stand, right];
+        if (action == "fall") found = [.. found, .. Find(look, level, "dead")];
         // An attack starts slowly, and the weapon stays down after the blow
         if (action == "attack" && found is [var raised, var half, var struck])
             found = [raised, raised, half, struck, struck, struck, struck];

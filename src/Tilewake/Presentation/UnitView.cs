@@ -7,12 +7,12 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, RemainsSystem remains,
+    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, DyingUnits dying,
     GameContext game)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
-    const float FallHeight = 64, FlashTime = 0.3f, RemainsTime = 60;
+    const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f;
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
     const int None = -1, SwimDepth = 4, LeastSeen = 3;
@@ -23,17 +23,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Just in front of a swimmer, but behind a dead unit, which floats on the surface
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
-    Tween fall, flash, blow, push;
+    Tween fall, flash, blow, push, death;
     Vector2 blowWay, pushWay;
     string animation = "";
-    float died;
     int ripple = None;
 
     protected override int Add(GameEntity unit) => Sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
 
     protected override void Listen(GameEntity unit)
     {
-        (animation, died) = unit.isDead ? (AnimationKeys.DEATH_IDLE, float.MinValue) : (AnimationKeys.IDLE, 0);
+        animation = unit.isDead ? AnimationKeys.DEATH_IDLE : AnimationKeys.IDLE;
         base.Listen(unit);
         Shown.Half = looks.Half(unit);
         unit.AddGamePositionListener(this);
@@ -73,16 +72,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         push.Kill();
         (blowWay, pushWay) = (default, default);
         Ripple(false);
-        // Bones only remain of a unit that has lain there as a corpse, not of one that vanished at once
-        if (unit is { isDead: true, isDestroyed: true, unitType.Value: EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead }
-            && !unit.isSwimming && timeProvider.Time > died + 1)
-            remains.Leave("bones", Shown.Position, unit.uid.Value, RemainsTime);
+        if (unit is { isDead: true, isDestroyed: true }) dying.End(Shown, unit, isLying: !death.IsAlive);
+        death.Kill();
         base.InternalClear(unit);
     }
 
     void Show()
     {
-        if (Entity is not { } unit) return;
+        if (Entity is not { } unit || death.IsAlive) return;
         // The attack animation plays to its end, unless the unit walks away
         bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
         var frames = looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
@@ -106,7 +103,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnSwimming(GameEntity entity) => Swim();
     public void OnSwimmingRemoved(GameEntity entity) => Swim();
 
+    // A unit that dies in water or on land and then finds itself on the other lies there at once
     void Swim()
+    {
+        if (!death.IsAlive) Settle();
+        else if (Entity!.isSwimming != (ripple != None)) death.Kill(complete: true);
+    }
+
+    void Settle()
     {
         Ripple(Entity is { isSwimming: true });
         if (Entity is { isDead: true, hasColor: false } dead) OnColorRemoved(dead);
@@ -118,11 +122,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (ripple != None) Sprites.Remove(ripple);
         ripple = None;
         if (!isShown) return;
-        ripple = Sprites.Add(RipplePlace(Entity!.position.Value), shadow: Shadow.None);
+        ripple = Sprites.Add(RipplePlace(Shown.Position), shadow: Shadow.None);
         (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, animation)), 0.4f);
     }
 
-    Vector2 RipplePlace(Vector2 unit) => Entity is { isDead: true } ? unit + rippleDrop : unit - rippleDrop;
+    Vector2 RipplePlace(Vector2 unit) => Entity is { isDead: true } && !death.IsAlive ? unit + rippleDrop : unit - rippleDrop;
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
@@ -203,10 +207,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         fall.Kill(complete: true);
         blow.Kill(complete: true);
-        (animation, died) = (AnimationKeys.DEATH, timeProvider.Time);
+        push.Kill(complete: true);
+        animation = AnimationKeys.DEATH_IDLE;
         Shown.Half = looks.Half(entity);
-        if (!entity.hasColor) OnColorRemoved(entity);
-        Swim();
+        if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
+        death = dying.Begin(Id, entity).OnComplete(Settle);
+        Ripple(entity.isSwimming);
     }
 
     public void OnDamaged(GameEntity entity)
@@ -214,10 +220,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (entity.isDead) return;
         effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
         Recoil(entity);
-        flash.Kill();
         Shown.Tint = colors.DamageColor;
-        flash = tweens.To(this, static view => view.Shown.Tint, static (view, color) => view.Shown.Tint = color,
-            entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
+        Fade(entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
+    }
+
+    void Fade(Color color, float seconds)
+    {
+        flash.Kill();
+        flash = tweens.To(this, static view => view.Shown.Tint, static (view, color) => view.Shown.Tint = color, color, seconds);
     }
 
     // Stops the flash of damage first, or its end would overwrite the new colour
@@ -228,10 +238,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     }
 
     public override void OnColor(GameEntity entity, Color value) => Paint(value);
-    public override void OnColorRemoved(GameEntity entity) => Paint(entity switch
+    public override void OnColorRemoved(GameEntity entity) => Paint(ColorOf(entity));
+
+    Color ColorOf(GameEntity entity) => entity switch
     {
         { isDead: true, isSwimming: true } => colors.DeathColor * drowned,
         { isDead: true } => colors.DeathColor,
         _ => colors.DefaultColor,
-    });
+    };
 }

@@ -94,7 +94,7 @@ public static class UnitSprites
             ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
         })
         {
-            atlas.AddStanding($"{name}/dead/0", grids[grid].Draw(recolour).UpsideDown());
+            Falling.AddAnimal(atlas, name, grids[grid].Draw(recolour));
             for (int frame = 0; frame < 3; frame++)
             {
                 var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
@@ -148,7 +148,7 @@ public static class UnitSprites
             }
         foreach (var (level, width, height) in new[] { (0, 9, 6), (1, 14, 9), (2, 23, 15) })
         {
-            atlas.AddStanding($"ancient-cockroach/{level}/dead/0", Creatures.Beetle(width, height, 0).UpsideDown());
+            Falling.AddAnimal(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0));
             for (int frame = 0; frame < 3; frame++)
                 atlas.AddStep($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
         }
@@ -160,6 +160,5 @@ public static class UnitSprites
             for (int frame = 0; frame < 3; frame++) atlas.AddStep($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
     }
 
-    static void AddDead(Atlas atlas, string name, Person person) =>
-        atlas.AddStanding($"{name}/dead/0", person.Draw("down", 0).Trimmed().Turned());
+    static void AddDead(Atlas atlas, string name, Person person) => Falling.AddPerson(atlas, name, person.Draw("down", 0).Trimmed());
 }

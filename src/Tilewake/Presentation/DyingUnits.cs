@@ -1,0 +1,89 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Tilewake.Frame;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Shows the last second of a unit, until it lies there. On land it staggers, falls and bounces; in water it goes under and comes up again.
+/// </summary>
+public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
+    RemainsSystem remains, ITimeProvider timeProvider)
+{
+    const float StaggerTime = 0.2f, FallTime = 0.35f, LandTime = 0.75f;
+    const float SinkTime = 0.4f, UnderWater = 0.1f, RiseTime = 0.3f, WaterTime = SinkTime + UnderWater + RiseTime;
+    const float BonesTime = 60;
+    const int Stagger = 2, Drops = 9;
+
+    readonly Sprite[] dust = particles.Sprites("dust")[..3], ripple = particles.Sprites("ripple-wide"),
+        acid = particles.Sprites("drop-acid");
+
+    /// <param name="body">The sprite of the unit.</param>
+    public Tween Begin(int body, GameEntity unit)
+    {
+        if (unit.objectType.Value == EObjectType.AcidSlime) Burst(sprites[body].Position, unit);
+        // Swimmers have a ring around them already
+        if (IsBoat(unit)) particles.Add(ripple, sprites[body].Position - new Vector2(0, 0.3f), WaterTime);
+        var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
+        return IsInWater(unit) ? Drown(body, standing, looks.Get(unit, AnimationKeys.DEATH_IDLE)[0])
+            : Fall(body, [standing, .. looks.Get(unit, AnimationKeys.DEATH)]);
+    }
+
+    /// <summary>The corpse is gone: on land its bones stay for a while, in water it sinks.</summary>
+    /// <param name="isLying">Whether it has come to rest. Nothing is left of a unit that vanishes when it dies.</param>
+    public void End(in FieldSprite body, GameEntity unit, bool isLying)
+    {
+        if (IsInWater(unit)) falling.Sink(body);
+        else if (isLying && unit.unitType.Value is EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead)
+            remains.Leave("bones", body.Position, unit.uid.Value, BonesTime);
+    }
+
+    static bool IsBoat(GameEntity unit) => unit.objectType.Value == EObjectType.FishingBoat;
+    static bool IsInWater(GameEntity unit) => unit.isSwimming || IsBoat(unit);
+
+    Tween Fall(int body, Sprite[] frames)
+    {
+        int way = sprites[body].IsFlipped ? 1 : -1, falling = frames.Length - 1, last = 0;
+        return tweens.Start(LandTime, t =>
+        {
+            ref var shown = ref sprites[body];
+            float time = t * LandTime, fallen = Math.Clamp((time - StaggerTime) / FallTime, 0, 1);
+            int frame = time < StaggerTime ? 0 : 1 + Math.Min((int)(MathF.Pow(fallen, 1.5f) * falling), falling - 1);
+            (shown.Frames, shown.Sprite) = (null, frames[frame]);
+            shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
+            shown.Offset = FallingSprites.Bounce(time - StaggerTime - FallTime);
+            if (frame == falling && last != falling) RaiseDust(shown.Position);
+            last = frame;
+        }).SetEase(Ease.Linear);
+    }
+
+    Tween Drown(int body, Sprite alive, Sprite dead)
+    {
+        int afloat = sprites[body].Sunk;
+        return tweens.Start(WaterTime, t =>
+        {
+            ref var shown = ref sprites[body];
+            float time = t * WaterTime, sunk = Math.Min(1, time / SinkTime), risen = (time - SinkTime - UnderWater) / RiseTime;
+            (shown.Frames, shown.Sprite) = (null, risen < 0 ? alive : dead);
+            shown.Sunk = risen < 0 ? (int)float.Lerp(afloat, alive.Size.y, sunk) : (int)(dead.Size.y * (1 - risen));
+        }).SetEase(Ease.Linear);
+    }
+
+    void RaiseDust(Vector2 place)
+    {
+        for (int side = -1; side <= 1; side += 2)
+            particles.Add(dust, place + new Vector2(side * 0.5f, -0.25f), 0.4f, new(side * 0.8f, 0.2f));
+    }
+
+    // The rules remove a dead slime at once: it leaves a puddle for a moment
+    void Burst(Vector2 place, GameEntity slime)
+    {
+        particles.Add(looks.Get(slime, AnimationKeys.DEATH_IDLE), place - new Vector2(0, 0.25f), 0.3f);
+        for (int i = 0; i < Drops; i++)
+        {
+            float up = 2 + i * 5 % Drops * 0.25f;
+            particles.Add(new(acid, place, new((i - Drops / 2) * 0.6f, up), timeProvider.Time, -2 * up / WorldParticles.Gravity,
+                WorldParticles.Gravity));
+        }
+    }
+}

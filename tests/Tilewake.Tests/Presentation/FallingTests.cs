@@ -1,0 +1,75 @@
+using Loom.Drawing;
+using Tilewake.Presentation;
+
+namespace Tilewake.Tests.Presentation;
+
+/// <summary>What dies or is felled falls before one's eyes, and is gone afterwards.</summary>
+public sealed class FallingTests : IDisposable
+{
+    static readonly Vector2Short middle = new(15, 15);
+
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    static GameFixture Open(ETileType ground)
+    {
+        Mock.MapWithSize(32, ground);
+        var fixture = new GameFixture().Enter();
+        var camera = fixture.Get<ISceneCamera>();
+        (camera.Position, camera.Size) = (middle, 7);
+        // What nobody sees doesn't fall, and what is seen is known from the last picture
+        fixture.Host.Look(fixture.Game.Loop);
+        return fixture;
+    }
+
+    // The names of all sprites in the world that begin like this. The field has room for 256 from the start
+    static string[] Shown(GameFixture fixture, string look)
+    {
+        var sprites = fixture.Get<SpriteField>();
+        return [.. Enumerable.Range(0, 256).Select(i => sprites[i]).Select(s => (s.Frames?[0] ?? s.Sprite)?.Name ?? "")
+            .Where(name => name.StartsWith(look, StringComparison.Ordinal))];
+    }
+
+    [Fact]
+    public void A_unit_falls_when_it_dies_and_lies_there_after_a_load()
+    {
+        using var fixture = Open(ETileType.Rock);
+        fixture.Get<IUnitService>().Spawn(EObjectType.Bear, middle, 0);
+        fixture.Run(30);
+        string[] looks() => Shown(fixture, "bear");
+        var bear = fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit);
+        bear.ReplaceHealth(0);
+        fixture.Run(12);
+        Assert.Contains("/fall/", Assert.Single(looks()));
+        fixture.Run(18);
+        Assert.Contains("/dead/", Assert.Single(looks()));
+
+        // The view of an older corpse, as after a load
+        bear.isInstantiated = false;
+        fixture.Run(1);
+        bear.isInstantiated = true;
+        fixture.Run(1);
+        Assert.Contains("/dead/", Assert.Single(looks()));
+    }
+
+    [Theory]
+    [InlineData(EObjectType.Tree, ETileType.Plain, true)]
+    [InlineData(EObjectType.Palm, ETileType.Sand, true)]
+    [InlineData(EObjectType.Cactus, ETileType.Sand, false)]
+    public void A_felled_plant_falls_although_it_is_gone(EObjectType type, ETileType ground, bool leavesStump)
+    {
+        using var fixture = Open(ground);
+        // Other plants grow, too
+        string look = type.ToString().ToLowerInvariant();
+        (int Fallen, int Stumps) count() =>
+            (Shown(fixture, look).Count(name => name.Contains("/fall/")), Shown(fixture, look).Count(name => name.Contains("/stump/")));
+        Assert.True(fixture.Get<IPlantService>().PlacePlant(type, middle, out var plant));
+        fixture.Run(5);
+        var uid = plant.uid.Value;
+        plant.ReplaceHealth(0);
+        fixture.Run(30);
+        Assert.Null(fixture.Get<GameContext>().GetEntityWithUid(uid));
+        Assert.Equal((1, leavesStump ? 1 : 0), count());
+        fixture.Run(30);
+        Assert.Equal((0, leavesStump ? 1 : 0), count());
+    }
+}
