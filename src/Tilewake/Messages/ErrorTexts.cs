@@ -14,6 +14,7 @@ static class ErrorTexts
         SlotClosed = About("message.slot.closed"),
         WorldClosed = About("message.world.closed"),
         FilesClosed = About("message.files.closed"),
+        CoinsLost = About("message.coins.lost"),
         OtherReturned = About("message.world.returned"),
         AutoSaveStopped = About("message.autosave.stopped");
 

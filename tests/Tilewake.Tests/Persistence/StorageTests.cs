@@ -57,27 +57,85 @@ public sealed class StorageTests : IDisposable
     static string Whole(byte[] bytes) =>
         bytes is [(byte)'+', ..] ? System.Text.Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("Not whole");
 
-    [Theory]
-    [InlineData("?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
-    [InlineData("?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
-    [InlineData("?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
-    [InlineData("+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
-    [InlineData(null, "+ removed", null, EFound.Nothing, "file + next")]
-    public void Loading_changes_no_files_and_saving_keeps_usable_backups(string? main, string? backup, string? read, EFound found,
-        string after)
+    void Write(string? main, string? backup)
     {
         if (main is not null) File.WriteAllText(this["file"], main);
         if (backup is not null) File.WriteAllText(this["file.bak"], backup);
-        string state() => string.Join(", ",
-            Directory.GetFiles(folder).Order().Select(f => $"{Path.GetFileName(f)} {File.ReadAllText(f)}"));
-        string before = state();
+    }
+
+    string State => string.Join(", ", Directory.GetFiles(folder).Order().Select(f => $"{Path.GetFileName(f)} {File.ReadAllText(f)}"));
+
+    const EBackup World = EBackup.ForDamaged, Profile = EBackup.ForMissing;
+
+    [Theory]
+    [InlineData(World, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
+    [InlineData(World, "?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
+    [InlineData(World, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData(World, "+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
+    [InlineData(World, null, "+ removed", null, EFound.Nothing, "file + next")]
+    [InlineData(Profile, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
+    [InlineData(Profile, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData(Profile, "+ last", null, "+ last", EFound.Whole, "file + next, file.bak + last")]
+    [InlineData(Profile, null, "+ old", "+ old", EFound.BackupOfMissing, "file + next, file.bak + old")]
+    [InlineData(Profile, null, "!", null, EFound.Damaged, "file + next, file.damaged !")]
+    [InlineData(Profile, null, null, null, EFound.Nothing, "file + next")]
+    public void Loading_changes_no_files_and_saving_keeps_usable_backups(EBackup kind, string? main, string? backup, string? read,
+        EFound found, string after)
+    {
+        Write(main, backup);
+        string before = State;
         using var files = new LooseFiles(folder);
-        var file = files.Files.Get("file");
+        var file = files.Files.Get("file", kind);
+        Assert.Equal(found != EFound.Nothing, file.Exists());
         for (int i = 0; i < 2; i++) Assert.Equal((read, found), file.Load(Whole));
-        Assert.Equal(before, state());
+        Assert.Equal(before, State);
         file.Keep("+ next"u8.ToArray());
         files.Writer.Flush();
-        Assert.Equal(after, state());
+        Assert.Equal(after, State);
+    }
+
+    [Theory]
+    [InlineData(World, "+ last", "+ old", "file.bak + old")]
+    [InlineData(World, "?", "+ old", "file.bak + old, file.damaged ?")]
+    [InlineData(Profile, "+ last", "+ old", "")]
+    [InlineData(Profile, null, "+ old", "")]
+    [InlineData(Profile, "?", "!", "file.damaged !, file.damaged.2 ?")]
+    public void A_removed_file_does_not_come_back(EBackup kind, string? main, string? backup, string after)
+    {
+        Write(main, backup);
+        using var files = new LooseFiles(folder);
+        var file = files.Files.Get("file", kind);
+        file.Load(Whole);
+        file.Remove();
+        Assert.Equal(after, State);
+        using var next = new LooseFiles(folder);
+        foreach (var removed in (DataFile[])[file, next.Files.Get("file", kind)])
+            Assert.Equal((false, (null, EFound.Nothing)), (removed.Exists(), removed.Load(Whole)));
+    }
+
+    [Theory]
+    [InlineData(World, "+ last", "file + next")]
+    [InlineData(World, "?", "file + next, file.damaged ?")]
+    [InlineData(World, null, "file + next")]
+    [InlineData(Profile, "+ last", "file + next")]
+    public void A_backup_that_another_program_holds_stops_no_save(EBackup kind, string? main, string after)
+    {
+        // A folder in its place can't be replaced or deleted either, on any system
+        Directory.CreateDirectory(this["file.bak"]);
+        Write(main, null);
+        using var files = new LooseFiles(folder);
+        var file = files.Files.Get("file", kind);
+        file.Load(Whole);
+        file.Release();
+        file.Save("+ next"u8.ToArray(), Assert.Null);
+        files.Writer.Flush();
+        Assert.Equal(after, State);
+        Assert.True(Directory.Exists(this["file.bak"]));
+
+        Directory.Delete(this["file.bak"]);
+        file.Save("+ later"u8.ToArray(), Assert.Null);
+        files.Writer.Flush();
+        Assert.StartsWith("file + later, file.bak + next", State);
     }
 
     static bool Run(string program, string arguments)
@@ -289,6 +347,24 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(TextOf("message.files.closed"), Assert.Single(messages).Message);
         }
         using (var fixture = new GameFixture(folder: folder).Enter()) Assert.Equal(5000, fixture.Get<IBalanceState>().Coins.Value);
+    }
+
+    [Theory]
+    [InlineData(null, null, 0, false)]
+    [InlineData(null, """{"points":4000,"energy":7}""", 4000, false)]
+    [InlineData("{", """{"points":4000,"energy":7}""", 4000, false)]
+    [InlineData("{", "", 0, true)]
+    [InlineData("{", null, 0, true)]
+    public void Coins_outlive_the_loss_of_their_file_and_the_loss_of_both_copies_is_told(string? main, string? backup, int coins, bool isTold)
+    {
+        if (main is not null) File.WriteAllText(this["balance"], main);
+        if (backup is not null) File.WriteAllText(this["balance.bak"], backup);
+        using var fixture = new GameFixture(folder: folder);
+        var messages = new List<SignalOpenErrorWindow>();
+        fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
+        fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+        Assert.Equal(coins, fixture.Get<IBalanceState>().Coins.Value);
+        Assert.Equal(isTold ? [TextOf("message.coins.lost")] : [], messages.Select(message => message.Message));
     }
 
     [Theory]

@@ -1,3 +1,5 @@
+using Tilewake.Messages;
+
 namespace Tilewake.Persistence;
 
 // The small files of the player, each under its name in the data folder
@@ -9,7 +11,7 @@ public sealed class TutorialDao(DataFiles files)
     : LocalStorageDao<TutorialDto>(files, "tutorial", ProfileJson.Default.TutorialDto);
 
 public sealed class BalanceStateDao(DataFiles files)
-    : LocalStorageDao<BalanceVo>(files, "balance", ProfileJson.Default.BalanceVo);
+    : LocalStorageDao<BalanceVo>(files, "balance", ProfileJson.Default.BalanceVo, ErrorTexts.CoinsLost);
 
 public sealed class DailyEnergyStateDao(DataFiles files)
     : LocalStorageDao<DailyEnergyStateVo>(files, "daily_energy", ProfileJson.Default.DailyEnergyStateVo);

@@ -9,14 +9,27 @@ namespace Tilewake.Persistence;
 /// The result of loading a file. Closed means that the file exists but can't be opened, since another program is using it or the player has
 /// no right to read it. It may be undamaged.
 /// </summary>
-public enum EFound { Whole, Nothing, BackupOfDamaged, BackupOfClosed, Damaged, Closed }
+public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfClosed, Damaged, Closed }
+
+/// <summary>When the version of a file before its last write is used.</summary>
+public enum EBackup
+{
+    /// <summary>Never: there is none, since the file can be made again.</summary>
+    None,
+
+    /// <summary>When the file is damaged. A missing file was removed on purpose.</summary>
+    ForDamaged,
+
+    /// <summary>Also when the file is missing, unless <see cref="DataFile.Remove"/> has removed both.</summary>
+    ForMissing,
+}
 
 /// <summary>
 /// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
 /// instead of making it the backup, so that a good backup stays. A file that couldn't be opened isn't overwritten, unless its backup was
 /// loaded: then the next write makes it the backup. <see cref="Protect"/> prevents that.
 /// </summary>
-public sealed class DataFile(string path, FileWriter writer, Patience patience, bool hasBackup)
+public sealed class DataFile(string path, FileWriter writer, Patience patience, EBackup kind)
 {
     sealed class Copy(string path)
     {
@@ -29,7 +42,8 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     }
 
     readonly Copy main = new(path);
-    readonly Copy? backup = hasBackup ? new(path + FileUtils.Backup) : null;
+    readonly Copy? backup = kind == EBackup.None ? null : new(path + FileUtils.Backup);
+    readonly bool replacesMissing = kind == EBackup.ForMissing;
     Copy? used;
 
     // The new name for a damaged file, until the next write has finished
@@ -42,7 +56,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     public bool IsClosed { get; private set; }
 
     /// <summary>True even if the file is still waiting to be written.</summary>
-    public bool Exists() => !isRemoved && (isKept || File.Exists(path));
+    public bool Exists() => !isRemoved && (isKept || File.Exists(path) || replacesMissing && File.Exists(backup!.Path));
 
     /// <param name="convert">Throws when the bytes are damaged.</param>
     public (T? Value, EFound Found) Load<T>(Func<byte[], T> convert) where T : class
@@ -51,12 +65,20 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         IsClosed = false;
         if (isRemoved) return (null, EFound.Nothing);
         var (value, found) = Read(main, convert);
-        // If only the backup exists, the file was removed on purpose
-        if (found is EFound.Whole or EFound.Nothing || backup is null) return (value, found);
+        if (found == EFound.Whole || found == EFound.Nothing && !replacesMissing || backup is null) return (value, found);
         (value, var foundBackup) = Read(backup, convert);
-        if (value is not null) return (value, found == EFound.Damaged ? EFound.BackupOfDamaged : EFound.BackupOfClosed);
+        if (value is not null)
+        {
+            Log.Warning("[DataFile] The backup of {File} is used", Path.GetFileName(path));
+            return (value, found switch
+            {
+                EFound.Nothing => EFound.BackupOfMissing,
+                EFound.Damaged => EFound.BackupOfDamaged,
+                _ => EFound.BackupOfClosed,
+            });
+        }
         IsClosed = found == EFound.Closed || foundBackup == EFound.Closed;
-        return (null, IsClosed ? EFound.Closed : EFound.Damaged);
+        return (null, IsClosed ? EFound.Closed : foundBackup == EFound.Nothing ? found : EFound.Damaged);
     }
 
     (T?, EFound) Read<T>(Copy copy, Func<byte[], T> convert) where T : class
@@ -117,7 +139,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     public void Save(ReadOnlyMemory<byte> bytes, Action<Exception?> completed)
     {
         if (IsClosed) completed(new IOException("It could not be opened, so it must not be overwritten"));
-        else writer.Run(path, () => Replace(bytes.Span), completed, bytes.Length);
+        else writer.Run(path, isLastTry => Replace(bytes.Span, isLastTry), completed, bytes.Length);
     }
 
     /// <summary>Writes the file. If that fails, it is tried again later.</summary>
@@ -125,40 +147,51 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     {
         if (IsClosed) return;
         isKept = true;
-        writer.RunUntilDone(path, () => Replace(bytes.Span));
+        writer.RunUntilDone(path, isLastTry => Replace(bytes.Span, isLastTry));
     }
 
-    void Replace(ReadOnlySpan<byte> bytes)
+    void Replace(ReadOnlySpan<byte> bytes, bool isLastTry)
     {
-        FileUtils.WriteAllBytes(path, bytes, MakeRoom);
+        FileUtils.WriteAllBytes(path, bytes, () => MakeRoom(isLastTry));
         main.IsRejected = main.IsDamaged = isRemoved = false;
         aside = null;
     }
 
-    string? MakeRoom()
+    /// <returns>The new name for the old file; null if it isn't kept.</returns>
+    string? MakeRoom(bool isLastTry)
     {
         if (backup is null) return null;
         bool isGone = isRemoved || !File.Exists(path);
-        if (backup.IsDamaged && File.Exists(backup.Path)) File.Move(backup.Path, FileUtils.FreeName(path + FileUtils.Damaged));
-        // The backup of a removed file must not return instead of the new file
-        else if (isGone) File.Delete(backup.Path);
-        backup.IsRejected = backup.IsDamaged = false;
-        return isGone ? null : main.IsDamaged ? aside ??= FileUtils.FreeName(path + FileUtils.Damaged) : backup.Path;
+        // The backup of a removed file must not return instead of the new file. If another program is using it, the last try leaves it as
+        // it is, since the new file matters more
+        if (!isLastTry && (backup.IsDamaged || isRemoved || isGone && !replacesMissing)) Discard(backup);
+        if (isGone) return null;
+        if (main.IsDamaged) return aside ??= FileUtils.FreeName(path + FileUtils.Damaged);
+        return isLastTry ? null : backup.Path;
+    }
+
+    // A damaged file is renamed, since somebody may be able to repair it
+    void Discard(Copy copy)
+    {
+        if (copy.IsDamaged && File.Exists(copy.Path)) File.Move(copy.Path, FileUtils.FreeName(path + FileUtils.Damaged));
+        else File.Delete(copy.Path);
+        copy.IsRejected = copy.IsDamaged = false;
     }
 
     /// <summary>
-    /// Deletes the file after all waiting writes, so that none of them makes it again. Its backup stays until the next write. A damaged
-    /// file is renamed instead, since somebody may be able to repair it.
+    /// Deletes the file after all waiting writes, so that none of them makes it again. Its backup stays until the next write, unless it
+    /// would return in place of the missing file.
     /// </summary>
     public void Remove()
     {
         if (IsClosed) return;
         (isKept, isRemoved) = (false, true);
-        writer.RunUntilDone(path, () =>
+        writer.RunUntilDone(path, _ =>
         {
-            if (main.IsDamaged && File.Exists(path)) File.Move(path, FileUtils.FreeName(path + FileUtils.Damaged));
-            else File.Delete(path);
-            main.IsRejected = main.IsDamaged = isRemoved = false;
+            // The backup first: if the game is killed in between, the whole file is still there, and not an older one
+            if (replacesMissing) Discard(backup!);
+            Discard(main);
+            isRemoved = false;
         });
         writer.Flush();
     }
@@ -173,32 +206,33 @@ public sealed class DataFiles : IDisposable
     readonly IDisposable hook;
     readonly Dictionary<string, DataFile> files = [];
     readonly Patience patience = new(2000);
-    bool isAnyClosed, isTold;
+    readonly List<SignalOpenErrorWindow> messages = [];
+    int told;
 
     public DataFiles(GameOptions options, FileWriter writer, SignalBus signalBus, FrameLoop loop)
     {
         this.options = options;
         this.writer = writer;
         this.signalBus = signalBus;
-        hook = loop.Add(FramePhase.EndOfFrame, Tell);
+        hook = loop.Add(FramePhase.EndOfFrame, FireMessages);
     }
 
-    /// <param name="hasBackup">False for files that can be made again.</param>
-    public DataFile Get(string name, bool hasBackup = true)
+    public DataFile Get(string name, EBackup backup = EBackup.ForDamaged)
     {
         if (!files.TryGetValue(name, out var file))
-            files.Add(name, file = new(Path.Combine(options.DataFolder, name), writer, patience, hasBackup));
+            files.Add(name, file = new(Path.Combine(options.DataFolder, name), writer, patience, backup));
         return file;
     }
 
-    /// <summary>Must be called when a file couldn't be opened. The player gets one message for all of them.</summary>
-    public void AddClosed() => isAnyClosed = true;
-
-    void Tell()
+    /// <summary>Shows the player a message at the end of the frame. The same message for several files is shown only once.</summary>
+    public void Tell(SignalOpenErrorWindow message)
     {
-        if (!isAnyClosed || isTold) return;
-        isTold = true;
-        signalBus.Fire(ErrorTexts.FilesClosed);
+        if (!messages.Contains(message)) messages.Add(message);
+    }
+
+    void FireMessages()
+    {
+        while (told < messages.Count) signalBus.Fire(messages[told++]);
     }
 
     public void Dispose() => hook.Dispose();

@@ -10,14 +10,14 @@ namespace Tilewake.Persistence;
 /// </summary>
 public sealed class FileWriter : IDisposable
 {
-    sealed class Job(string path, Action run, Action<Exception?> completed, bool isRepeated)
+    sealed class Job(string path, Action<bool> run, Action<Exception?> completed, bool isRepeated)
     {
         /// <summary>A later job changes the same file.</summary>
         public volatile bool IsOvertaken;
         public Exception? Fault;
 
         public string Path => path;
-        public Action Run => run;
+        public Action<bool> Run => run;
         public Action<Exception?> Completed => completed;
         public bool IsRepeated => isRepeated;
         public bool IsLeftOut => isRepeated && IsOvertaken;
@@ -47,17 +47,18 @@ public sealed class FileWriter : IDisposable
         thread.Start();
     }
 
-    /// <summary>Tries once to change a file.</summary>
+    /// <summary>Tries to change a file, for a second if another program is using it.</summary>
+    /// <param name="change">Gets whether the second is over, so that this is the last try.</param>
     /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
     /// <param name="size">How many bytes it writes.</param>
-    public void Run(string path, Action change, Action<Exception?> completed, int size = 0)
+    public void Run(string path, Action<bool> change, Action<Exception?> completed, int size = 0)
     {
         framesLeft = Math.Max(framesLeft, size / BytesPerFrame);
         Begin(new(path, change, completed, isRepeated: false));
     }
 
     /// <summary>Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.</summary>
-    public void RunUntilDone(string path, Action change) => Begin(new(path, change, _ => { }, isRepeated: true));
+    public void RunUntilDone(string path, Action<bool> change) => Begin(new(path, change, _ => { }, isRepeated: true));
 
     void Begin(Job job)
     {
@@ -91,7 +92,7 @@ public sealed class FileWriter : IDisposable
         while (open > 0)
         {
             using var reached = new ManualResetEventSlim();
-            Add(new("", reached.Set, _ => { }, isRepeated: false));
+            Add(new("", _ => reached.Set(), _ => { }, isRepeated: false));
             reached.Wait();
             Tell();
         }
@@ -109,16 +110,21 @@ public sealed class FileWriter : IDisposable
 
     Exception? Try(Job job)
     {
+        bool isLastTry = false;
         while (true)
         {
             try
             {
-                job.Run();
+                job.Run(isLastTry);
                 return null;
             }
             catch (Exception e)
             {
-                if (Patience.MayPass(e) && !job.IsLeftOut && patience.Wait()) continue;
+                if (!isLastTry && Patience.MayPass(e) && !job.IsLeftOut)
+                {
+                    isLastTry = !patience.Wait();
+                    continue;
+                }
                 Log.Warning(e, "[FileWriter] {File} could not be written", Path.GetFileName(job.Path));
                 return e;
             }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
+using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
 
@@ -16,9 +17,11 @@ public interface IDao<T>
 }
 
 /// <summary>Keeps a record as text in a file of the data folder.</summary>
-public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonTypeInfo<T> type) : IDao<T> where T : class
+/// <param name="lost">What the player is told if the file is there but can't be used, nor its backup.</param>
+public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonTypeInfo<T> type, SignalOpenErrorWindow? lost = null)
+    : IDao<T> where T : class
 {
-    readonly DataFile file = files.Get(filename);
+    readonly DataFile file = files.Get(filename, EBackup.ForMissing);
 
     public bool IsClosed => file.IsClosed;
     public bool Exists() => file.Exists();
@@ -30,8 +33,9 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
         if (found is EFound.Closed or EFound.BackupOfClosed)
         {
             file.Protect();
-            files.AddClosed();
+            files.Tell(ErrorTexts.FilesClosed);
         }
+        if (found == EFound.Damaged && lost is { } message) files.Tell(message);
         return record ?? defaultValue;
     }
 
@@ -41,7 +45,7 @@ public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonT
 /// <summary>Keeps a record as its bytes, without a backup, since it can be made again.</summary>
 public abstract class AByteConvertableDao<T>(DataFiles files, string filename) : IDao<T> where T : class, IByteConvertable, new()
 {
-    readonly DataFile file = files.Get(filename, hasBackup: false);
+    readonly DataFile file = files.Get(filename, EBackup.None);
 
     public bool Exists() => file.Exists();
 

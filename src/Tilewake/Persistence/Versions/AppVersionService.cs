@@ -31,7 +31,7 @@ public sealed class AppVersionService : IAppVersionService
         {
             // Holds the version while the preferences can't be written. Without it the handlers would run again at the next start, and
             // move away the worlds that were saved meanwhile
-            var updated = files.Get("updated", hasBackup: false);
+            var updated = files.Get("updated", EBackup.None);
             Update(Version.Stored(updated.Load(Encoding.UTF8.GetString).Value ?? text), updateHandlers);
             if (!playerPrefs.IsKept) updated.Keep(Encoding.UTF8.GetBytes(options.Version));
             else if (updated.Exists()) updated.Remove();
