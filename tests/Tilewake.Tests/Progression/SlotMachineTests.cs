@@ -1,3 +1,5 @@
+using Loom.Signals;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;
@@ -87,6 +89,24 @@ public sealed class SlotMachineTests
         TestContext.Current.TestOutputHelper?.WriteLine($"{coins:0.00} coins an energy, {100f * wins / spins:0} % of spins win");
         Assert.InRange(coins, packs[EPriceType.Energy].Max(), 1 / packs[EPriceType.Coins].Max());
         Assert.InRange((float)wins / spins, 0.5f, 0.7f);
+    }
+
+    /// <summary>Otherwise a player who kills the game after a big win could win it again and again.</summary>
+    [Fact]
+    public void Each_spin_saves_the_plan_of_the_reels_together_with_the_coins()
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Get<IBalanceState>().Energy.Value = 9;
+        fixture.Get<SignalBus>().OpenWindow<SlotMachineWindow>(EWindowLayer.Local);
+        fixture.Run(2);
+        string read(string name) => File.ReadAllText(Path.Combine(fixture.Folder, name));
+        for (int spin = 1; spin <= 2; spin++)
+        {
+            fixture.Get<SlotsView>().SpinButton.Press();
+            for (int i = 0; i < 5 && !read("balance").Contains($"\"energy\":{9 - spin}"); i++) fixture.Run(1);
+            Assert.Contains($"\"spinsMegaWin\":{spin}", read("slot_machine"));
+            fixture.Run(200);
+        }
     }
 
     /// <summary>The normal reels are replaced at once, or after a phase with lucky reels.</summary>
