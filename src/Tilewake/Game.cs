@@ -11,6 +11,7 @@ using Tilewake.Loading;
 using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Persistence;
+using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Wiring;
 
@@ -49,6 +50,7 @@ public sealed class Game : IDisposable
         }
         catch
         {
+            if (project is null) ConnectLogServer();
             project?.Dispose();
             folderLock.Dispose();
             throw;
@@ -103,6 +105,14 @@ public sealed class Game : IDisposable
         AddLayer(builder, 10);
         builder.RegisterModule(new ProjectInstaller(options, assets, signals));
         return builder.Build();
+    }
+
+    /// <summary>Without the project scope, so that the error which keeps it from being built still reaches the log server.</summary>
+    void ConnectLogServer()
+    {
+        using var writer = new FileWriter(Loop, host);
+        using var files = new DataFiles(options, writer, signals, Loop);
+        _ = new GelfLogger(new RemoteLogAddress(assets), new PersistancePlayerPrefsManager(files), options, host);
     }
 
     void AddLayer(ContainerBuilder builder, int order)

@@ -52,6 +52,30 @@ public sealed class GelfLoggerTests
         }
     }
 
+    /// <summary>The address stands in a table, too, and even that one may be damaged behind it.</summary>
+    [Theory]
+    [InlineData("units", "")]
+    [InlineData("settings", """{"remoteLog": {"host": "ADDRESS", "source": "test"}, "mapSetting": """)]
+    public async Task A_start_that_fails_on_a_damaged_table_reaches_the_server(string table, string text)
+    {
+        using var server = new PostOffice();
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName, assets = Path.Combine(folder, "assets");
+        string whole = Path.Combine(AppContext.BaseDirectory, "assets");
+        foreach (string file in (string[])["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/settings.json"])
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(assets, file))!);
+            File.Copy(Path.Combine(whole, file), Path.Combine(assets, file));
+        }
+        string settings = Path.Combine(assets, "tables", "settings.json");
+        File.WriteAllText(settings, File.ReadAllText(settings).Replace("\"host\": \"\"", $"\"host\": \"{server.Address}\""));
+        File.WriteAllText(Path.Combine(assets, "tables", table + ".json"), text.Replace("ADDRESS", server.Address));
+        using var log = new LoggerConfiguration().WriteTo.Sink(GelfLogger.Sink).CreateLogger();
+        var fault = Assert.ThrowsAny<Exception>(() => new Game(new HeadlessHost(), new(folder, 1) { AssetsFolder = assets }));
+        log.Fatal(fault, "[Program] The game ended");
+        Assert.Contains($"{table}.json", (await server.Receive()).Text);
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public async Task A_server_that_does_not_answer_gets_one_letter_at_a_time_and_at_once_what_ends_the_program()
     {
