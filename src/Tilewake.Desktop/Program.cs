@@ -105,8 +105,12 @@ finally { CloseLog(); }
 static void TellNoWindow(Exception fault)
 {
     Log.Fatal(fault, "[Program] The window could not be opened");
-    if (OperatingSystem.IsWindows())
-        MessageBox(0, "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.", "Tilewake", 0x10);
+    if (!OperatingSystem.IsWindows()) return;
+    // Windows also starts a program inside a zip file, but without the files beside it
+    string reason = fault.GetBaseException() is DllNotFoundException
+        ? "Files of Tilewake are missing. If it came in a zip file, unpack the whole folder first, and start it there."
+        : "Tilewake could not open its window. It needs a graphics card with OpenGL 3.3; a newer driver may help.";
+    MessageBox(0, reason, "Tilewake", 0x10);
 }
 
 void Tell(RaylibHost host, string key, params string[] values)

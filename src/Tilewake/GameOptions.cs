@@ -6,7 +6,7 @@ namespace Tilewake;
 public sealed record GameOptions(string DataFolder, uint Seed)
 {
     public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
-    public string Version { get; init; } = "1.5.0";
+    public string Version { get; init; } = typeof(GameOptions).Assembly.GetName().Version!.ToString(3);
     public EBuildType BuildType { get; init; } = EBuildType.Release;
 
     /// <summary>Where the desktop keeps the data of programs for this user. It may not exist yet.</summary>
