@@ -228,6 +228,13 @@ public sealed class RangeViewComponent : IComponent
     public override string ToString() => $"RangeView: {Value}";
 }
 
+/// <summary>The unit needs nothing, and nothing harms it. This is not saved.</summary>
+[Game(115)]
+public sealed class SafeComponent : IComponent
+{
+    public override string ToString() => "IsSafe";
+}
+
 [Game(82)]
 [Event("Game", 110, 31)]
 public sealed class SpeedComponent : IComponent

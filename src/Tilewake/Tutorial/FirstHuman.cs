@@ -26,22 +26,32 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     public GameEntity? Find()
     {
         foreach (var unit in units)
-            if (unit is { isDead: false, hasObjectType: true } && unit.objectType.Value == EObjectType.Human) return unit;
+            if (unit is { isDead: false, hasPosition: true, hasObjectType: true, objectType.Value: EObjectType.Human }) return unit;
         return null;
     }
 
     /// <summary>Whether there is a house or the construction site of one.</summary>
     public bool HasHouse => houses.count > 0;
 
-    /// <summary>Stops the human's brain while the step runs.</summary>
+    /// <summary>
+    /// Stops the human's brain while the step runs. Since he can't eat or flee, and the player may take his time, nothing harms him meanwhile.
+    /// </summary>
     public StepNode Hold(StepNode step)
     {
+        var held = Uid.Empty;
         IBrain? brain = null;
         return new Around(() =>
         {
-            brain = Find() is { hasBrain: true } human ? human.brain.Value : null;
-            brain?.SetStop(true);
-        }, step, () => brain?.SetStop(false));
+            if (Find() is not { hasBrain: true } human) return;
+            (held, brain) = (human.uid.Value, human.brain.Value);
+            brain.SetStop(true);
+            human.isSafe = true;
+        }, step, () =>
+        {
+            brain?.SetStop(false);
+            if (game.GetEntityWithUid(held) is { } human) human.isSafe = false;
+            (held, brain) = (Uid.Empty, null);
+        });
     }
 
     /// <summary>The part of the screen that no panel covers.</summary>

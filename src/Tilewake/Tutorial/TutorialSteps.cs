@@ -48,17 +48,19 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
 
     ITutorialStepFactory HelloTutorialStepFactory => Step("hello", () => Show("hello"));
 
+    // If a human lives from an earlier start, the player need not put down another one
     ITutorialStepFactory ChooseHumanToolTutorialStepFactory => Step("choose_human_tool", () =>
     {
+        if (human.Find() is not null) return Nothing;
         ToolItemView? item() => tools.ToolPooledCollection.FirstOrDefault(i => i.ToolType == EToolType.Human);
         return new Sequence(tasks.OpenWindowTask(), tasks.OpenTextTutorialWindowTask("tutorial.message.spawn_human", closesByTap: false),
             tasks.Point(item, TutorialTasks.WaitToggleActiveTask(item)));
     });
 
-    ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () =>
-        new Sequence(new Do(human.LookAtLand), tasks.OpenWindowTask(),
-            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera), place: human.FreeView), tasks.BackWindowTask(),
-            tasks.Watch(1)));
+    ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () => human.Find() is not null ? Nothing
+        : new Sequence(new Do(human.LookAtLand), tasks.OpenWindowTask(), tasks.TouchOnlyFree(map,
+            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera), place: human.FreeView)),
+            tasks.BackWindowTask(), tasks.Watch(1)));
 
     ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () =>
         new Sequence(new Do(human.LookAtHim), Tell("intro_energy")));
@@ -100,7 +102,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     // Now the human may work. Shows the construction site of his first house before the last words
     ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.LookAtHim),
         tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0), new Do(human.LookAtHim),
-        tasks.Wait(TimeToLook), Show("end"), new Do(human.EnableEnergy)), tasks);
+        tasks.Wait(TimeToLook), tasks.WaitForMap(), Show("end"), new Do(human.EnableEnergy)), tasks);
 
     static StepNode Nothing => new Do(static () => { });
 

@@ -16,8 +16,17 @@ namespace Tilewake.Tutorial;
 /// The tasks that the steps of the tutorial consist of. Each one restores the screen when it ends, also when the world ends first.
 /// </summary>
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
-    FingersView fingers, Clock clock)
+    Pointers pointers, FingersView fingers, Clock clock)
 {
+    /// <summary>The filter only hides panels and buttons, so the map beneath them would take their touches.</summary>
+    sealed class CoveredMap(DrawView map, UiNode background) : IHitFilter
+    {
+        public void Prune(List<UiNode> hits)
+        {
+            if (hits.Exists(node => node != map && node.Root == map.Root && !node.IsInside(background))) hits.Remove(map);
+        }
+    }
+
     /// <summary>The usual size of the bright circle around the control to press.</summary>
     public const float Light = 600;
 
@@ -90,6 +99,17 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     {
         double end = 0;
         return new Do(() => condition() || clock.Time >= end ? ETaskStatus.Success : ETaskStatus.Continue, () => end = clock.Time + atMost);
+    }
+
+    /// <summary>Waits until the player has closed all windows.</summary>
+    public StepNode WaitForMap() => new Do(() => windows.Windows.Count > 1 ? ETaskStatus.Continue : ETaskStatus.Success);
+
+    /// <summary>While the step runs, the map takes touches only where no panel or button lies over it.</summary>
+    public StepNode TouchOnlyFree(DrawView map, StepNode step)
+    {
+        var covered = new CoveredMap(map, background);
+        // Before the filter, which would hide the panels from it
+        return new Around(() => pointers.Filters.Insert(0, covered), step, () => pointers.Filters.Remove(covered));
     }
 
     /// <summary>Points at one control and blocks all others, until the task <paramref name="wait"/> has ended.</summary>

@@ -141,6 +141,67 @@ public sealed class TutorialTest : AGameTest
         Assert.Null(StepName);
     }
 
+    /// <summary>The tour holds him still, so he can neither eat nor flee, and the player may be away for hours.</summary>
+    [Fact]
+    public void A_pause_in_the_tour_costs_the_first_human_nothing()
+    {
+        RunGame();
+        FollowTheHand(until: "intro_energy");
+        var human = Get<FirstHuman>().Find()!;
+        void hurt()
+        {
+            Get<IDamageService>().Damage(human, 5);
+            foreach (var harm in (EEffectType[])[EEffectType.Burning, EEffectType.Plague]) Get<IEffectService>().AddEffect(human.uid.Value, harm);
+        }
+        human.ReplaceHunger(1);
+        var before = (1, human.health.Value);
+        hurt();
+        Wait(60);
+        Assert.Equal(before, (human.hunger.Value, human.health.Value));
+        // Nothing of it is saved: he lives on as he was
+        RunGame();
+        human = Get<FirstHuman>().Find()!;
+        Assert.Equal(before, (human.hunger.Value, human.health.Value));
+        human.ReplaceHunger(human.maxHunger.Value);
+        FollowTheHand();
+        hurt();
+        Assert.Equal(before.Item2 - 5, human.health.Value);
+    }
+
+    [Fact]
+    public void The_first_human_is_put_down_where_the_player_sees_him_and_only_once()
+    {
+        RunGame();
+        Skip(1);
+        WaitForStep("choose_human_tool");
+        Touch(Tool(EToolType.Human));
+        WaitForStep("draw_human_click");
+        Wait(1);
+        foreach (UiNode cover in (UiNode[])[Tool(EToolType.Human), Tool(EToolType.Pig), Get<SettingButtonView>().SlotMachineButton]) Touch(cover);
+        Wait(1);
+        Assert.Null(Get<FirstHuman>().Find());
+        FollowTheHand(until: "intro_energy");
+        RunGame();
+        WaitForStep("hello");
+        Touch(Get<TutorialBackgroundView>());
+        WaitForStep("intro_energy");
+        FollowTheHand();
+        Assert.Single(Get<GameContext>().GetEntities(), unit => unit is { isUnit: true, objectType.Value: EObjectType.Human });
+    }
+
+    [Fact]
+    public void The_last_page_waits_until_only_the_map_is_there()
+    {
+        RunGame();
+        FollowTheHand(until: "end");
+        Get<Loom.Signals.SignalBus>().OpenWindow<StoreWindow>(EWindowLayer.Local);
+        Wait(40);
+        Assert.Equal([WindowNames.STORE, WindowNames.GAME_HUD], OpenWindows);
+        Get<Loom.Signals.SignalBus>().BackWindow(EWindowLayer.Local);
+        AssertUiViewActive<TutorialView>(1);
+        FollowTheHand();
+    }
+
     [Fact]
     public void Without_his_human_the_player_still_comes_to_the_end()
     {

@@ -1,6 +1,6 @@
 namespace Tilewake.Living;
 
-/// <summary>Applies all damage to units, plants and buildings.</summary>
+/// <summary>Applies all damage to units, plants and buildings, except to units that are safe.</summary>
 public interface IDamageService
 {
     void Damage(Uid attacker, Uid target);
@@ -19,7 +19,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
 
     public void Damage(GameEntity? attacker, GameEntity? target)
     {
-        if (attacker is null || target is null) return;
+        if (attacker is null || target is null or { isSafe: true }) return;
         plague.Spread(attacker.uid.Value, target.uid.Value);
         bool isAlive = target is { hasHealth: true, health.Value: > 0 };
         Damage(target, attacker.damage.Value);
@@ -29,7 +29,7 @@ public sealed class DamageService(GameContext game, IHealthService health, ICool
 
     public void Damage(GameEntity? target, int value)
     {
-        if (target is not { hasHealth: true } || value == 0) return;
+        if (target is not { hasHealth: true, isSafe: false } || value == 0) return;
         target.isDamaged = true;
         health.Add(target, -value);
         cooldowns.AddCooldown(target.uid.Value, ECooldownType.Regeneration, ConstantValues.Unit.REGENERATION_COOLDOWN);

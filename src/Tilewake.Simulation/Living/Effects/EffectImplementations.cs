@@ -61,6 +61,7 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
 {
     protected override void Tick(GameEntity owner, int steps)
     {
+        if (owner.isSafe) return;
         int reserve = owner.hunger.Value, covered = 0;
         if (reserve >= 1)
         {

@@ -52,14 +52,18 @@ public interface IEffectApplyRuleService
     bool Match(EffectEntity effect);
 }
 
-/// <summary>Rejects burning for owners that are immune to fire, hunger for units that eat nothing, and the plague for buildings.</summary>
+/// <summary>
+/// Rejects burning for owners that are immune to fire, hunger for units that eat nothing, the plague for buildings, and fire and plague for
+/// units that are safe.
+/// </summary>
 public sealed class EffectApplyRuleService(IEffectService effects, GameContext game, IUnitSettingsDatabase units) : IEffectApplyRuleService
 {
     public bool Match(EffectEntity effect) => effect.effectType.Value switch
     {
-        EEffectType.Burning => !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune),
+        EEffectType.Burning => !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune)
+            && game.GetEntityWithUid(effect.owner.Uid) is { isSafe: false },
         EEffectType.Hunger => game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true } owner && units.Get(owner.objectType.Value).Eats,
-        EEffectType.Plague => game.GetEntityWithUid(effect.owner.Uid) is { isBuilding: false },
+        EEffectType.Plague => game.GetEntityWithUid(effect.owner.Uid) is { isBuilding: false, isSafe: false },
         _ => true,
     };
 }
