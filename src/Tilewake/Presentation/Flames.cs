@@ -10,10 +10,13 @@ namespace Tilewake.Presentation;
 /// picture, so nothing has to remove them.
 /// </summary>
 public sealed class Flames(IMap map, EffectContext effects, GameContext game, IBuildingParametersDatabase buildings, SpriteField sprites,
-    Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
+    TileTraces traces, Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
 {
     const float FlameSeconds = 0.1f, LickSeconds = 1.3f;
     const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25, Fresh = 12;
+
+    // Flames come out of ground that glows: none below the first value, only small ones below the second
+    const int LeastGlow = 50, FullGlow = 100;
 
     // The size of a flame over its life: it grows, flickers and shrinks, and then another one starts beside it
     static readonly byte[] growth = [0, 1, 2, 2, 2, 1, 2, 2, 1, 0];
@@ -44,13 +47,15 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     {
         int frame = (int)(timeProvider.Time / FlameSeconds / 2);
         foreach (var tile in map.Fires.GetGroupCollection())
-            if ((tile.x * 3 + tile.y * 5) % FarSpacing == 0 && seen.Contains(tile))
+            if ((tile.x * 3 + tile.y * 5) % FarSpacing == 0 && seen.Contains(tile) && traces.Glow(tile) >= LeastGlow)
                 sprites.AddOnce(tile, null, far: far[(frame + tile.x) % far.Length]);
     }
 
     // Flames are tall on fresh ground at the front of the fire, and low behind it
     void AddToTile(Vector2Short tile, int strength, int frame)
     {
+        int glow = traces.Glow(tile);
+        if (glow < LeastGlow) return;
         float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
         bool isFront = IsFront(tile), isFresh = map.Burnts.Get(tile) < Fresh;
         uint own = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
@@ -65,7 +70,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 if (chance / 64 % 100 > heat) continue;
                 size = Math.Min(size, heat < HotFire ? 0 : 1);
             }
-            var look = sizes[size];
+            var look = sizes[glow < FullGlow ? 0 : size];
             var place = new Vector2(chance % 16 / 16f - 0.5f, chance / 16 % 13 / 13f - 0.4f);
             sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
         }

@@ -10,11 +10,10 @@ namespace Tilewake.Presentation;
 /// west.
 /// </summary>
 public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, EffectContext effects, IBuildingParametersDatabase buildings,
-    IMap map, SceneCamera camera, WorldParticles particles, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
+    IMap map, SceneCamera camera, WorldParticles particles, BuildingDust dust, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
     const int Looks = 16;
-    const int Columns = 7, FiresPerColumn = 14, StepsPerColumn = 20, StepsPerPuff = 3;
-    const float MostFromThing = 0.3f;
+    const int Columns = 7, FiresPerColumn = 14, StepsPerColumn = 40, StepsPerPuff = 2;
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
     readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
@@ -34,8 +33,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         var seen = camera.SeenArea;
         SmokeFromGround(seen);
         foreach (var effect in active)
-            if (effect.effectType.Value == EEffectType.Burning && random.NextFloat() < MostFromThing)
-                SmokeFromOwner(effect, seen);
+            if (effect.effectType.Value == EEffectType.Burning) SmokeFromOwner(effect, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
         for (int i = 0; i < Looks && camera.IsNear; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
     }
@@ -46,8 +44,9 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value * 3) % 7 > 0 || !seen.Contains(house.position.Value))) return;
         if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
         var place = FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16;
-        if (isVolcano) SmokeFromCrater(place);
-        else Puff(light, place, 0.5f, 1.8f);
+        if (!isVolcano) particles.Add(light, place, 1.8f * Between(0.7f, 1.3f), Drift(0.5f));
+        // While it rises it smokes already, faster than here
+        else if (dust.Opening(place) == place) SmokeFromCrater(place);
     }
 
     // The chimney's place relative to the foot of the house, in art pixels: the pivot of a transparent sprite marks it
@@ -78,8 +77,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             ref var place = ref columns[i];
             if ((step + i * 7) % StepsPerColumn == 0 || !map.Fires.Has(place)) place = fires[random.NextInt(0, fires.Count)];
             if ((step + i) % StepsPerPuff != 0 || !seen.Contains(place)) continue;
-            particles.Add(new(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.7f, 1.1f), Between(2.6f, 3.2f)),
-                timeProvider.Time, Between(2, 2.8f), Drag: 0.5f, IsFlipped: i % 2 == 0));
+            particles.AddSmoke(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.7f, 1.1f), Between(2.1f, 2.5f)),
+                Between(2, 2.8f), drag: 0.5f);
             Spark(place);
         }
     }
@@ -88,18 +87,21 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     void SmokeFromCrater(Vector2 crater)
     {
         Spark(crater);
-        if (step % 2 == 0) return;
-        particles.Add(new(large, crater + new Vector2(Between(-0.4f, 0.4f), 0.1f), new(Between(0.9f, 1.5f), Between(3.4f, 4.4f)),
-            timeProvider.Time, Between(3, 3.8f), Drag: 0.55f, IsFlipped: random.NextFloat() < 0.5f));
+        particles.AddSmoke(large, crater + new Vector2(Between(-0.4f, 0.4f), 0.1f), new(Between(0.9f, 1.5f), Between(2.8f, 3.6f)),
+            Between(3, 3.8f), drag: 0.55f);
     }
 
+    // All houses smoke, but only one in three trees and units: a few whole columns look better than single puffs everywhere
     void SmokeFromOwner(EffectEntity fire, Rect seen)
     {
+        int own = (int)fire.owner.Uid;
+        if ((step + own) % StepsPerPuff != 0) return;
         if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
-        if (!seen.Contains(thing.position.Value) || !thing.isBuilding && random.NextFloat() >= 0.35f) return;
+        if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 != 0) return;
         var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / 16 : Vector2.One / 2;
         var foot = FootOf(thing);
-        Puff(dark, foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y * 0.8f), 1.1f, 2.4f);
+        particles.AddSmoke(thing.isBuilding ? large : dark, foot + new Vector2(Between(-0.15f, 0.15f) * size.X, size.Y * 0.8f),
+            Drift(thing.isBuilding ? 1.7f : 1.1f), 2.4f * Between(0.7f, 1.3f));
         if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 
@@ -108,8 +110,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
 
-    void Puff(Sprite[] look, Vector2 place, float speed, float life) =>
-        particles.Add(look, place, life * Between(0.7f, 1.3f), new(Between(0.15f, 0.6f), speed * Between(0.8f, 1.3f)));
+    Vector2 Drift(float speed) => new(Between(0.15f, 0.6f), speed * Between(0.8f, 1.3f));
 
     void Spark(Vector2 place) =>
         particles.Add(sparks, place + new Vector2(Between(-0.5f, 0.5f), 0.4f), Between(0.6f, 1.2f),

@@ -44,4 +44,43 @@ public sealed class PictureTests : IDisposable
         fixture.Run(2);
         Assert.InRange(Middle(fixture), 9, 16);
     }
+
+    [Fact]
+    public void Lightning_comes_down_from_the_upper_edge_of_the_picture()
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
+        using var fixture = new GameFixture().Enter();
+        var camera = fixture.Get<ISceneCamera>();
+        (camera.Position, camera.Size) = (new(16), 60);
+        // The first one lights up the sky, so the second one is looked at
+        for (int i = 0; i < 2; i++)
+        {
+            fixture.Run(10);
+            fixture.Host.Look(fixture.Game.Loop);
+            fixture.Get<IParticleEffectService>().Play(EParticleEffectType.Lightning, new(16, 12));
+        }
+        PixelCanvas picture = fixture.Host.Look(fixture.Game.Loop);
+        Assert.DoesNotContain(Enumerable.Range(340, 380), y => Enumerable.Range(600, 80).All(x => picture[x, y].a == 0));
+    }
+
+    sealed class Shown : ITraceView
+    {
+        public int Soot;
+        public void SetTrace(Vector2Short position, TileTrace trace) => Soot = trace.Soot;
+    }
+
+    [Theory]
+    [InlineData(200, 200)]
+    [InlineData(40, 0)]
+    public void The_soot_of_a_blast_is_there_at_once_and_that_of_a_fire_grows(byte soot, int atOnce)
+    {
+        var shown = new Shown();
+        var traces = new TileTraces(shown);
+        traces.Initialize(4, 4);
+        traces.SetSoot(new(1, 1), soot);
+        Assert.Equal(atOnce, shown.Soot);
+        traces.Execute();
+        Assert.Equal(soot, shown.Soot);
+    }
 }

@@ -3,7 +3,7 @@ namespace Artwork.World;
 /// <summary>Fire, blasts, weather, particles and signs.</summary>
 public static class EffectSprites
 {
-    const int FlameFrames = 6;
+    const int FlameFrames = 6, SmokeFrames = 12;
 
     static readonly string[] single =
     [
@@ -22,6 +22,13 @@ public static class EffectSprites
         }
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
+        // First all rims, then all bodies
+        void smoke(string name, int from, int to) => frames(name, SmokeFrames * 2, i =>
+        {
+            double age = i % SmokeFrames / (double)SmokeFrames;
+            return Effects.Smoke(from + (to - from) * Math.Sqrt(age), age, seed: from, isRim: i < SmokeFrames);
+        });
+
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
         for (int i = 0; i < FlameFrames; i++)
         {
@@ -32,10 +39,11 @@ public static class EffectSprites
 
         frames("explosion-grenade", 9, i => Effects.Fireball(15, i, 9, 3));
         frames("explosion-bomb", 10, i => Effects.Fireball(21, i, 10, 5));
-        frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED", "RRkK"));
-        frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED", "zxdca"));
-        frames("smoke-large", 8, i => Effects.Puff(6 + i * 1.5, i / 8.0, 12, "TSRRk"));
-        frames("smoke", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 3, "TSRk"));
+        frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED"));
+        frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED"));
+        smoke("smoke-great", 16, 25);
+        smoke("smoke-large", 5, 16);
+        smoke("smoke", 3, 8);
         frames("hearth-smoke", 6, i => Effects.Puff(1.6 + i * .6, i / 7.0, 8, "WvvU"));
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
         frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));

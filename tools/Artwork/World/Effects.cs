@@ -3,12 +3,15 @@ namespace Artwork.World;
 /// <summary>Draws what comes and goes: blasts, smoke, clouds, lightning.</summary>
 public static class Effects
 {
-    /// <summary>A ball of fire that billows, cools from its rims, and goes up in smoke. Many of them are an explosion.</summary>
+    /// <summary>
+    /// A ball of fire that billows, cools from its rims, and is gone where it has cooled. Many of them are an explosion.
+    /// </summary>
     /// <param name="heat">From hot to cool.</param>
-    /// <param name="smoke">From light to dark.</param>
-    public static Canvas Fireball(int radius, int frame, int frames, int seed, string heat = "WWzYFED", string smoke = "TSRk")
+    public static Canvas Fireball(int radius, int frame, int frames, int seed, string heat = "WWzYFED")
     {
-        double age = frame / (double)(frames - 1), grown = radius * (.74 + .26 * Math.Sqrt(age));
+        // The flash is larger than the fire, so that no ground is seen between the balls
+        double age = frame / (double)(frames - 1), flash = frame switch { 0 => 1.5, 1 => 1.3, 2 => 1.1, _ => 1 };
+        double grown = radius * (.74 + .26 * Math.Sqrt(age)) * flash;
         int size = radius * 3, middle = size / 2;
         var lumps = Enumerable.Range(0, 9).Select(i =>
         {
@@ -27,10 +30,7 @@ public static class Effects
                 if (off + rough > 1) continue;
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
                 double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
-                if (warmth > 0) return heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)];
-                double light = -(lx * .5 + ly * .8) * .8 - (lump.Y + lump.X * .5) / grown * .5;
-                return Palette.Of(smoke[Math.Clamp((int)((.5 - light * .5) * smoke.Length), 0, smoke.Length - 1)])
-                    with { A = (byte)(age < .85 ? 255 : 170) };
+                return warmth > 0 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
             return Pixel.Clear;
         });
@@ -61,6 +61,41 @@ public static class Effects
                 if (off < 1) best = Math.Max(best, 1.18 - off * .78 - rise * .62);
             }
             return best <= 0 ? Pixel.Clear : best > .92 ? 'W' : best > .8 ? 'z' : best > .5 ? 'Y' : best > .25 ? 'F' : 'E';
+        });
+    }
+
+    /// <summary>
+    /// One half of a puff of smoke: its rim or its body. The game draws the rims of many puffs and then all their bodies, so that they melt
+    /// into one mass with one lit side. Smoke never gets thin, but breaks up from its rim.
+    /// </summary>
+    /// <param name="age">From 0 to 1, when nothing is left.</param>
+    public static Canvas Smoke(double radius, double age, int seed, bool isRim)
+    {
+        const double whole = .42;   // of its life, until holes appear
+        double eaten = Math.Max(0, (age - whole) / (1 - whole)), hole = 2.6 + radius * .16;
+        var lumps = Enumerable.Range(0, 7).Select(i =>
+        {
+            double angle = i * Math.Tau / 6 + Chance.At(i, 1, seed) * .6, away = i == 6 ? 0 : radius * .58;
+            return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .85,
+                Radius: radius * (i == 6 ? .7 : .34 + Chance.At(i, 2, seed) * .2));
+        }).ToArray();
+        double inside(double x, double y) =>
+            lumps.Max(lump => 1 - Math.Sqrt((x - lump.X) * (x - lump.X) + (y - lump.Y) * (y - lump.Y)) / lump.Radius);
+        bool isSmoke(double x, double y) => inside(x, y) is > 0 and var depth
+            && depth + Chance.Smooth(x / hole + 50, y / hole * 1.3 + 50, 7) * .8 >= eaten * 1.7;
+        // The upper left edge of a lump within the puff
+        bool isCrescent(double x, double y, double right, double down, double size)
+        {
+            double dx = x / radius - right, dy = y / radius - down, wide = Math.Max(.08, .9 / radius);
+            return dx * dx + dy * dy < size * size && Math.Pow(dx - wide, 2) + Math.Pow(dy - wide * 1.4, 2) > size * size;
+        }
+        int middle = (int)(radius * 1.4) + 2;
+        return new Canvas(middle * 2, middle * 2).Paint((i, j, _) =>
+        {
+            double x = i + .5 - middle, y = j + .5 - middle;
+            double aside = radius * .13, up = radius * .2;
+            if (isRim) return isSmoke(x + aside, y + up) ? 'T' : isSmoke(x - aside, y - up) ? 'R' : Pixel.Clear;
+            return !isSmoke(x, y) ? Pixel.Clear : isCrescent(x, y, .2, .2, .62) || isCrescent(x, y, -.25, .45, .36) ? 'T' : 'S';
         });
     }
 
@@ -111,7 +146,7 @@ public static class Effects
         }).Trimmed();
     }
 
-    /// <summary>A bolt from the sky to the middle of the lowest row.</summary>
+    /// <summary>A bolt that begins and ends in its middle column, so that others can stand on it.</summary>
     public static Canvas Lightning(int height, int seed)
     {
         var bolt = new Canvas(41, height);
@@ -119,7 +154,7 @@ public static class Effects
         for (int y = height - 1, step = 0; y >= 0; y--, step++)
         {
             // It turns every few pixels, but always finds back above its foot
-            double turn = (Chance.At(step / 5, 1, seed) - .5) * 3 - (x - 20) * .06;
+            double turn = (Chance.At(step / 5, 1, seed) - .5) * 3 - (x - 20) * Math.Max(.06, 2.0 / (y + 1));
             x = Math.Clamp(x + turn, 4, 36);
             for (int i = 0; i <= Math.Abs(turn) + 1; i++) bolt[(int)(x - Math.Sign(turn) * i), y] = 'W';
             if (step % 23 != 16 || step > height - 20) continue;
@@ -131,7 +166,7 @@ public static class Effects
                 bolt[(int)(branch + way), y + i] = 'Y';
             }
         }
-        return bolt.Outlined('Y');
+        return bolt.Outlined('Y').Cut(1, 1, bolt.Width, height);
     }
 
     /// <summary>A straight ray with a white heart in one red rim, the same again every few rows; it gets wide and narrow by turns.</summary>

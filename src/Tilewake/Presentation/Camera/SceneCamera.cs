@@ -91,6 +91,17 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     /// <summary>Where a world point is in the picture that is drawn at the moment.</summary>
     public Vector2 SeenToScreenPoint(Vector2 world) => (world - SeenPosition) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
 
+    /// <summary>The same for a thing in the world, whose pixels lie on those of the ground.</summary>
+    public Vector2 SeenToArtPixel(Vector2 world)
+    {
+        int zoom = Math.Max(1, (int)(PixelsPerTile / Art));
+        // Rounded as the ground is, whose rows count from the north
+        var corner = SeenToScreenPoint(new(-0.5f));
+        var pixel = (world + new Vector2(0.5f)) * PixelsPerTile / zoom;
+        return new(MathF.Ceiling(corner.X - 0.5f) + MathF.Floor(pixel.X + 0.5f) * zoom,
+            MathF.Floor(corner.Y + 0.5f) + MathF.Floor(pixel.Y + 0.5f) * zoom);
+    }
+
     public Observable<float> OnSize() => size;
 
     public void Dispose()

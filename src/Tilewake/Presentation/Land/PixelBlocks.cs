@@ -15,6 +15,9 @@ public sealed class TileTraces(ITraceView view)
         RainComes = 40, RainDries = 10, GlitterFades = 14;
     const int RainSteps = 12;
 
+    // So much new soot at once comes from an explosion or a lightning
+    const int Blast = 60;
+
     // Soot is shown in coarse levels, so that a burnt land isn't repainted in every step
     const int SootMask = 0xF8;
 
@@ -48,9 +51,16 @@ public sealed class TileTraces(ITraceView view)
         ref var trace = ref Wake(tile);
         trace.WantedSoot = strength;
         if (strength > 0) trace.IsHealed = false;
+        if (strength - trace.Soot <= Blast) return;
+        // A crater is black at once: soot that grows would show its bare ground first
+        trace.Soot = strength;
+        view.SetTrace(tile, trace.Look);
     }
 
     public void SetFire(Vector2Short tile, byte strength) => Wake(tile).WantedFire = strength;
+
+    /// <summary>How brightly the fire on the tile is shown, up to 255.</summary>
+    public byte Glow(Vector2Short tile) => traces[tile.x + tile.y * width].Fire;
 
     /// <summary>Lets the tile glow as if it burned; the glow fades at once.</summary>
     public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;

@@ -18,7 +18,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
 
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
         boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
-    readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint;
+    readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint, toArtPixel = camera.SeenToArtPixel;
     IDisposable hook = R3.Disposable.Empty;
 
     public void Initialize() => hook = loop.AddDrawing(Draw);
@@ -36,8 +36,8 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         }
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
-        particles.Draw(canvas, toScreen, scale, time);
-        laser.Draw(canvas, toScreen, scale, time);
+        particles.Draw(canvas, toArtPixel, scale, time);
+        laser.Draw(canvas, toArtPixel, scale, time);
         clouds.Draw(canvas, toScreen, scale);
         sky.Draw(canvas);
         overlay.Draw(canvas);

@@ -10,6 +10,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
 
     readonly Sprite[] dust = particles.Sprites("dust"), smoke = particles.Sprites("smoke-large");
     readonly Sprite[][] clods = [.. particles.Sprites("clod").Select(clod => new[] { clod })];
+    readonly List<(Vector2 Foot, Vector2 Size, float Sunk, float Until)> rising = [];
     RandomGenerator random = new(9);
 
     /// <summary>It trickles from the walls, bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
@@ -38,7 +39,12 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     /// <param name="risen">From 0 to 1.</param>
     public void Rise(Vector2 foot, Vector2 size, float risen)
     {
-        Add(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), Between(3, 6)), 0, Between(0.8f, 1.6f), 1.6f);
+        rising.RemoveAll(other => other.Foot == foot || other.Until < timeProvider.Time);
+        rising.Add((foot, size, size.Y * (1 - risen), timeProvider.Time + 0.1f));
+        // At least as fast as the building, or the smoke would lie in front of it
+        float speed = size.Y * 3.4f * MathF.Sqrt(1 - risen);
+        particles.AddSmoke(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), speed + Between(3, 5)),
+            Between(0.8f, 1.6f), drag: 2.5f);
         for (int i = 0; i < 7; i++)
         {
             // The foot of the building is round: its middle is nearest to the viewer
@@ -47,6 +53,15 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
             Add(dust, place, new(side * Between(1, 4), Between(-0.5f, 1)), 0, Between(0.5f, 1), drag: 2.5f);
             if (i % 3 == 0) Throw(place, side * Between(1, 4), Between(3, 7), 0);
         }
+    }
+
+    /// <summary>Where the crater or chimney is that will be at this place: as long as its building rises, it is lower.</summary>
+    public Vector2 Opening(Vector2 place)
+    {
+        foreach (var (foot, size, sunk, until) in rising)
+            if (timeProvider.Time <= until && new Rect(foot.X - size.X / 2, foot.Y, size.X, size.Y).Contains(place))
+                return place with { Y = Math.Max(foot.Y, place.Y - sunk) };
+        return place;
     }
 
     void Add(Sprite[] look, Vector2 place, Vector2 velocity, float delay, float life, float drag = 0) =>

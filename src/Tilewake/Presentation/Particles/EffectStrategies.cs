@@ -42,13 +42,26 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
     }
 }
 
-public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky)
-    : AMultipleParticleStrategy(EParticleEffectType.Lightning, services)
+/// <summary>A lightning from the sky, that is, from the upper edge of the picture: bolts stand on each other.</summary>
+public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky, SceneCamera camera)
+    : AParticleStrategy(EParticleEffectType.Lightning, services)
 {
+    // Each begins with another frame, so that neighbours never look the same
+    readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
+
+    static Sprite[][] InTurn(Sprite[] frames) => [.. frames.Select((_, i) => (Sprite[])[.. frames[i..], .. frames[..i]])];
+
     public override void Play(Vector2 position)
     {
         sky.Light();
-        base.Play(position);
+        float top = camera.SeenArea.yMax;
+        for (int i = 0; position.Y < top; i++)
+        {
+            var bolt = bolts[i % bolts.Length];
+            Particles.Add(bolt, position, Settings.MaxLifetime);
+            // They overlap by a screen pixel, or rounding would leave gaps in the far view
+            position.Y += bolt[0].Size.y / 16f - 1 / camera.PixelsPerTile;
+        }
     }
 }
 
@@ -88,10 +101,12 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
 {
     // From this radius on an explosion lights up the sky, and its smoke spreads at the top
     const float Large = 6;
-    const float GoldenAngle = 2.4f, BallRadius = 1.2f;
+    const float LeastForGreatSmoke = 4.5f;
+    const float GoldenAngle = 2.4f, BallRadius = 1.2f, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = Singles(services.Particles.Sprites("clod")), sparks = Singles(services.Particles.Sprites("spark"));
-    readonly Sprite[] dust = services.Particles.Sprites("dust"), smoke = services.Particles.Sprites("smoke-large");
+    readonly Sprite[] dust = services.Particles.Sprites("dust"), smallSmoke = services.Particles.Sprites("smoke-large"),
+        smoke = services.Particles.Sprites(services.Database.Get(type).Radius < LeastForGreatSmoke ? "smoke-large" : "smoke-great");
     readonly List<Vector2> places = [];
 
     static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
@@ -123,13 +138,22 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
                 + new Vector2(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)));
         }
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
-        foreach (var place in places)
+        foreach (var (i, place) in places.Index())
         {
             float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
+            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f);
             Particles.Add(new(Chance(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
-                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time,
-                Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f), Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+            if (i % 3 == 0 && away < 0.85f) AddSmokeBehind(position, place, life * 0.4f);
         }
+    }
+
+    // Comes out behind the fire and is drawn into the column
+    void AddSmokeBehind(Vector2 position, Vector2 place, float delay)
+    {
+        var way = new Vector2(0, Chance(0.8f, 3)) - place * Chance(0.2f, 0.6f);
+        Particles.AddSmoke(Chance(0, 1) < 0.3f ? smallSmoke : smoke, position + place * 0.9f, way * SmokeDrag, Chance(1.2f, 2.1f),
+            delay, SmokeDrag);
     }
 
     // Runs ahead of the fire, low over the ground
@@ -149,9 +173,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // The smoke shoots up, slows down and leans with the wind. The first puffs reach the top and spread, the last ones stay at the foot
     void AddSmoke(Vector2 position, float radius)
     {
-        const float drag = 1.6f;
         bool isLarge = radius >= Large;
-        int count = (int)(radius * 4);
+        int count = (int)(radius * 1.3f);
         float high = radius * (isLarge ? 0.95f : 0.6f), wide = radius * 0.16f;
         for (int i = 0; i < count; i++)
         {
@@ -159,8 +182,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             var from = position + new Vector2(Chance(-wide, wide), Chance(-wide, wide));
             var way = new Vector2(Chance(0.6f, 1.4f) * (1.3f - late) + Chance(-0.42f, 0.42f) * radius * top,
                 high * (1 - late * 0.85f) + Chance(0, 1));
-            Particles.Add(new(smoke, from, way * drag, services.Time.Time + Settings.MaxLifetime * (0.25f + 0.9f * late),
-                Chance(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f), Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+            Particles.AddSmoke(smoke, from, way * SmokeDrag, Chance(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f) * (1 - 0.35f * late),
+                Settings.MaxLifetime * (0.25f + 0.9f * late), SmokeDrag);
         }
     }
 

@@ -3,7 +3,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-public sealed class FlightView(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider,
+public sealed class FlightView(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, BuildingDust dust,
     IEnumerable<ADropParticleStrategy> drops) : IFlightView
 {
     readonly Dictionary<EParticleEffectType, ADropParticleStrategy> drops = drops.ToDictionary(drop => drop.ParticleType);
@@ -11,7 +11,7 @@ public sealed class FlightView(WorldParticles particles, IParticleDatabase datab
     public void Fall(EParticleEffectType type, Vector2 end, float time) => drops[type].Fall(end, time);
 
     public void Throw(EParticleEffectType type, Vector2 from, Vector2 to, float time) =>
-        Add(particles.Sprites(database.Get(type).Sprites), from, to, time, turnsWithFlight: false);
+        Add(particles.Sprites(database.Get(type).Sprites), dust.Opening(from), to, time, turnsWithFlight: false);
 
     public void Shoot(EProjectileType type, Vector2 from, Vector2 to, float time) =>
         Add(particles.Sprites(Assets.NameOf(type)), from, to, time, turnsWithFlight: true);

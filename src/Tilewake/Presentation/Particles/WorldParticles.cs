@@ -7,8 +7,9 @@ namespace Tilewake.Presentation;
 /// <param name="Born">The game time at which the particle appears; it may lie in the future.</param>
 /// <param name="FrameTime">Seconds per frame of the animation; 0 plays it once over the particle's life.</param>
 /// <param name="Drag">How strongly air slows the particle: its speed falls by the factor e^-Drag per second.</param>
+/// <param name="Fold">Which fold of the smoke it belongs to; 0 if it is no smoke.</param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
-    float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false)
+    float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false, int Fold = 0)
 {
     public Vector2 PlaceAt(float age) =>
         From + Velocity * (Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age) + new Vector2(0, Gravity * age * age / 2);
@@ -20,8 +21,10 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     /// <summary>The acceleration of thrown things, in tiles per second squared.</summary>
     public const float Gravity = -9.81f;
 
+    const int Folds = 5;
+
     Particle[] particles = new Particle[256];
-    int count;
+    int count, lastFold;
 
     readonly Dictionary<string, Sprite[]> looks = [];
 
@@ -41,6 +44,15 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     public void Add(Sprite[] frames, Vector2 position, float life, Vector2 velocity = default, float delay = 0) =>
         Add(new(frames, position, velocity, timeProvider.Time + delay, life));
 
+    /// <summary>Adds a puff of smoke. Where puffs overlap they are drawn as one mass.</summary>
+    /// <param name="look">The rims of the puff over its life, then as many bodies.</param>
+    public void AddSmoke(Sprite[] look, Vector2 from, Vector2 velocity, float life, float delay = 0, float drag = 0)
+    {
+        // Neighbours get different folds, and each puff keeps its own: otherwise the smoke would flicker
+        lastFold = lastFold % Folds + 1;
+        Add(new(look, from, velocity, timeProvider.Time + delay, life, Drag: drag, Fold: lastFold));
+    }
+
     void RemoveDead()
     {
         int kept = 0;
@@ -54,11 +66,19 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)
     {
         RemoveDead();
-        for (int i = 0; i < count; i++)
+        // All bodies of a fold lie over all its rims, so that only the outline of the whole fold is seen
+        for (int fold = 1; fold <= Folds; fold++)
+            for (int half = 0; half < 2; half++)
+                foreach (ref readonly var puff in particles.AsSpan(0, count))
+                    if (puff.Fold == fold && time - puff.Born is >= 0 and var age && age < puff.Life)
+                    {
+                        int frames = puff.Frames.Length / 2;
+                        Draw(canvas, puff.Frames[half * frames + (int)(age / puff.Life * frames)], toScreen(puff.PlaceAt(age)), scale);
+                    }
+        foreach (ref readonly var particle in particles.AsSpan(0, count))
         {
-            ref readonly var particle = ref particles[i];
             float age = time - particle.Born;
-            if (age < 0 || age >= particle.Life) continue;
+            if (particle.Fold > 0 || age < 0 || age >= particle.Life) continue;
             var center = toScreen(particle.PlaceAt(age));
             if (particle.TurnsWithFlight)
             {

@@ -91,7 +91,7 @@ static class Craters
 public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
     WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
 {
-    const int Puffs = 14;
+    const int Puffs = 40;
 
     public EToolType Type => EToolType.Meteorite;
 
@@ -100,8 +100,10 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
         var start = worldPoint + new Vector2(MathF.Sin(settings.MeteoriteAngle) * settings.Height, settings.Height);
         var speed = (worldPoint - start) / settings.Time;
         particles.Add(new(particles.Sprites("meteorite"), start, speed, services.Time.Time, settings.Time, FrameTime: 0.06f));
+        // It lies there until the explosion, which comes one or two frames later, covers it
+        particles.Add(particles.Sprites("meteorite"), worldPoint, 0.1f, delay: settings.Time);
         for (int i = 0; i < Puffs; i++)
-            particles.Add(particles.Sprites("smoke"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), 0.9f, new(0.2f, 0.4f),
+            particles.AddSmoke(particles.Sprites("smoke-large"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), new(0.2f, 0.4f), 0.9f,
                 settings.Time * (i + 1) / Puffs);
         services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
         lifeTimes.Create(settings.Time).Subscribe(() =>
