@@ -47,16 +47,6 @@ public sealed class SettlementBotContext
     public int GetNextWorkId() => ++lastWorkId;
 }
 
-/// <summary>Warriors on their way to another settlement, or fighting there.</summary>
-public sealed class Raid(Uid enemy)
-{
-    public Uid Enemy => enemy;
-    public List<Uid> Raiders { get; } = [];
-
-    /// <summary>Game time at which they go home; null while they march.</summary>
-    public float? End { get; set; }
-}
-
 public interface ISettlementBotContextsHolder
 {
     IReadOnlyList<SettlementBotContext> Contexts { get; }

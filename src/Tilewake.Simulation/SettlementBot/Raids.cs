@@ -1,0 +1,121 @@
+using R3;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Warriors on their way to another settlement, or fighting there.</summary>
+public sealed class Raid(Uid enemy)
+{
+    public Uid Enemy => enemy;
+    public List<Uid> Raiders { get; } = [];
+
+    /// <summary>Game time at which they go home; null while they march.</summary>
+    public float? End { get; set; }
+}
+
+/// <summary>
+/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid. After
+/// some time of fighting they come home, and their settlement keeps peace for a while.
+/// </summary>
+public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
+    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
+    ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+{
+    // All units but plain settlers count as warriors, also fishing boats, which can't fight
+    static bool CanFight(GameEntity unit) =>
+        unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
+
+    static bool IsHungry(GameEntity unit) =>
+        unit.hasMaxHunger && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value;
+
+    int Force(Uid settlement)
+    {
+        int force = 0;
+        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
+            if (UnitManager.IsFree(unit) && CanFight(unit)) force += 2;
+        return force;
+    }
+
+    protected override void InternalExecute(SettlementBotContext context)
+    {
+        for (int i = context.Raids.Count - 1; i >= 0; i--)
+        {
+            var raid = context.Raids[i];
+            if (raid.End is null) context.LastRaid = time.Time;
+            Follow(raid);
+            if (raid.Raiders.Count == 0) context.Raids.RemoveAt(i);
+        }
+        if (context.Raids.Count == 0) SetOut(context);
+    }
+
+    /// <summary>Calls raiders home when their time is over or when they can't reach the enemy any more.</summary>
+    void Follow(Raid raid)
+    {
+        var ground = settlements.GetEntityWithUid(raid.Enemy) is { hasGrid: true } enemy ? enemy.grid : null;
+        for (int i = raid.Raiders.Count - 1; i >= 0; i--)
+        {
+            var raider = game.GetEntityWithUid(raid.Raiders[i]);
+            if (raider?.IsRaider() == true && CanFight(raider))
+            {
+                if (raid.End is null && ground is not null && HasArrived(raider, raid.Enemy, ground))
+                    raid.End = time.Time + database.Raids.Seconds;
+                if (!(time.Time >= raid.End) && ground is not null && moving.TryFindPointInside(raider, ground, out _)) continue;
+                raider.RemoveWork();
+            }
+            raid.Raiders.RemoveAt(i);
+        }
+    }
+
+    /// <summary>
+    /// Whether the raider is on the enemy's ground or fights a member of the enemy settlement there. A fight on the march does not count.
+    /// </summary>
+    bool HasArrived(GameEntity raider, Uid enemy, GridComponent ground) => grids.IsInside(ground, raider.mapPosition.Value)
+        || raider is { hasTarget: true, target.TargetType: ETargetType.GameEntity }
+            && cooldowns.HasCooldown(raider.uid.Value, ECooldownType.Attack)
+            && game.GetEntityWithUid(raider.target.Uid) is { hasSettlement: true, hasMapPosition: true } target
+            && target.settlement.Uid == enemy && grids.IsInside(ground, target.mapPosition.Value);
+
+    void SetOut(SettlementBotContext context)
+    {
+        var home = context.SettlementEntity.uid.Value;
+        var raids = database.Raids;
+        if (time.Time - context.LastRaid < raids.Seconds + raids.Peace || context.SettlementEntity.population.Value < raids.Few) return;
+        int force = Force(home);
+        if (force < 2 * raids.Party) return;
+        using var raiders = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
+            // The way there and back may be long
+            if (CanFight(unit) && !IsHungry(unit)) raiders.List.Add(unit);
+        foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
+        {
+            if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
+            // Two armies that march against each other would meet half-way, and neither would arrive
+            if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
+            // A settlement with few people is left alone to recover; an empty one may be attacked
+            int people = units.GetPeopleCount(uid);
+            if (people > 0 && people < raids.Few) continue;
+            float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
+            if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
+            int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
+            var raid = new Raid(uid);
+            for (; size > 0 && raiders.List.Count > 0; size--)
+            {
+                int index = random.Range(raiders.List.Count);
+                if (!moving.TryFindPointInside(raiders.List[index], enemy.grid, out _)) break;
+                Send(raiders.List[index], uid);
+                raid.Raiders.Add(raiders.List[index].uid.Value);
+                raiders.List[index] = raiders.List[^1];
+                raiders.List.RemoveAt(raiders.List.Count - 1);
+            }
+            if (raid.Raiders.Count > 0) context.Raids.Add(raid);
+        }
+    }
+
+    void Send(GameEntity warrior, Uid enemy)
+    {
+        var work = warrior.ReplaceWork(actions.Get(EActionType.AttackEnemySettlement));
+        work.BeginWork.Subscribe(_ => warrior.ReplaceTarget(enemy, ETaskType.Attacking, ETargetType.SettlementUid));
+    }
+}
