@@ -20,8 +20,9 @@ public sealed class Raid(Uid enemy)
 /// some time of fighting they come home, and their settlement keeps peace for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
-    ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions, IMoveService moving, IRaidDatabase database,
-    ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+    ISettlementService service, ISettlementUnitProfessionCache units, ISettlementGridService grids, IActionLibrary actions,
+    IMoveService moving, IRaidDatabase database, ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random,
+    ITimeProvider time) : ASettlementBotProcessor
 {
     // All units but plain settlers count as warriors, also fishing boats, which can't fight
     static bool CanFight(GameEntity unit) =>
@@ -53,20 +54,24 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     /// <summary>Calls raiders home when their time is over or when they can't reach the enemy any more.</summary>
     void Follow(Raid raid)
     {
-        var ground = settlements.GetEntityWithUid(raid.Enemy) is { hasGrid: true } enemy ? enemy.grid : null;
+        var enemy = settlements.GetEntityWithUid(raid.Enemy);
         for (int i = raid.Raiders.Count - 1; i >= 0; i--)
         {
             var raider = game.GetEntityWithUid(raid.Raiders[i]);
             if (raider?.IsRaider() == true && CanFight(raider))
             {
-                if (raid.End is null && ground is not null && HasArrived(raider, raid.Enemy, ground))
+                if (raid.End is null && enemy is { hasGrid: true } && HasArrived(raider, raid.Enemy, enemy.grid))
                     raid.End = time.Time + database.Raids.Seconds;
-                if (!(time.Time >= raid.End) && ground is not null && moving.TryFindPointInside(raider, ground, out _)) continue;
+                if (!(time.Time >= raid.End) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
             }
             raid.Raiders.RemoveAt(i);
         }
     }
+
+    // Beds remain of a village without buildings. If they lie beyond water, the raider would find no place to march to
+    bool HasWay(GameEntity raider, SettlementEntity enemy) =>
+        service.HasWayTo(raider, enemy) && moving.TryFindPointInside(raider, enemy.grid, out _);
 
     /// <summary>
     /// Whether the raider is on the enemy's ground or fights a member of the enemy settlement there. A fight on the march does not count.
@@ -96,21 +101,31 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             // A settlement with few people is left alone to recover; an empty one may be attacked
             int people = units.GetPeopleCount(uid);
             if (people > 0 && people < raids.Few) continue;
+            if (time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
-            if (random.Value > force / enemyForce * Math.Abs(attitude * 0.1f)) continue;
-            int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
-            var raid = new Raid(uid);
-            for (; size > 0 && raiders.List.Count > 0; size--)
-            {
-                int index = random.Range(raiders.List.Count);
-                if (!moving.TryFindPointInside(raiders.List[index], enemy.grid, out _)) break;
-                Send(raiders.List[index], uid);
-                raid.Raiders.Add(raiders.List[index].uid.Value);
-                raiders.List[index] = raiders.List[^1];
-                raiders.List.RemoveAt(raiders.List.Count - 1);
-            }
-            if (raid.Raiders.Count > 0) context.Raids.Add(raid);
+            if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && Send(context, raiders.List, enemy, force)) continue;
+            // The stronger the enemy, the longer nobody thinks of it again. Otherwise even a hopeless raid would soon set out
+            context.Spared[uid] = time.Time + raids.Pause * Math.Max(1, enemyForce / force);
         }
+    }
+
+    /// <returns>False when nobody can go there.</returns>
+    bool Send(SettlementBotContext context, List<GameEntity> warriors, SettlementEntity enemy, int force)
+    {
+        int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
+        var able = warriors.FindAll(warrior => HasWay(warrior, enemy));
+        if (able.Count == 0) return false;
+        var raid = new Raid(enemy.uid.Value);
+        for (; size > 0 && able.Count > 0; size--)
+        {
+            var raider = able[random.Range(able.Count)];
+            Send(raider, raid.Enemy);
+            raid.Raiders.Add(raider.uid.Value);
+            able.Remove(raider);
+            warriors.Remove(raider);
+        }
+        context.Raids.Add(raid);
+        return true;
     }
 
     void Send(GameEntity warrior, Uid enemy)

@@ -39,6 +39,9 @@ public sealed class SettlementBotContext
     /// <summary>Raids from which the warriors have not come home yet.</summary>
     public List<Raid> Raids { get; } = [];
 
+    /// <summary>Settlements that it has decided not to attack, and the game time until which it does not think of them again.</summary>
+    public Dictionary<Uid, float> Spared { get; } = [];
+
     /// <summary>
     /// Game time at which its warriors were last on the march. For a new settlement this is its beginning, so it starts in peace.
     /// </summary>

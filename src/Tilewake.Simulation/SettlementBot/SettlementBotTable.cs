@@ -33,7 +33,11 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// <param name="Few">
 /// A settlement with fewer people neither attacks nor is attacked, so that it can recover. An empty one may be attacked.
 /// </param>
-public sealed record RaidVo(int Party, float Seconds, float Peace, int Few);
+/// <param name="Pause">
+/// How long a settlement that decided against a raid doesn't think of this enemy again, if both are equally strong. The stronger the enemy,
+/// the longer.
+/// </param>
+public sealed record RaidVo(int Party, float Seconds, float Peace, int Few, float Pause = 2);
 
 public interface IRaidDatabase
 {

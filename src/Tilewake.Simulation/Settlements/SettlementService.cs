@@ -15,6 +15,12 @@ public interface ISettlementService
     /// <summary>Whether any of its workers has a way to the tile. Nothing should be planned where nobody can go.</summary>
     bool CanReach(Uid settlement, Vector2Short tile);
 
+    /// <summary>
+    /// Whether a way leads the unit to one of the settlement's buildings or, if none stands, to one of its people. A way to its ground is not
+    /// enough, since that reaches over narrow water.
+    /// </summary>
+    bool HasWayTo(GameEntity unit, SettlementEntity settlement);
+
     /// <returns>False when none is near enough, or when no way leads there.</returns>
     bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position);
 
@@ -29,7 +35,7 @@ public interface ISettlementService
 
 public sealed class SettlementService(GameContext game, SettlementContext settlements, ISettlementWalkwayService walkways,
     ISettlementGridService grids, ISettlementMaterialService materials, INameGeneratorService names,
-    ISettlementUnitProfessionCache units, IMoveService moving) : ISettlementService
+    ISettlementUnitProfessionCache units, IMoveService moving, ILandFinder lands) : ISettlementService
 {
     readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.Uid);
     readonly Group<GameEntity> settlers = game.GetGroup(GameMatcher.AllOf(GameMatcher.Settlement, GameMatcher.Unit).NoneOf(GameMatcher.Dead,
@@ -84,22 +90,38 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         return false;
     }
 
+    public bool HasWayTo(GameEntity unit, SettlementEntity settlement)
+    {
+        var (isBuilt, hasWayToPeople) = (false, false);
+        foreach (var member in game.GetEntitiesWithSettlement(settlement.uid.Value))
+        {
+            // Piers and boats may touch the shore of another island
+            if (!member.hasMapPosition || member.isDestroyed
+                || member.objectType.Value is EObjectType.WoodenPier or EObjectType.FishingBoat) continue;
+            if (!member.isBuilding) hasWayToPeople |= !isBuilt && !member.isDead && moving.CanReach(unit, member.mapPosition.Value);
+            else if (IsBesideWay(unit, member.mapPosition.Value)) return true;
+            else isBuilt = true;
+        }
+        return !isBuilt && hasWayToPeople;
+    }
+
+    // The ground under a wall is closed, so the tiles around it count
+    bool IsBesideWay(GameEntity unit, Vector2Short tile)
+    {
+        foreach (var side in ConstantValues.DistributionDirections)
+            if (moving.CanReach(unit, tile + side)) return true;
+        return false;
+    }
+
     public bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position)
     {
+        // The player may have dug a strait or poured an island a moment ago
+        lands.Renew();
         if (GetClosestSettlement(position.RoundVector2Short(), ConstantValues.Settlement.SQR_MAX_DISTANCE_TO_SETTLEMENT,
-            settlement => HasWay(unit, settlement)) is not { } closest) return false;
+            settlement => HasWayTo(unit, settlement)) is not { } closest) return false;
         unit.ReplaceSettlement(closest.uid.Value);
         return true;
     }
-
-    // On another island he could do nothing for the settlement
-    bool HasWay(GameEntity unit, SettlementEntity settlement) => IsOnNewGround(unit)
-        || (settlement.hasGrid && settlement.grid.Value.Count > 0 ? moving.TryFindPointInside(unit, settlement.grid, out _)
-            : settlement.hasLeader && game.GetEntityWithUid(settlement.leader.Uid) is { hasMapPosition: true } leader
-                && (IsOnNewGround(leader) || moving.CanReach(unit, leader.mapPosition.Value)));
-
-    // The ground has just changed under the unit, and it is not known yet where ways lead from there
-    bool IsOnNewGround(GameEntity unit) => !moving.CanReach(unit, unit.mapPosition.Value);
 
     public string GetLeaderName(Uid settlement) =>
         settlements.GetEntityWithUid(settlement) is { hasLeader: true } found

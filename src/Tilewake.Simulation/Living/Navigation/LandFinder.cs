@@ -6,7 +6,8 @@ namespace Tilewake.Living;
 
 /// <summary>
 /// Tells whether a way of any length leads from one tile to another: <c>lands.HasWay(EMoveType.Land, here, there)</c>. Connected tiles have
-/// the same number, so no search is needed, and thousands of calls in a frame are cheap. The answer may be 5 seconds old.
+/// the same number, so no search is needed, and thousands of calls in a frame are cheap. The answer may be 5 seconds old, except after
+/// <c>Renew</c>.
 /// </summary>
 public interface ILandFinder
 {
@@ -16,6 +17,9 @@ public interface ILandFinder
     /// The number of the connected land to which a tile belongs; 0 where such units can't stand. It is valid for this frame only.
     /// </summary>
     int GetLand(EMoveType moveType, Vector2Short tile);
+
+    /// <summary>Looks at the whole map again before the next answer, which takes a moment.</summary>
+    void Renew();
 }
 
 public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMovingLayersDatabase layers, ITimeProvider time)
@@ -32,7 +36,7 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
         // For each tile the number of its land, 0 for closed ground
         int[] numbers = [];
 
-        public float EndOfLife { get; private set; } = float.NegativeInfinity;
+        public float EndOfLife { get; set; } = float.NegativeInfinity;
 
         public int Get(int tile) => Smallest(numbers[tile]);
 
@@ -85,6 +89,11 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
             known.Number(map.TileTypes.ValueArray, buildings.BuildingLayerMasks, map.RectPoints.width, layers.Get(moveType),
                 time.Time + Lifetime);
         return known.Get(tile.x + tile.y * map.RectPoints.width);
+    }
+
+    public void Renew()
+    {
+        foreach (var known in lands) known.EndOfLife = float.NegativeInfinity;
     }
 
     // Game time starts again with the next world, so EndOfLife would be wrong

@@ -1,0 +1,118 @@
+namespace Tilewake.Tests.SettlementBot;
+
+/// <summary>What villages decide when there is too little of something: room, food, goods, or strength.</summary>
+public sealed class VillageLifeTests : IDisposable
+{
+    const int Size = 64;
+
+    GameFixture? fixture;
+
+    GameFixture Game => fixture!;
+    GameContext World => Game.Get<GameContext>();
+    SettlementEntity[] Settlements => Game.Get<SettlementContext>().GetEntities();
+
+    void Start(ETileType ground = ETileType.GroundPlain, bool isIdle = true)
+    {
+        Mock.Barren.Apply();
+        Mock.MapWithSize(Size, ground);
+        if (isIdle) Mock.IdleVillages();
+        fixture = new GameFixture().Enter();
+        foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
+        Game.Run(1);
+    }
+
+    public void Dispose()
+    {
+        fixture?.Dispose();
+        ResourceSubstitute.Clear();
+    }
+
+    Uid Found(int x, int y, int people, EObjectType type = EObjectType.Human, Uid home = default)
+    {
+        for (int i = 0; i < people; i++)
+            Game.Get<IUnitService>().Spawn(type, new(x + i % 8, y + i / 8), 0, unit =>
+            {
+                if (home == Uid.Empty) home = Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value;
+                unit.ReplaceSettlement(home);
+            });
+        Game.Run(3);
+        return home;
+    }
+
+    GameEntity Build(Uid home, EObjectType type, int x, int y)
+    {
+        var building = Game.Get<IBuildingPlacementService>().TryCreateBuilding(type, new(x, y), isCompleted: true, 0)!;
+        building.ReplaceSettlement(home);
+        Game.Run(3);
+        return building;
+    }
+
+    void Fill(RectPoints area, ETileType type)
+    {
+        for (int i = 0; i < area.Points; i++) Game.Get<IMapService>().UpdateTileType(area[i], type);
+    }
+
+    void Give(Uid home, params ReadOnlySpan<EItemType> types)
+    {
+        foreach (var type in types) Game.Get<IItemService>().AddItems(home, new ItemVo(type, 300));
+    }
+
+    bool IsRaid() => World.GetEntities().Any(unit => unit.IsRaider());
+
+    sealed record Raids(float Pause) : IRaidDatabase
+    {
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 1, Few: 1, Pause);
+    }
+
+    /// <summary>A hut stands on the shore of a strait, and the ground of its village reaches over it.</summary>
+    Uid FoundBesideStrait(int width)
+    {
+        var home = Found(40, 20, people: 2);
+        var hut = Build(home, EObjectType.HumanHut, 32, 20);
+        Fill(new(hut.mapPosition.Value.x - width, 0, width, Size), ETileType.Ocean);
+        var ground = Game.Get<SettlementContext>().GetEntityWithUid(home)!.grid;
+        Assert.True(Game.Get<ISettlementGridService>().IsInside(ground, new(hut.mapPosition.Value.x - width - 1, 20)));
+        return home;
+    }
+
+    [Fact]
+    public void Nobody_marches_to_a_shore_to_which_only_the_ground_of_the_enemy_reaches()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Start();
+        FoundBesideStrait(width: 1);
+        Found(5, 20, people: 4, EObjectType.HumanWarrior);
+        Assert.False(Game.Game.StepUntil(IsRaid, 60), "They pace on the shore");
+        Fill(new(0, 0, Size, 1), ETileType.GroundPlain);
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "They don't go round the water");
+    }
+
+    [Fact]
+    public void Who_is_put_down_across_a_strait_founds_a_village_until_there_is_a_way()
+    {
+        Start();
+        var home = FoundBesideStrait(width: 1);
+        var use = Game.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Human);
+        use.Use(new(28, 20));
+        Game.Run(2);
+        Assert.Equal([2, 1], Settlements.Select(village => village.population.Value));
+        // The way counts at once, though the village is farther away than his own people
+        World.GetEntityWithUid(Settlements[1].leader.Uid)!.isDestroyed = true;
+        Game.Run(10);
+        Fill(new(0, 20, Size, 1), ETileType.GroundPlain);
+        use.Use(new(28, 20));
+        Game.Run(2);
+        Assert.Equal((home, 3), (Assert.Single(Settlements).uid.Value, Settlements[0].population.Value));
+    }
+
+    [Fact]
+    public void Few_warriors_leave_a_large_village_alone()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 20));
+        Start();
+        Build(Found(48, 48, people: 80), EObjectType.HumanHut, 56, 40);
+        Found(5, 5, people: 3, EObjectType.HumanWarrior);
+        Assert.False(Game.Game.StepUntil(IsRaid, 120), "Three warriors march against eighty people");
+    }
+
+}
