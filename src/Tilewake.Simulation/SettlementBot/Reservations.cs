@@ -96,6 +96,9 @@ public sealed class ReserveItemsAction
     public bool IsUsed { get; private set; }
     public bool IsSatisfied => requiredItems.Count == 0;
 
+    /// <summary>How many goods are still lacking, of all kinds together.</summary>
+    public int RequiredCount => requiredItems.Sum(item => item.amount);
+
     /// <summary>Marks the goods as spent, so that they are not given back.</summary>
     public void Use() => IsUsed = true;
 

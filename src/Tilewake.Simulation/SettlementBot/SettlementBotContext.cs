@@ -33,8 +33,11 @@ public sealed class SettlementBotContext
     /// <summary>The first reservation, so it gets its goods before all others.</summary>
     public ReserveItemsAction FoodReserve { get; }
 
-    /// <summary>Types for which no place was found. Cleared with each new building, since it adds ground to the settlement.</summary>
-    public HashSet<EObjectType> WithoutPlace { get; } = [];
+    /// <summary>Types for which no place was found. They are planned again at this game time, or when the settlement has this area.</summary>
+    public Dictionary<EObjectType, (float Time, int Area)> WithoutPlace { get; } = [];
+
+    /// <summary>Types whose next level lacks goods that nobody brings, and the game time at which it is planned again.</summary>
+    public Dictionary<EObjectType, float> WithoutGoods { get; } = [];
 
     /// <summary>Raids from which the warriors have not come home yet.</summary>
     public List<Raid> Raids { get; } = [];

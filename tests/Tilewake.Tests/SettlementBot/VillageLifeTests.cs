@@ -115,4 +115,37 @@ public sealed class VillageLifeTests : IDisposable
         Assert.False(Game.Game.StepUntil(IsRaid, 120), "Three warriors march against eighty people");
     }
 
+    [Fact]
+    public void A_village_without_room_for_another_hut_raises_those_it_has()
+    {
+        Start(ETileType.Hill, isIdle: false);
+        var home = Found(30, 30, people: 12);
+        Fill(new(24, 24, 12, 2), ETileType.GroundPlain);
+        GameEntity[] huts = [.. new[] { 24, 28, 32 }.Select(x => Build(home, EObjectType.HumanHut, x, 24))];
+        Fill(new(24, 34, 3, 2), ETileType.GroundPlain);
+        Build(home, EObjectType.HumanMainHut, 25, 34);
+        Settlements[0].ReplaceMaxPopulation(0);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Give(home, EItemType.Wood, EItemType.Stone, EItemType.Wheat);
+        Assert.True(Game.Game.StepUntil(() => huts.All(hut => hut.level.Index == 1), 600), "They look for a place for ever");
+    }
+
+    [Fact]
+    public void A_level_that_lacks_straw_does_not_hold_up_the_others()
+    {
+        Start(ETileType.Sand, isIdle: false);
+        var home = Found(20, 20, people: 6);
+        var (barrack, hut) = (Build(home, EObjectType.HumanBarrack, 20, 26), Build(home, EObjectType.HumanHut, 28, 26));
+        Build(home, EObjectType.HumanMainHut, 24, 32);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanBarrack, 1);
+        Settlements[0].ReplaceMaxPopulation(0);
+        Give(home, EItemType.Wood, EItemType.Stone, EItemType.Wheat);
+        Assert.False(Game.Game.StepUntil(() => barrack.level.Index == 1, 60), "The barrack needs no straw");
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Assert.True(Game.Game.StepUntil(() => hut.level.Index == 1, 300), "They wait for straw, which does not grow on sand");
+        Fill(new(10, 10, 8, 8), ETileType.Plain);
+        for (int x = 10; x < 18; x += 2) Assert.True(Game.Get<IPlantService>().PlacePlant(EObjectType.Straw, new(x, 14), out _));
+        Assert.True(Game.Game.StepUntil(() => barrack.level.Index == 1, 900), "Nobody harvests the straw");
+    }
+
 }

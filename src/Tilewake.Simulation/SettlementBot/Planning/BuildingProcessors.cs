@@ -29,7 +29,7 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    GameContext game)
+    GameContext game, ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -48,14 +48,15 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (!context.WithoutPlace.Contains(type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
+            if (MayHavePlace(context, type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
         }
-        // Nothing else can be built: try the types again for which no place was found
-        if (wishes.List.Count == 0) context.WithoutPlace.Clear();
-        else plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
+        plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
             .OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
     }
+
+    bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
+        || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;
 
     IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes,
         BehaviourParameters current) =>
@@ -84,7 +85,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
-    IBuildingUpgradeDatabase upgrades, RuleMatcher rules) : APlanningSettlementBotProcessor
+    IBuildingUpgradeDatabase upgrades, RuleMatcher rules, ITimeProvider time) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
@@ -94,7 +95,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
             work.PlannedAction is BuildingUpgradePlannedAction || BuildingUpgradeWorkAction.IsNewHome(work))) return;
         using var ready = ListPool<GameEntity>.Instance.Obtain();
         foreach (var building in buildings.GetBuildings(home.uid.Value))
-            if (service.CanUpgrade(building) && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
+            if (service.CanUpgrade(building) && time.Time >= context.WithoutGoods.GetValueOrDefault(building.objectType.Value)
+                && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
                 ready.List.Add(building);
         if (ready.List.Count > 0) plannedActions.Add(Choose(context, ready.List));
     }

@@ -9,6 +9,10 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services)
 {
     const int Patience = 15;
+    const float Pause = 180;
+
+    // A wall adds only its own tile to the ground of its settlement, a house this much
+    const int Ground = 20;
 
     readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
     Vector2Short place;
@@ -33,8 +37,10 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
         // Give up after some searches, since other plans wait for the reserved goods
         if (++searches >= Patience)
         {
-            Context.WithoutPlace.Add(plan.ObjectType);
             IsComplete = true;
+            // The first building may stand anywhere, so its builder goes on searching
+            var home = Context.SettlementEntity;
+            if (home.buildings.Value > 0) Context.WithoutPlace[plan.ObjectType] = (Services.Time.Time + Pause, home.area.Value + Ground);
         }
         return false;
     }
@@ -43,11 +49,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        if (status == ETaskStatus.Success)
-        {
-            reserve.Use();
-            Context.WithoutPlace.Clear();
-        }
+        if (status == ETaskStatus.Success) reserve.Use();
         // Continue means that the worker was only interrupted: the work goes on later
         IsComplete |= status != ETaskStatus.Continue;
     }
@@ -76,20 +78,33 @@ public sealed class BuildingConstructionWorkAction(BuildingConstructionPlannedAc
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingConstruction, ETaskType.Construct, context, services);
 
 /// <summary>
-/// Reserves what the next level costs before a worker is sent. Given up when a new home is planned, which needs the goods more.
+/// Reserves what the next level costs before a worker is sent. Given up when a new home is planned, which needs the goods more, or when
+/// nobody brings what is lacking: other levels may need only what is there.
 /// </summary>
 public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
 {
+    const float Patience = 180, Pause = 600;
+
     readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
+    int lacking;
+    float lastDelivery;
 
     public static bool IsNewHome(IWorkAction work) =>
         work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
 
     public override bool CanExecute()
     {
-        IsComplete = Context.WorkActions.Exists(IsNewHome);
+        IsComplete = Context.WorkActions.Exists(IsNewHome) || !MayGetGoods();
         return !IsComplete && reserve.IsSatisfied;
+    }
+
+    bool MayGetGoods()
+    {
+        if (reserve.RequiredCount != lacking) (lacking, lastDelivery) = (reserve.RequiredCount, Services.Time.Time);
+        if (lacking == 0 || Services.Time.Time < lastDelivery + Patience) return true;
+        Context.WithoutGoods[plan.ObjectType] = Services.Time.Time + Pause;
+        return false;
     }
 
     // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished

@@ -1,5 +1,6 @@
 using Loom.Trees;
 using R3;
+using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 using Tilewake.World;
@@ -35,7 +36,7 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
     ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, ISettlementWalkwayService Roads, IMapEntityHolder Tiles,
-    ICooldownService Cooldowns, IMoveService Moving, ISettlementUnitProfessionCache Settlers);
+    ICooldownService Cooldowns, IMoveService Moving, ISettlementUnitProfessionCache Settlers, ITimeProvider Time);
 
 /// <summary>Gives a unit an action and waits for its end. The work also ends when the unit dies.</summary>
 public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
