@@ -16,7 +16,10 @@ public readonly record struct RequiredUnit(EObjectType UnitType, int Level);
 /// <param name="Share">The largest share of the population that units of this type may have, from 0 to 1.</param>
 /// <param name="Seconds">How long the building waits after a birth before the next one.</param>
 public sealed record UnitLevelPrice(EObjectType Type, int Level, ItemVo[] Price, RequiredUnit[] RequiredUnits, bool FromUnitOnly = false,
-    float Share = 1, float Seconds = 0);
+    float Share = 1, float Seconds = 0)
+{
+    public bool CostsFood => Array.Exists(Price, item => item.type == EItemType.Wheat);
+}
 
 /// <summary>A building or unit that settlements know from the start, up to this level.</summary>
 public sealed record KnownVo(EObjectType Type, int Level);

@@ -131,6 +131,22 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void No_child_is_born_while_somebody_starves()
+    {
+        Start(isIdle: false);
+        var home = Found(20, 20, people: 3);
+        var starving = World.GetEntities().First(unit => unit.isUnit);
+        starving.brain.Value.SetStop(true);
+        starving.ReplaceHunger(0);
+        Game.Run(150);
+        Build(home, EObjectType.HumanMainHut, 25, 25);
+        Give(home, EItemType.Wheat);
+        Assert.False(Game.Game.StepUntil(() => Settlements[0].born.Value > 0, 60), "The food goes to a child");
+        starving.ReplaceHunger(100);
+        Assert.True(Game.Game.StepUntil(() => Settlements[0].born.Value > 0, 60), "There are no children any more");
+    }
+
+    [Fact]
     public void A_level_that_lacks_straw_does_not_hold_up_the_others()
     {
         Start(ETileType.Sand, isIdle: false);

@@ -19,7 +19,7 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
                 if (!available.IsUnitAvailable(type, level) || spawning.GetExit(building, type) is null) continue;
                 var price = prices.GetPrice(type, level);
                 var pupil = FindPupil(home.uid.Value, price);
-                if (!IsWanted(home, price, pupil)) continue;
+                if (!IsWanted(home, context.HasFamine, price, pupil)) continue;
                 float weight = BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(type).Parameters);
                 plannedActions.Add(pupil is null ? new UnitCreatePlannedAction(building.uid.Value, type, level) { Weight = weight }
                     : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
@@ -46,9 +46,9 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
         return null;
     }
 
-    bool IsWanted(SettlementEntity home, UnitLevelPrice price, GameEntity? pupil)
+    bool IsWanted(SettlementEntity home, bool hasFamine, UnitLevelPrice price, GameEntity? pupil)
     {
-        if (pupil is null && (price.FromUnitOnly || home.maxPopulation.Value <= home.population.Value)) return false;
+        if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood || home.maxPopulation.Value <= home.population.Value)) return false;
         // Training to a higher level of the same type does not add to the number of that type
         return pupil?.objectType.Value == price.Type || price.Share >= 1
             || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;
@@ -89,8 +89,16 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         // Fishing boats cannot come to the settlement to eat: their crews eat at sea
         int eaters = units.GetPeopleCount(home.uid.Value);
         var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
-        // When many of them are soldiers, the next child gets food first: otherwise they would eat all that the few workers bring
-        if (3 * units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) < 2 * eaters)
+        using var hungry = ListPool<GameEntity>.Instance.Obtain();
+        // Only hungry units: others would hold the plan without eating, and could do no other work
+        foreach (var unit in units.GetSettlementUnits(home.uid.Value))
+            if (unit is { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
+                && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) hungry.List.Add(unit);
+        hungry.List.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
+        // When hardly any workers are left, the next child gets food first: otherwise the soldiers would eat all that the workers bring
+        bool isDyingOut = 3 * units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) <= eaters;
+        context.HasFamine = !isDyingOut && hungry.List.Count > 0 && hungry.List[0].hunger.Value < 1;
+        if (isDyingOut)
         {
             context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems);
             context.RefillRequired();
@@ -98,12 +106,6 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
         context.RefillRequired();
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
-        using var hungry = ListPool<GameEntity>.Instance.Obtain();
-        // Only hungry units: others would hold the plan without eating, and could do no other work
-        foreach (var unit in units.GetSettlementUnits(home.uid.Value))
-            if (unit is { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
-                && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) hungry.List.Add(unit);
-        hungry.List.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
         foreach (var unit in hungry.List)
         {
             if (food <= 0) return;

@@ -184,8 +184,13 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
         int planters = 0;
         foreach (var work in Context.WorkActions)
             if (work is PlantWorkAction { InProgress: true }) planters++;
-        return planters == 0 || planters < Services.Settlers.GetSettlementUnitsCount(Home, EUnitProfessionType.Worker) / 3;
+        int workers = Services.Settlers.GetSettlementUnitsCount(Home, EUnitProfessionType.Worker);
+        return planters == 0 ? workers > 1 || IsHalfEmpty() : planters < workers / 3;
     }
+
+    // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest
+    bool IsHalfEmpty() =>
+        2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
 
     protected override bool Prepare(GameEntity unit) => ChooseTile(unit);
 

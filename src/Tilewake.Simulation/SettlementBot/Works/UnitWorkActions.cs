@@ -10,7 +10,12 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, Settlemen
     readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
     readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
 
-    public override bool CanExecute() => reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
+    public override bool CanExecute()
+    {
+        // The food for a child goes to those who starve
+        IsComplete = context.HasFamine && price.CostsFood;
+        return !IsComplete && reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
+    }
 
     public override void Execute()
     {
