@@ -57,9 +57,16 @@ public interface IAttackHelpingService
 
     /// <summary>Whether the warrior may attack this building now. A zombie house may always be attacked.</summary>
     bool IsAtWarWith(GameEntity warrior, GameEntity building);
+
+    /// <summary>Whether the attacker is near enough to hit the target from where it is.</summary>
+    bool IsInReach(GameEntity attacker, GameEntity target);
+
+    /// <summary>Whether the attacker can come to hit the target: a tower can't walk, so it takes only those who are in reach.</summary>
+    bool MayHunt(GameEntity attacker, GameEntity target);
 }
 
-public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids) : IAttackHelpingService
+public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids, IObjectRectService rects,
+    ICombatDatabase combat) : IAttackHelpingService
 {
     public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
         || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
@@ -69,6 +76,15 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
         // Soldiers attack a house of another settlement only when they have an order
         && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement || warrior.objectType.Value == EObjectType.Human
             || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement or EActionType.AttackEnemyBuilding });
+
+    public bool IsInReach(GameEntity attacker, GameEntity target)
+    {
+        var (area, position) = (rects.GetEntityRect(target), attacker.position.Value);
+        var border = RectExtension.GetClosestPointOnRectBorder(area, position);
+        return area.Contains(position) || Vector2.DistanceSquared(position, border) <= combat.Get(attacker).DistanceSqr;
+    }
+
+    public bool MayHunt(GameEntity attacker, GameEntity target) => attacker.isUnit || IsInReach(attacker, target);
 
     public bool IsEnemyBuilding(Uid current, GameEntity target) =>
         target.isBuilding

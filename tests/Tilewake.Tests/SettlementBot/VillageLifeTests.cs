@@ -164,4 +164,16 @@ public sealed class VillageLifeTests : IDisposable
         Assert.True(Game.Game.StepUntil(() => barrack.level.Index == 1, 900), "Nobody harvests the straw");
     }
 
+    [Fact]
+    public void A_tower_takes_only_those_whom_it_can_hit()
+    {
+        Start();
+        var tower = Build(Found(10, 10, people: 1), EObjectType.HumanArcherTower, 20, 20);
+        var other = Found(27, 27, people: 1);
+        var stranger = World.GetEntities().Single(unit => unit.isUnit && unit.settlement.Uid == other);
+        stranger.brain.Value.SetStop(true);
+        Assert.False(Game.Game.StepUntil(() => tower.hasTarget, 5), "It aims at somebody out of reach");
+        stranger.ReplacePosition(new(26, 20));
+        Assert.True(Game.Game.StepUntil(() => tower.hasTarget, 5), "It does not shoot");
+    }
 }

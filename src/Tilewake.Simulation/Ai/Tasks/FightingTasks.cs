@@ -98,11 +98,12 @@ public abstract class AHuntTask(string name, IVisionService vision, EVisibleObje
     bool isNear = false)
     : AChooseTargetTask(name, vision, ETaskType.Attacking, group, isNear);
 
-public sealed class HuntEnemySettlerInRangeTask(IVisionService vision, GameContext game)
+public sealed class HuntEnemySettlerInRangeTask(IVisionService vision, GameContext game, IAttackHelpingService attacks)
     : AHuntTask(TaskNames.HUNT_ENEMY_SETTLER_IN_RANGE, vision, isNear: true)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate, entity);
+        candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate, entity)
+            && attacks.MayHunt(entity, candidate);
 }
 
 public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttackHelpingService attacks)
@@ -112,10 +113,11 @@ public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttac
         attacks.IsAtWarWith(entity, candidate);
 }
 
-public sealed class HuntPredatorInRange(IVisionService vision, GameContext game) : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE, vision)
+public sealed class HuntPredatorInRange(IVisionService vision, GameContext game, IAttackHelpingService attacks)
+    : AHuntTask(TaskNames.HUNT_PREDATOR_IN_RANGE, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
-        candidate.isPredator && game.CanAttackTarget(candidate, entity);
+        candidate.isPredator && game.CanAttackTarget(candidate, entity) && attacks.MayHunt(entity, candidate);
 }
 
 /// <summary>Attacks the nearest unit that is not of the own settlement, but leaves peaceful animals alone.</summary>

@@ -26,7 +26,7 @@ public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNa
 }
 
 /// <summary>Also removes the target when it is dead or gone.</summary>
-public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjectRectService rects, ICombatDatabase combat)
+public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IAttackHelpingService attacks)
     : AConditionTask(TaskNames.TARGET_IN_ATTACK_DISTANCE)
 {
     protected override bool Condition(GameEntity entity)
@@ -36,9 +36,7 @@ public sealed class TargetInAttackDistanceConditionTask(IUnitUtils units, IObjec
             entity.SafeRemoveTarget();
             return false;
         }
-        var (area, position) = (rects.GetEntityRect(target), entity.position.Value);
-        var border = RectExtension.GetClosestPointOnRectBorder(area, position);
-        return area.Contains(position) || Vector2.DistanceSquared(position, border) <= combat.Get(entity).DistanceSqr;
+        return attacks.IsInReach(entity, target);
     }
 }
 
