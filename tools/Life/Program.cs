@@ -1,10 +1,11 @@
-// Runs worlds without a player and prints how they develop.
+// Runs worlds without a player and prints how they develop. Ends with 1 if something in them failed.
 // dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
 using System.Diagnostics;
 using Life;
 using Loom.Frames;
 using Tilewake.Frame;
 using Tilewake.Outside;
+using Tilewake.Wiring;
 
 var options = new Dictionary<string, string>();
 for (int i = 0; i < args.Length; i++)
@@ -20,12 +21,14 @@ if (!uint.TryParse(range[0], out uint first) || !uint.TryParse(range[^1], out ui
     return Usage("--seeds wants a number or a range such as 1-10.");
 if (!Number("minutes", 60, out int minutes) || !Number("villages", 2, out int villages) || !Number("people", 6, out int people)
     || !Number("size", 256, out int size)) return Usage("Minutes, villages, people and size are whole numbers.");
+if (!int.IsPow2(size) || size < 32) return Usage("The size is a power of two from 32 on, such as 128.");
 
 // "--learned" without names means all technologies
 string[]? learned = !options.TryGetValue("learned", out string? names) ? [] : names.Length > 0 ? names.Split(',') : null;
 ResourceSubstitute.ReplaceSubstitute<IMapSettings>(new Square(new(size, size)));
 int[] marks = [.. new[] { 5, 10 }.Concat(Enumerable.Range(1, minutes / 15).Select(quarter => quarter * 15))
     .Where(minute => minute < minutes), minutes];
+var errors = new ErrorPrinter();
 var total = new Summary();
 for (uint seed = first; seed <= last; seed++)
 {
@@ -44,7 +47,7 @@ for (uint seed = first; seed <= last; seed++)
     Console.WriteLine($"  took {watch.Elapsed.TotalSeconds:0} s");
 }
 Console.WriteLine(total);
-return 0;
+return errors.HasErrors ? 1 : 0;
 
 bool Number(string name, int usual, out int value)
 {

@@ -139,9 +139,13 @@ sealed class World : IDisposable
             for (int x = Around; x < map.RectPoints.width - Around; x += 4)
                 if (new RectPoints(x - Around, y - Around, 2 * Around, 2 * Around) is var area && IsGreen(area)) free.Add(new(x, y));
         var places = new List<Vector2Short>();
-        for (; places.Count < count && free.Count > 0;)
-            places.Add(free.MaxBy(place => places.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
-                : places.Min(other => (place - other).sqrMagnitude)));
+        while (places.Count < count && free.Count > 0)
+        {
+            var next = free.MaxBy(place => places.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
+                : places.Min(other => (place - other).sqrMagnitude));
+            places.Add(next);
+            free.Remove(next);
+        }
         return places;
 
         bool IsGreen(RectPoints area)
@@ -170,8 +174,12 @@ sealed class World : IDisposable
         var effects = world.Get<IEffectService>();
         bool has(EEffectType type) => effects.HasEffect(unit.uid.Value, type);
         return has(EEffectType.LavaBurning) ? "lava" : has(EEffectType.Burning) ? "fire" : has(EEffectType.Plague) ? "plague"
-            : unit is { hasHunger: true, hunger.Value: < 1 } ? "hunger" : unit.isSwimming ? "water" : "blows";
+            : unit is { hasHunger: true, hunger.Value: < 1 } ? "hunger" : HasDrowned(unit) ? "water" : "blows";
     }
+
+    // Who can stand in the water does not drown there
+    bool HasDrowned(GameEntity unit) =>
+        unit.isSwimming && !world.Get<IAllowForMovingService>().CanMove(unit.objectType.Value, unit.mapPosition.Value);
 
     // A raid lasts from the moment a village attacks another one until the last of its warriors has come home or died
     void WatchRaids()
@@ -197,7 +205,7 @@ sealed class World : IDisposable
             {
                 if (game.GetEntityWithUid(uid) is not { isDead: false, hasMapPosition: true } raider) continue;
                 isMarching |= raider is { hasAction: true, action.Value: EActionType.AttackEnemySettlement };
-                if (raid.HasArrived || !IsOnGroundOf(raid.Enemy, raider.mapPosition.Value)) continue;
+                if (raid.HasArrived || !HasArrived(raider, raid.Enemy)) continue;
                 raid.HasArrived = true;
                 RaidsArrived++;
             }
@@ -205,9 +213,11 @@ sealed class World : IDisposable
         }
     }
 
-    bool IsOnGroundOf(Uid settlement, Vector2Short tile) =>
+    // The enemy's ground may reach over narrow water to the shore where the raiders stand
+    bool HasArrived(GameEntity raider, Uid settlement) =>
         world.Get<SettlementContext>().GetEntityWithUid(settlement) is { hasGrid: true } enemy
-        && world.Get<ISettlementGridService>().IsInside(enemy.grid, tile);
+        && world.Get<ISettlementGridService>().IsInside(enemy.grid, raider.mapPosition.Value)
+        && world.Get<ISettlementService>().HasWayTo(raider, enemy);
 
     static int LevelOf(GameEntity building) => building.hasLevel ? building.level.Index + 1 : 1;
 

@@ -1,0 +1,26 @@
+using Serilog;
+using Serilog.Core;
+using Serilog.Events;
+
+namespace Tilewake.Wiring;
+
+/// <summary>
+/// The log of a program that measures the game: it prints each error once. A broken world may look healthy, so such a program should then end
+/// with 1.
+/// </summary>
+public sealed class ErrorPrinter : ILogEventSink
+{
+    readonly HashSet<string> printed = [];
+
+    public ErrorPrinter() => Log.Logger = new LoggerConfiguration().MinimumLevel.Error().WriteTo.Sink(this).CreateLogger();
+
+    public bool HasErrors => printed.Count > 0;
+
+    public void Emit(LogEvent entry)
+    {
+        // The same fault may name another unit each time
+        string fault = $"{entry.MessageTemplate.Text} {entry.Exception?.GetType()} {entry.Exception?.StackTrace}";
+        lock (printed)
+            if (printed.Add(fault)) Console.Error.WriteLine($"{entry.RenderMessage()}\n{entry.Exception}");
+    }
+}
