@@ -15,9 +15,7 @@ public sealed class Clock
     /// <summary>0 stands still, 1 is normal.</summary>
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>
-    /// The first world after the start of the game begins at time 0, so that it develops the same way however long its loading took.
-    /// </summary>
+    /// <summary>Each world begins at time 0, so that it develops the same way whatever ran before it.</summary>
     public void Restart() => Time = 0;
 
     /// <summary>Goes on by one frame. The frame loop calls it; so does code that steps a part of the game without the loop.</summary>

@@ -1,9 +1,10 @@
 using Serilog;
+using Tilewake.Frame;
 
 namespace Tilewake.Ai;
 
 /// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
-public sealed class BrainSystem(GameContext game) : IExecuteSystem
+public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 {
     const int STEP = 4;
 
@@ -18,6 +19,8 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem
         for (int i = (STEP - seed) % STEP; i < all.List.Count; i += STEP)
             if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false } entity) Think(entity);
     }
+
+    public void Reset() => seed = -1;
 
     // An exception in one brain must not stop the others
     static void Think(GameEntity entity)

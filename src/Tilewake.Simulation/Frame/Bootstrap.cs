@@ -27,7 +27,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
 
     readonly HashSet<(ISystem, Type)> told = [];        // systems that failed in this world, and how
     IDisposable skipFrame = Disposable.Empty;
-    bool isInitialized, isPaused, isSkipping, hasFailed;
+    bool isInitialized, isPaused, isSkipping, hasFailed, hasTicked;
     int counter;
 
     public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems,
@@ -49,6 +49,9 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         endOfFrames = [.. all.OfType<IEndOfFrameSystem>()];
         disposables = [.. all.OfType<IDisposeSystem>()];
     }
+
+    /// <summary>No frame of the present world has run yet, so its time is still 0.</summary>
+    public bool IsNew => !hasTicked;
 
     /// <summary>Raised with the exception when a world could not start. Nothing runs until the next reset.</summary>
     public event Action<Exception>? Failed;
@@ -82,7 +85,11 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         if (isInitialized) Started?.Invoke();
     }
 
-    public void Tick() => Pass(execute, static system => system.Execute());
+    public void Tick()
+    {
+        hasTicked |= !(isPaused || isSkipping || hasFailed);
+        Pass(execute, static system => system.Execute());
+    }
 
     public void LateTick()
     {
@@ -128,11 +135,11 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
             Attempt(context.DestroyAllEntities, faults);
             context.ResetCreationIndex();
         }
+        UidGenerator.Clear();
         ActivateReactive();
 
         isSkipping = true;
-        isInitialized = false;
-        hasFailed = false;
+        isInitialized = hasFailed = hasTicked = false;
         counter = Stop;
         skipFrame.Dispose();
         // Not at the end of this frame: the caller of Reset fills the world first

@@ -2,11 +2,14 @@ using Loom.Frames;
 
 namespace Tilewake.Frame;
 
-public sealed class LoomTimeProvider(Clock clock) : ITimeProvider
+public sealed class LoomTimeProvider(Clock clock) : ITimeProvider, IResetable
 {
     public float Time => (float)clock.Time;
     public float UnscaledTime => (float)clock.UnscaledTime;
     public float DeltaTime => clock.DeltaTime;
     public float UnscaledDeltaTime => clock.UnscaledDeltaTime;
     public float FixedDeltaTime => Clock.Step;
+
+    /// <summary>Before a saved world is read: it holds times that are counted from now.</summary>
+    public void Reset() => clock.Restart();
 }

@@ -87,10 +87,12 @@ public sealed class TimeSchedulerService(FrameLoop loop, ITimeProvider timeProvi
 }
 
 public sealed class PointSchedulerService(FrameLoop loop, ITimeProvider timeProvider)
-    : ASchedulerService<IPointScheduled>(loop), IPointSchedulerService
+    : ASchedulerService<IPointScheduled>(loop), IPointSchedulerService, IResetable
 {
     float counted;
     int seconds;
+
+    public void Reset() => counted = 0;
 
     protected override void Tick()
     {

@@ -56,7 +56,7 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
 /// <summary>
 /// Updates the view of each unit every 30 frames, since its range may have changed. Moving units also update it with every tile.
 /// </summary>
-public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem
+public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem, IResetable
 {
     const int Turns = 30;
 
@@ -72,6 +72,8 @@ public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) 
             if (i++ % Turns == 0) vision.RequestUpdate(unit);
         vision.Update();
     }
+
+    public void Reset() => turn = 0;
 }
 
 public interface IObjectRectService

@@ -14,7 +14,11 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
 {
     IDisposable hook = Disposable.Empty;
 
-    public void Initialize() => hook = loop.Add(FramePhase.Tick, () => executor.Execute(holder.Contexts), 10);
+    public void Initialize() => hook = loop.Add(FramePhase.Tick, () =>
+    {
+        // Villages don't plan while the game is paused
+        if (loop.Clock.TimeScale > 0) executor.Execute(holder.Contexts);
+    }, 10);
 
     public void AddBotFor(SettlementEntity settlement)
     {
@@ -61,7 +65,7 @@ public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor produ
 /// <summary>
 /// Runs for each settlement from time to time, for a few of them in each frame. An exception in one settlement does not stop the others.
 /// </summary>
-public abstract class ASettlementBotProcessor
+public abstract class ASettlementBotProcessor : IStartable
 {
     const int Frequency = 10;
 
@@ -72,6 +76,8 @@ public abstract class ASettlementBotProcessor
     protected virtual bool IsTime() => ++ticks % Frequency == 0;
 
     protected abstract void InternalExecute(SettlementBotContext context);
+
+    public void Start() => (ticks, next) = (0, int.MaxValue);
 
     public void Execute(IReadOnlyList<SettlementBotContext> contexts)
     {

@@ -103,7 +103,6 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         // Even after an exception, everything else has been reset
         try { bootstrap.Value.Reset(); }
         catch (AggregateException e) { Log.Error(e, "[WorldExchange] A part of the world was not reset"); }
-        UidGenerator.Clear();
         crashes.HasExceptions = hasStarted = false;
     }
 

@@ -97,8 +97,8 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     /// <summary>Waits until the condition is true, but no longer than <paramref name="atMost"/> seconds.</summary>
     public StepNode WaitFor(Func<bool> condition, float atMost)
     {
-        double end = 0;
-        return new Do(() => condition() || clock.Time >= end ? ETaskStatus.Success : ETaskStatus.Continue, () => end = clock.Time + atMost);
+        float left = 0;
+        return new Do(() => condition() || (left -= clock.DeltaTime) <= 0 ? ETaskStatus.Success : ETaskStatus.Continue, () => left = atMost);
     }
 
     /// <summary>Waits until the player has closed all windows.</summary>

@@ -10,7 +10,10 @@ public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Modul
 {
     protected override void Load(ContainerBuilder builder)
     {
+        // A world may depend on the numbers of its entities: units take turns by them
         var contexts = Contexts.sharedInstance;
+        contexts.Reset();
+        UidGenerator.Clear();
         foreach (var context in (IContext[])
         [
             contexts.game, contexts.dailyEnergy, contexts.input, contexts.effect, contexts.item, contexts.settlement, contexts.world,

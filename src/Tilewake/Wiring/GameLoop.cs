@@ -18,8 +18,14 @@ public sealed class GameLoop : AFrameDriver
         bootstrap.Started += worlds.Settle;
     }
 
-    /// <summary>Calls the systems of a world in each frame.</summary>
+    /// <summary>
+    /// Calls the systems of a world in each frame. Each world begins at time 0, so it goes the same way whatever was played before it.
+    /// </summary>
     public static IDisposable Drive(FrameLoop loop, Bootstrap bootstrap) => Disposable.Combine(
+        loop.Add(FramePhase.Input, () =>
+        {
+            if (bootstrap.IsNew) loop.Clock.Restart();
+        }, -1000),
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.FixedTick), -20),
         loop.Add(FramePhase.Tick, Flowing(loop.Clock, bootstrap.Tick)),
         loop.Add(FramePhase.Late, Flowing(loop.Clock, bootstrap.LateTick), 10));

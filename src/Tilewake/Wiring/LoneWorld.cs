@@ -34,7 +34,6 @@ public sealed class LoneWorld : IDisposable
     /// <param name="also">Binds what a test or a tool needs in addition.</param>
     public LoneWorld(uint seed, Action<ContainerBuilder>? also = null)
     {
-        UidGenerator.Clear();
         var options = new GameOptions("", seed);
         var assets = new Assets(options.AssetsFolder);
         var frames = new FrameProviders(Loop);
@@ -55,8 +54,7 @@ public sealed class LoneWorld : IDisposable
         Scope = builder.Build();
         Scope.Start([]);
         hook = GameLoop.Drive(Loop, Scope.Resolve<Bootstrap>());
-        // As in the game, the clock of a world starts at 0 in its first frame
-        using (Loop.Add(FramePhase.Input, Loop.Clock.Restart)) Loop.Step();
+        Loop.Step();
     }
 
     public FrameLoop Loop { get; } = new();

@@ -55,7 +55,6 @@ public sealed class LoneWorldTests : IDisposable
         long frames;
         using (var fixture = new GameFixture(seed: 5))
         {
-            UidGenerator.Clear();
             fixture.Enter();
             frames = (long)Math.Round(fixture.Game.Loop.Clock.Time * Clock.FramesPerSecond);
             Stir(fixture.Game.Scene!, fixture.Run);
@@ -69,6 +68,58 @@ public sealed class LoneWorldTests : IDisposable
             alone = Save(world.Get<GameStateAccess>());
         }
         Assert.Equal(seen, alone);
+    }
+
+    /// <summary>Chance that can begin again, while the game goes on.</summary>
+    sealed class Chance : IRandomProvider
+    {
+        LoomRandomProvider random = new(0);
+
+        public void Begin(uint seed) => random = new(seed);
+        public float Value => random.Value;
+        public int Range(int min, int max) => random.Range(min, max);
+        public int Range(int max) => random.Range(max);
+        public short Range(short max) => random.Range(max);
+        public float Range(float min, float max) => random.Range(min, max);
+        public float Range(float max) => random.Range(max);
+        public Vector2 GetVector2() => random.GetVector2();
+    }
+
+    // Plays one world after the other in the same game, and gives what each has become
+    static List<byte[]> Play(params uint[] seeds)
+    {
+        var chance = new Chance();
+        chance.Begin(seeds[0]);
+        using var world = new LoneWorld(0, builder =>
+        {
+            builder.RegisterModule<StatesInstaller>();
+            builder.RegisterInstance(chance).As<IRandomProvider>();
+        });
+        var ends = new List<byte[]>();
+        foreach (uint seed in seeds)
+        {
+            if (ends.Count > 0)
+            {
+                chance.Begin(seed);
+                world.Get<Bootstrap>().Reset();
+                while (world.Get<Bootstrap>().IsNew) world.Run(1);
+            }
+            Stir(world.Scope, world.Run);
+            ends.Add(Save(world.Get<GameStateAccess>()));
+        }
+        return ends;
+    }
+
+    [Fact]
+    public void A_world_goes_the_same_way_whatever_was_played_before_it()
+    {
+        Mock.MapWithSize(64);
+        var first = Play(5, 6, 5);
+        Assert.NotEqual(first[0], first[1]);
+        Assert.Equal(first[0], first[2]);
+        // Somebody else has used the contexts meanwhile
+        Contexts.sharedInstance.game.CreateEntity().AddUid(UidGenerator.Next());
+        Assert.Equal(first[0], Play(5)[0]);
     }
 
     [Fact]

@@ -17,10 +17,17 @@ public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
     // Adding up frame times is not exact, so a little early counts
     const double Tolerance = 1e-4;
 
-    double end;
+    double left;
 
-    protected override void OnStart() => end = clock.Time + seconds - Tolerance;
-    protected override ETaskStatus OnUpdate() => clock.Time < end ? ETaskStatus.Continue : ETaskStatus.Success;
+    protected override void OnStart() => left = seconds - Tolerance;
+
+    // Not by the time of the clock, which starts again with each world
+    protected override ETaskStatus OnUpdate()
+    {
+        if (left <= 0) return ETaskStatus.Success;
+        left -= clock.DeltaTime;
+        return ETaskStatus.Continue;
+    }
 }
 
 /// <summary>Gives its child a turn every so many seconds until one succeeds.</summary>

@@ -19,7 +19,7 @@ public sealed class UnitChangeTaskSystem(GameContext game, IAnimationService ani
 /// Updates the animation of units that began or stopped moving. A new task is shown at once by <see cref="UnitChangeTaskSystem"/>, so each unit
 /// has its turn only every fourth frame.
 /// </summary>
-public sealed class UpdateMovingAnimationSystem(GameContext game, IAnimationService animations) : IExecuteSystem
+public sealed class UpdateMovingAnimationSystem(GameContext game, IAnimationService animations) : IExecuteSystem, IResetable
 {
     const int Turns = 4;
 
@@ -34,4 +34,6 @@ public sealed class UpdateMovingAnimationSystem(GameContext game, IAnimationServ
         foreach (var entity in moving)
             if (i++ % Turns == 0 && entity.hasBrain && !entity.brain.Value.IsStopped) animations.UpdateAnimation(entity);
     }
+
+    public void Reset() => turn = 0;
 }

@@ -6,7 +6,7 @@ namespace Tilewake.Living;
 /// <summary>Wild animals come out of the woods, as long as there are not too many of their kind.</summary>
 public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnDatabase database, IUnitUtils units, IMapEntityHolder tiles,
     IRandomProvider random, IUnitService service, IAllowForMovingService moving)
-    : IntervalExecuteSystem(timeProvider, 1)
+    : IntervalExecuteSystem(timeProvider, 1), IResetable
 {
     readonly int[] counters = new int[database.AnimalSpawnSettings.Length];
     readonly int[] spawnTimes = [.. database.AnimalSpawnSettings.Select(s => random.Range(s.MinSpawnInterval, s.MaxSpawnInterval))];
@@ -16,10 +16,21 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         for (int i = 0; i < counters.Length; i++)
         {
             if (++counters[i] < spawnTimes[i]) continue;
-            var settings = database.AnimalSpawnSettings[i];
-            TrySpawn(settings);
-            (counters[i], spawnTimes[i]) = (0, random.Range(settings.MinSpawnInterval, settings.MaxSpawnInterval));
+            TrySpawn(database.AnimalSpawnSettings[i]);
+            Begin(i);
         }
+    }
+
+    public void Reset()
+    {
+        for (int i = 0; i < counters.Length; i++) Begin(i);
+    }
+
+    // Counts from 0 to a new time
+    void Begin(int kind)
+    {
+        var settings = database.AnimalSpawnSettings[kind];
+        (counters[kind], spawnTimes[kind]) = (0, random.Range(settings.MinSpawnInterval, settings.MaxSpawnInterval));
     }
 
     void TrySpawn(AnimalSpawnSettingsVo settings)
@@ -41,11 +52,13 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
 
 /// <summary>Slimes come out of acid, as long as there are not too many.</summary>
 public sealed class AcidSlimeSpawnSystem(ITimeProvider timeProvider, IUnitUtils units, IMapEntityHolder tiles, IRandomProvider random,
-    IUnitService service) : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.ACID_SLIME_SPAWN_INTERVAL)
+    IUnitService service) : IntervalExecuteSystem(timeProvider, ConstantValues.Unit.ACID_SLIME_SPAWN_INTERVAL), IResetable
 {
     const int SpawnLevel = 2;
 
     float amountToTrySpawn;
+
+    public void Reset() => amountToTrySpawn = 0;
 
     protected override void UpdateInterval()
     {

@@ -1,4 +1,5 @@
 using Serilog;
+using Tilewake.Frame;
 
 namespace Tilewake.SettlementBot;
 
@@ -10,7 +11,7 @@ public interface IPlanningSettlementBotProcessor
     void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions);
 }
 
-public abstract class APlanningSettlementBotProcessor(int frequency = 10) : IPlanningSettlementBotProcessor
+public abstract class APlanningSettlementBotProcessor(int frequency = 10) : IPlanningSettlementBotProcessor, IStartable
 {
     int ticks;
 
@@ -19,6 +20,8 @@ public abstract class APlanningSettlementBotProcessor(int frequency = 10) : IPla
         ticks = (ticks + 1) % frequency;
         return ticks == 0;
     }
+
+    public void Start() => ticks = 0;
 
     public abstract void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions);
 }

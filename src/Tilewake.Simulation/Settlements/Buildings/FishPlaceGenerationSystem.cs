@@ -10,13 +10,15 @@ namespace Tilewake.Settlements;
 /// </summary>
 public sealed class FishPlaceGenerationSystem(GameContext game, IMap map, IBuildingPlacementService placement, IRandomProvider random,
     ITimeProvider timeProvider)
-    : IntervalExecuteSystem(timeProvider, 0.5f)
+    : IntervalExecuteSystem(timeProvider, 0.5f), IResetable
 {
     // A few tries are enough: most tiles are free, and the next update comes soon
     const int Tries = 8;
 
     readonly Group<GameEntity> buildings = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building).NoneOf(GameMatcher.Destroyed));
     float diveTime;
+
+    public void Reset() => diveTime = 0;
 
     // Divided by the number of places, so that each one lasts as long in a large sea as in a small one
     float GetTime(int places) => random.Range(ConstantValues.FISHING_PLACE_TIME_MIN, ConstantValues.FISHING_PLACE_TIME_MAX) / places;

@@ -14,6 +14,12 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
     readonly List<Vector2Short> visited = [];
     int block, slice;
 
+    public override void Initialize()
+    {
+        base.Initialize();
+        (block, slice) = (0, 0);
+    }
+
     protected IMapEntityHolder Tiles => tiles;
 
     protected abstract TileSet GetCollection();

@@ -1,6 +1,7 @@
 using Loom.Audio;
 using Loom.Frames;
 using R3;
+using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.World;
 
@@ -11,7 +12,7 @@ namespace Tilewake.Presentation;
 /// then one of the units in the picture calls.
 /// </summary>
 public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
-    IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IDisposable
+    IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IResetable, IDisposable
 {
     const int Columns = 24, Rows = 14;
     const float Pause = 0.25f, Silent = 0.01f, ShortestCall = 2.5f, LongestCall = 8, FarthestCall = 30;
@@ -25,6 +26,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     int burning;
 
     public void Initialize() => hook = loop.Add(FramePhase.Late, Update);
+    public void Reset() => (nextLook, nextCall) = (0, LongestCall);
 
     void Update()
     {
