@@ -1,3 +1,4 @@
+using Tilewake.Ui.Screens;
 using static Tilewake.Tests.Persistence.WorldFileTests;
 
 namespace Tilewake.Tests.Persistence;
@@ -5,6 +6,17 @@ namespace Tilewake.Tests.Persistence;
 /// <summary>The state of a world after it was loaded from its file.</summary>
 public sealed class LoadedWorldTests
 {
+    [Fact]
+    public void The_figures_of_a_loaded_world_are_shown_once()
+    {
+        using var fixture = new GameFixture().Enter();
+        WorldFileTests.Load(fixture, KeptFolderTests.World);
+        fixture.Run(3);
+        var info = fixture.Get<WorldContext>().infoEntity!;
+        Assert.Single(info.worldAgeListener.value);
+        Assert.Equal($"{info.buildings.Value}", fixture.Get<ToolPanelView>().MainInfoView.WorldInfoPanelView.BuildingsCountText.Text);
+    }
+
     static GameState StateOf(GameFixture fixture) => GameStateByteConverter.FromBytes(Save(fixture));
 
     static readonly Dictionary<string, Action<GameState>> Faults = new()

@@ -88,11 +88,7 @@ public sealed class WorldInfoPanelHandler(WorldContext world, IUiReflectionManag
         reflection.Reflect(view);
     }
 
-    public void Start()
-    {
-        world.CreateEntity().AddInfoListener(this);
-        if (world.infoEntity is { } info) OnInfo(info);
-    }
+    public void Start() => world.CreateEntity().AddInfoListener(this);
 
     public void OnInfo(WorldEntity entity)
     {
