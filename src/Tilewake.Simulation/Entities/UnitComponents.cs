@@ -228,7 +228,7 @@ public sealed class RangeViewComponent : IComponent
     public override string ToString() => $"RangeView: {Value}";
 }
 
-/// <summary>The unit needs nothing, and nothing harms it. This is not saved.</summary>
+/// <summary>The unit needs nothing, and nothing hunts or harms it. This is not saved.</summary>
 [Game(115)]
 public sealed class SafeComponent : IComponent
 {

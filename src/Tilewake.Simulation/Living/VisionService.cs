@@ -33,7 +33,7 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
         int kept = seen.Count;
         objects.Get(group, vision.Area.min, vision.Area.max, seen);
         for (int i = kept; i < seen.Count; i++)
-            if (!ReferenceEquals(seen[i], observer) && !HasGivenUp(vision, seen[i])) seen[kept++] = seen[i];
+            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(vision, seen[i])) seen[kept++] = seen[i];
         seen.RemoveRange(kept, seen.Count - kept);
     }
 

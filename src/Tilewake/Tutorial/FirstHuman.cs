@@ -22,6 +22,8 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Settlement));
     Tween look;
+    Uid held;
+    IBrain? brain;
 
     public GameEntity? Find()
     {
@@ -34,24 +36,22 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     public bool HasHouse => houses.count > 0;
 
     /// <summary>
-    /// Stops the human's brain while the step runs. Since he can't eat or flee, and the player may take his time, nothing harms him meanwhile.
+    /// Stops his brain, as soon as he is there, until <see cref="Release"/>. Since he can't eat or flee, and the player may take his time,
+    /// nothing harms him meanwhile.
     /// </summary>
-    public StepNode Hold(StepNode step)
+    public void Hold()
     {
-        var held = Uid.Empty;
-        IBrain? brain = null;
-        return new Around(() =>
-        {
-            if (Find() is not { hasBrain: true } human) return;
-            (held, brain) = (human.uid.Value, human.brain.Value);
-            brain.SetStop(true);
-            human.isSafe = true;
-        }, step, () =>
-        {
-            brain?.SetStop(false);
-            if (game.GetEntityWithUid(held) is { } human) human.isSafe = false;
-            (held, brain) = (Uid.Empty, null);
-        });
+        if (brain is not null || Find() is not { hasBrain: true } human) return;
+        (held, brain) = (human.uid.Value, human.brain.Value);
+        brain.SetStop(true);
+        human.isSafe = true;
+    }
+
+    public void Release()
+    {
+        brain?.SetStop(false);
+        brain = null;
+        if (game.GetEntityWithUid(held) is { } human) human.isSafe = false;
     }
 
     /// <summary>The part of the screen that no panel covers.</summary>

@@ -36,8 +36,16 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         CloseTechnologyTutorialStepFactory, EndTutorialStepFactory,
     ];
 
-    // The human waits during each step, so that he stays in view and builds his first house there
-    TutorialStep Step(string name, Func<StepNode> build) => new(name, () => human.Hold(build()), tasks);
+    // The human waits from step to step, so that he stays in view and builds his first house there
+    TutorialStep Step(string name, Func<StepNode> build) => new(name, () =>
+    {
+        var step = build();
+        return new Do(() =>
+        {
+            human.Hold();
+            return step.Update();
+        }, exit: step.End);
+    }, tasks);
 
     StepNode Show(string name) => new Sequence(tasks.OpenWindowTask(),
         tasks.OpenTutorialWindowTask("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTutorialViewClosedTask());
@@ -100,7 +108,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
     // Now the human may work. Shows the construction site of his first house before the last words
-    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.LookAtHim),
+    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.Release), new Do(human.LookAtHim),
         tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0), new Do(human.LookAtHim),
         tasks.Wait(TimeToLook), tasks.WaitForMap(), Show("end"), new Do(human.EnableEnergy)), tasks);
 

@@ -94,6 +94,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
             (step.stepBehaviour.Tree as IDisposable)?.Dispose();
             (step.isStep, step.isDestroyed) = (false, true);
         }
+        human.Release();
         learning.Dispose();
         tasks.CloseAllWindows();
     }

@@ -158,9 +158,11 @@ public sealed class TutorialTest : AGameTest
         hurt();
         Wait(60);
         Assert.Equal(before, (human.hunger.Value, human.health.Value));
-        // Nothing of it is saved: he lives on as he was
+        // After a restart he waits again
         RunGame();
         human = Get<FirstHuman>().Find()!;
+        Wait(60);
+        Assert.Equal("hello", StepName);
         Assert.Equal(before, (human.hunger.Value, human.health.Value));
         human.ReplaceHunger(human.maxHunger.Value);
         FollowTheHand();

@@ -3,7 +3,7 @@ namespace Tilewake.Entities;
 /// <summary>Finds what entities see. The result is not stored, so what has left the map is no longer seen.</summary>
 public interface IVisionService
 {
-    /// <summary>Appends all of a kind that an entity sees now, but not what it has given up.</summary>
+    /// <summary>Appends all of a kind that an entity sees now, but not what it has given up or what is safe.</summary>
     void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
 
     /// <summary>Asks for an update of the area that an entity sees, from where it is now.</summary>
