@@ -35,21 +35,22 @@ public sealed record TouchEvent(ETouchState TouchState, PointerEvent Data, bool 
 /// <summary>Collects the touches of the map and passes them once per frame to the touch strategies.</summary>
 public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> strategies, FrameLoop loop, ICameraService camera,
     InputFrame input, Pointers pointers)
-    : UiController<DrawView>(view), IInitializable, IDisposable
+    : UiController<DrawView>(view), IInitializable
 {
     readonly ITouchStrategy[] strategies = [.. strategies];
     readonly SortedDictionary<int, TouchEvent> touches = [];
     readonly List<int> ended = [];
-    IDisposable hooks = Disposable.Empty;
     bool isDragged;
 
-    public void Initialize() => hooks = Disposable.Combine(
+    public void Initialize()
+    {
         // A press that closes a window doesn't count as a touch of the map
-        View.Down.Where(data => !data.HasClosed).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)),
-        View.Drag.Subscribe(data => Change(data, ETouchState.Drag)),
-        View.Up.Subscribe(data => Change(data, ETouchState.End)),
-        View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)),
-        loop.Add(FramePhase.Late, Run));
+        View.Down.Where(data => !data.HasClosed).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)).AddTo(Subscriptions);
+        View.Drag.Subscribe(data => Change(data, ETouchState.Drag)).AddTo(Subscriptions);
+        View.Up.Subscribe(data => Change(data, ETouchState.End)).AddTo(Subscriptions);
+        View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)).AddTo(Subscriptions);
+        loop.Add(FramePhase.Late, Run).AddTo(Subscriptions);
+    }
 
     void Change(PointerEvent data, ETouchState state)
     {
@@ -99,6 +100,4 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
             camera.StopMoveCamera();
         }
     }
-
-    public void Dispose() => hooks.Dispose();
 }

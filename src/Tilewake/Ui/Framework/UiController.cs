@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tilewake.Ui.Framework;
 
 /// <summary>What a window gives each of its controllers; the order is the controller's place in the window.</summary>
@@ -17,10 +19,13 @@ public interface IUiController
 /// <summary>
 /// Decides what one view shows. Several windows may share a controller: when one closes, the state from the window before returns.
 /// </summary>
-public abstract class UiController<TView>(TView view) : IUiController where TView : IUiView
+public abstract class UiController<TView>(TView view) : IUiController, IDisposable where TView : IUiView
 {
     readonly Stack<UiControllerState> states = new();
     UiControllerState current;
+
+    /// <summary>What ends together with the controller.</summary>
+    protected CompositeDisposable Subscriptions { get; } = [];
 
     public TView View => view;
     IUiView IUiController.UiView => view;
@@ -68,6 +73,8 @@ public abstract class UiController<TView>(TView view) : IUiController where TVie
     protected virtual void OnShow() { }
     protected virtual void OnHide() { }
     protected virtual void OnHasFocus(bool inFocus) { }
+
+    public virtual void Dispose() => Subscriptions.Dispose();
 }
 
 /// <summary>A named list of controllers. The first one's view is drawn on top.</summary>

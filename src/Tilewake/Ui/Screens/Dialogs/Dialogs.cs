@@ -38,22 +38,21 @@ public sealed class ConfirmationView : DialogView
 }
 
 public sealed class ConfirmationController(ConfirmationView view, SignalBus signalBus)
-    : UiController<ConfirmationView>(view), IInitializable, IDisposable
+    : UiController<ConfirmationView>(view), IInitializable
 {
     Action? confirmed, canceled;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         View.OkButton.OnClickAsObservable().Subscribe(_ => Answer(true));
         View.CancelButton.OnClickAsObservable().Subscribe(_ => Answer(false));
         View.BackgroundCloseButton.OnClickAsObservable().Subscribe(_ => Answer(false));
-        subscription = signalBus.Subscribe<SignalOpenConfirmationWindow>(signal =>
+        signalBus.Subscribe<SignalOpenConfirmationWindow>(signal =>
         {
             (View.Title.Text, View.MessageText.Text) = (signal.Title, signal.Message);
             (confirmed, canceled) = (signal.ConfirmedAction, signal.CanceledAction);
             signalBus.OpenWindow<ConfirmationWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
     }
 
     // The dialog closes first, since the action may open windows of its own
@@ -62,8 +61,6 @@ public sealed class ConfirmationController(ConfirmationView view, SignalBus sign
         signalBus.CloseWindowOf(View, EWindowLayer.Local);
         (isConfirmed ? confirmed : canceled)?.Invoke();
     }
-
-    public void Dispose() => subscription.Dispose();
 }
 
 public sealed class WaitingWindow(WaitingController controller) : WindowBase(WindowNames.WAITING, controller), IPopUp;
@@ -79,17 +76,13 @@ public sealed class WaitingView : DialogView
     [Localization("arg.one.dots", dynamic: true)] public Label MessageText => TitleText;
 }
 
-public sealed class WaitingController(WaitingView view, SignalBus signalBus) : UiController<WaitingView>(view), IInitializable, IDisposable
+public sealed class WaitingController(WaitingView view, SignalBus signalBus) : UiController<WaitingView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
-    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenWaitingWindow>(signal =>
+    public void Initialize() => signalBus.Subscribe<SignalOpenWaitingWindow>(signal =>
     {
         View.MessageText.Text = signal.Message;
         signalBus.OpenWindow<WaitingWindow>(EWindowLayer.Local);
-    });
-
-    public void Dispose() => subscription.Dispose();
+    }).AddTo(Subscriptions);
 }
 
 public sealed class ErrorWindow(ErrorController controller) : WindowBase(WindowNames.ERROR, controller), IPopUp;
@@ -111,26 +104,24 @@ public sealed class ErrorView : DialogView
 /// <summary>Shows messages to the player over all other windows, one after the other.</summary>
 public sealed class ErrorController(ErrorView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     SignalBus signalBus, FrameProviders frames)
-    : UiController<ErrorView>(view), IInitializable, IDisposable
+    : UiController<ErrorView>(view), IInitializable
 {
     readonly Queue<SignalOpenErrorWindow> untold = new();
-    IDisposable subscriptions = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Project);
         backgroundClosable.Initialize(View, EWindowLayer.Project);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
-        subscriptions = Disposable.Combine(
-            signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
-            {
-                untold.Enqueue(signal);
-                if (untold.Count == 1) Tell();
-            }),
-            signalBus.Subscribe<SignalCloseWindow>(signal =>
-            {
-                if (signal.Window is ErrorWindow) Observable.NextFrame(frames.Update).Subscribe(_ => GoOn());
-            }, EWindowLayer.Project));
+        signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
+        {
+            untold.Enqueue(signal);
+            if (untold.Count == 1) Tell();
+        }).AddTo(Subscriptions);
+        signalBus.Subscribe<SignalCloseWindow>(signal =>
+        {
+            if (signal.Window is ErrorWindow) Observable.NextFrame(frames.Update).Subscribe(_ => GoOn());
+        }, EWindowLayer.Project).AddTo(Subscriptions);
     }
 
     void GoOn()
@@ -146,6 +137,4 @@ public sealed class ErrorController(ErrorView view, IClosableHandler closable, I
         (View.Title.Text, View.MessageText.Text, _) = untold.Peek();
         signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
     }
-
-    public void Dispose() => subscriptions.Dispose();
 }

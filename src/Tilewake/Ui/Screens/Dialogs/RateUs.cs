@@ -27,21 +27,20 @@ public sealed class RateUsView : DialogView
 
 /// <summary>Asks for a review. Only its buttons close it: a tap beside it does nothing.</summary>
 public sealed class RateUsController(RateUsView view, IClosableHandler closable, IAppReviewService review, SignalBus signalBus)
-    : UiController<RateUsView>(view), IInitializable, IDisposable
+    : UiController<RateUsView>(view), IInitializable
 {
     Action? rateUsCommand;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Project);
         View.CloseButton.OnClickAsObservable().Subscribe(_ => Report("close"));
         View.RateUsButton.OnClickAsObservable().Subscribe(_ => Rate());
-        subscription = signalBus.Subscribe<SignalOpenRateUsWindow>(signal =>
+        signalBus.Subscribe<SignalOpenRateUsWindow>(signal =>
         {
             rateUsCommand = signal.RateUsCommand;
             signalBus.OpenWindow<RateUsWindow>(EWindowLayer.Project);
-        });
+        }).AddTo(Subscriptions);
     }
 
     protected override void OnShow() => Report("impression");
@@ -55,6 +54,4 @@ public sealed class RateUsController(RateUsView view, IClosableHandler closable,
     }
 
     static void Report(string what) => Analytics.Event("rateus", what);
-
-    public void Dispose() => subscription.Dispose();
 }

@@ -11,10 +11,8 @@ namespace Tilewake.Ui.Screens;
 
 public sealed class BrushButtonController(BrushButtonView view, IBrushService brushes, BrushSelectHandler select,
     BrushButtonsPanelAnimation panel, IToolService tools)
-    : UiController<BrushButtonView>(view), IInitializable, IDisposable
+    : UiController<BrushButtonView>(view), IInitializable
 {
-    readonly CompositeDisposable subscriptions = [];
-
     public void Initialize()
     {
         select.Initialize(View, EWindowLayer.Local);
@@ -22,12 +20,12 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
         View.BrushToggle.OnValueChangedAsObservable().Subscribe(isOn => brushes.IsDrawModeActive = isOn);
         View.BrushButton.OnClickAsObservable().Subscribe(_ => panel.Enable = !panel.Enable);
         View.DisableDrawModeButton.OnClickAsObservable().Subscribe(_ => brushes.IsDrawModeActive = false);
-        subscriptions.Add(brushes.OnDrawModeChange.Subscribe(isOn =>
+        brushes.OnDrawModeChange.Subscribe(isOn =>
         {
             View.BrushToggle.SetIsOn(isOn);
             View.DrawModeSign.IsActive = isOn;
-        }));
-        subscriptions.Add(tools.OnToolChange.Subscribe(OnToolChanged));
+        }).AddTo(Subscriptions);
+        tools.OnToolChange.Subscribe(OnToolChanged).AddTo(Subscriptions);
         OnToolChanged(null);
     }
 
@@ -37,8 +35,6 @@ public sealed class BrushButtonController(BrushButtonView view, IBrushService br
         selector.IsActive = tool is { } type && tools.IsToolUseBrush(type);
         if (!selector.IsActive) panel.SetDefaultState();
     }
-
-    public void Dispose() => subscriptions.Dispose();
 }
 
 /// <summary>

@@ -73,10 +73,8 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
 }
 
 public sealed class CoinIndicatorController(CoinIndicatorView view, IStoreButtonHandler storeButton, IBalanceState balance,
-    SignalBus signalBus) : UiController<CoinIndicatorView>(view), IInitializable, IDisposable
+    SignalBus signalBus) : UiController<CoinIndicatorView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
     // The number that the counter shows, or will show when its animation ends
     int lastCoins;
 
@@ -85,7 +83,7 @@ public sealed class CoinIndicatorController(CoinIndicatorView view, IStoreButton
         storeButton.Initialize(View, EWindowLayer.Local);
         lastCoins = balance.Coins.Value;
         View.SetCoinsAmount(lastCoins);
-        subscription = signalBus.Subscribe<SignalCoinChange>(OnCoinChanged);
+        signalBus.Subscribe<SignalCoinChange>(OnCoinChanged).AddTo(Subscriptions);
     }
 
     void OnCoinChanged(SignalCoinChange change)
@@ -101,6 +99,4 @@ public sealed class CoinIndicatorController(CoinIndicatorView view, IStoreButton
         if (change.EventType == ENumeralEventType.Set) View.SetCoinsAmount(lastCoins);
         else View.AnimateReward(from, lastCoins);
     }
-
-    public void Dispose() => subscription.Dispose();
 }

@@ -221,11 +221,8 @@ public sealed class PopUpValueTextView : UiView
 }
 
 public sealed class PopUpValueTextController(PopUpValueTextView view, SignalBus signalBus)
-    : UiController<PopUpValueTextView>(view), IInitializable, IDisposable
+    : UiController<PopUpValueTextView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
     public void Initialize() =>
-        subscription = signalBus.Subscribe<SignalShowPopUpValueText>(signal => View.ShowPopUpText(signal.Amount, signal.Position));
-    public void Dispose() => subscription.Dispose();
+        signalBus.Subscribe<SignalShowPopUpValueText>(signal => View.ShowPopUpText(signal.Amount, signal.Position)).AddTo(Subscriptions);
 }

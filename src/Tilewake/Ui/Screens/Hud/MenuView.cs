@@ -92,19 +92,17 @@ public sealed class MainPanelView : Column
 }
 
 public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHandler menu, IBackButtonHandler backButton,
-    IBalanceState balance, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable, IDisposable
+    IBalanceState balance, SignalBus signalBus) : UiController<SettingButtonView>(view), IInitializable
 {
-    IDisposable subscriptions = Disposable.Empty;
-
     public void Initialize()
     {
         menu.Initialize(View.MenuView, EWindowLayer.Local);
         View.SettingButton.OnClickAsObservable().Subscribe(_ => menu.Enable = !menu.Enable);
         View.TechnologiesButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<TechnologiesWindow>(EWindowLayer.Local));
         View.SlotMachineButton.OnClickAsObservable().Subscribe(_ => signalBus.OpenWindow<SlotMachineWindow>(EWindowLayer.Local));
-        subscriptions = Disposable.Combine(
-            balance.Energy.Pairwise().Where(energy => energy.Current > energy.Previous).Subscribe(_ => View.HopSlotMachineButton()),
-            signalBus.Subscribe<SignalEraCompleted>(_ => View.CelebrateEra()));
+        balance.Energy.Pairwise().Where(energy => energy.Current > energy.Previous)
+            .Subscribe(_ => View.HopSlotMachineButton()).AddTo(Subscriptions);
+        signalBus.Subscribe<SignalEraCompleted>(_ => View.CelebrateEra()).AddTo(Subscriptions);
     }
 
     protected override void OnHasFocus(bool inFocus)
@@ -112,8 +110,6 @@ public sealed class SettingButtonController(SettingButtonView view, IMenuPanelHa
         if (inFocus) backButton.OnFocus();
         else backButton.OnUnfocus();
     }
-
-    public void Dispose() => subscriptions.Dispose();
 }
 
 public interface IMenuPanelHandler : IDeselectablePanelHandler<MenuView>, IEnablablePanel;

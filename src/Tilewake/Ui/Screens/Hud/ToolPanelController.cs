@@ -13,11 +13,11 @@ namespace Tilewake.Ui.Screens;
 public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools,
     IToolsDatabase database, IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection,
     IToolHintHandler toolHint, ITutorialService tutorial, SignalBus signalBus, FrameLoop loop)
-    : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable, IDisposable
+    : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable
 {
     const float ToolSpacing = ToolPanelView.Gap / 2;
 
-    readonly CompositeDisposable subscriptions = [], items = [];
+    readonly CompositeDisposable items = [];
 
     // Unlocked tools that still show a lock, since the player hasn't seen it come off
     readonly HashSet<EToolType> news = [];
@@ -37,8 +37,8 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
         // The tutorial points at tools, so the pages can't be dragged at the first start
         View.ToolScrollPages.CanDrag = !tutorial.IsFirstStart();
         View.ToolScrollPages.ViewportSizeChanged.Subscribe(_ => OnViewportSizeChanged());
-        subscriptions.Add(locks.OnToolUnlocked.Subscribe(unlocked => OnToolUnlocked(unlocked.ToolType)));
-        subscriptions.Add(loop.Add(FramePhase.Late, ShowNews));
+        locks.OnToolUnlocked.Subscribe(unlocked => OnToolUnlocked(unlocked.ToolType)).AddTo(Subscriptions);
+        loop.Add(FramePhase.Late, ShowNews).AddTo(Subscriptions);
     }
 
     /// <summary>Each world begins with the same tab.</summary>
@@ -148,9 +148,9 @@ public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase i
         Fill(category);
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        subscriptions.Dispose();
         items.Dispose();
+        base.Dispose();
     }
 }

@@ -96,7 +96,7 @@ public sealed class ChoiceView : Row
 
 /// <summary>Changes take effect at once, and are saved when the window closes.</summary>
 public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    PlayerSettings settings) : UiController<SettingView>(view), IInitializable, IDisposable
+    PlayerSettings settings) : UiController<SettingView>(view), IInitializable
 {
     public void Initialize()
     {
@@ -107,8 +107,9 @@ public sealed class SettingController(SettingView view, IClosableHandler closabl
     protected override void OnHide() => settings.SaveAll();
 
     /// <summary>Saves the settings too if the game ends while the window is open.</summary>
-    public void Dispose()
+    public override void Dispose()
     {
         if (IsActive) OnHide();
+        base.Dispose();
     }
 }

@@ -17,13 +17,12 @@ public sealed class SlotMachineWindow(CoinIndicatorController coins, SlotsContro
 public sealed class SlotsController(SlotsView view, IClosableHandler closable, IStoreButtonHandler storeButton, ISlotsEnergyHandler energy,
     ISlotMachineService machine, IReelsChangingService reels, ISlotCoinsWinningDatabase coinEffects, IProductRewardDatabase rewards,
     ITutorialService tutorial, TutorialContext tour, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
-    : UiController<SlotsView>(view), IInitializable, IDisposable
+    : UiController<SlotsView>(view), IInitializable
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
 
     bool autoSpin, isSpinning;
     IDisposable? waitAutoSpin;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
@@ -36,11 +35,11 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
             if (isDown) OnPress();
             else OnRelease();
         });
-        subscription = machine.Bet.Subscribe(bet =>
+        machine.Bet.Subscribe(bet =>
         {
             View.BetButtonText.Text = StringUtils.ToLocalizationPattern(bet.ToString());
             View.JackpotText.Text = machine.GetJackpotAmount().ToString();
-        });
+        }).AddTo(Subscriptions);
     }
 
     // The hint about automatic spinning is hidden until the tutorial is finished, since it doesn't work before
@@ -137,12 +136,12 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         result.AddEvent();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         // The game may end while the window is open
         if (IsActive) reels.SaveState();
         waitAutoSpin?.Dispose();
-        subscription.Dispose();
+        base.Dispose();
     }
 }
 

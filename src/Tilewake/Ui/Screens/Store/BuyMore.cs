@@ -55,20 +55,19 @@ public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", n
 }
 
 public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    SignalBus signalBus) : UiController<BuyMoreCoinsView>(view), IInitializable, IDisposable
+    SignalBus signalBus) : UiController<BuyMoreCoinsView>(view), IInitializable
 {
     Action? buyClickAction;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        subscription = signalBus.Subscribe<SignalOpenBuyMoreCoinsWindow>(signal =>
+        signalBus.Subscribe<SignalOpenBuyMoreCoinsWindow>(signal =>
         {
             (View.Amount.Text, buyClickAction) = (signal.Coins.ToString(), signal.BuyClickAction);
             signalBus.OpenWindow<BuyMoreCoinsWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
         {
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
@@ -76,34 +75,28 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandl
             signalBus.Fire(new SignalOpenStoreWindowWithSettings(EScrollRectPosition.Ending));
         });
     }
-
-    public void Dispose() => subscription.Dispose();
 }
 
 public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IDailyEnergyState day, IDailyEnergyDatabase energy, ITechnologiesState technologies,
-    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable, IDisposable
+    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        subscription = signalBus.Subscribe<SignalOpenBuyMoreEnergyWindow>(signal =>
+        signalBus.Subscribe<SignalOpenBuyMoreEnergyWindow>(signal =>
         {
             View.Amount.Text = signal.Energy.ToString();
             bool hasBubbles = day.Collected.Value < energy.Get(technologies.Era.Value).Limit;
             View.DescriptionText.Text =
                 StringUtils.ToLocalizationPattern(hasBubbles ? "text.buy_energy.description" : "text.buy_energy.tomorrow");
             signalBus.OpenWindow<BuyMoreEnergyWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
         {
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
             signalBus.Fire(new SignalOpenStoreWindowWithSettings(EScrollRectPosition.Starting));
         });
     }
-
-    public void Dispose() => subscription.Dispose();
 }

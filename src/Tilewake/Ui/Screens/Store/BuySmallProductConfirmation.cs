@@ -41,16 +41,15 @@ public sealed class BuySmallProductConfirmationView : DialogView
 /// <summary>Asks before a purchase, so that a wrong click costs nothing.</summary>
 public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IBalanceState balance, SignalBus signalBus)
-    : UiController<BuySmallProductConfirmationView>(view), IInitializable, IDisposable
+    : UiController<BuySmallProductConfirmationView>(view), IInitializable
 {
     Product? product;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        subscription = signalBus.Subscribe<SignalOpenBuySmallProductConfirmationWindow>(signal => Open(signal.ClickEvent));
+        signalBus.Subscribe<SignalOpenBuySmallProductConfirmationWindow>(signal => Open(signal.ClickEvent)).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
         {
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
@@ -70,6 +69,4 @@ public sealed class BuySmallProductConfirmationController(BuySmallProductConfirm
         View.BuyButton.Look = skin.States(balance.CanPay(product.Price, product.PriceType) ? "button-good" : "button-off");
         signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
     }
-
-    public void Dispose() => subscription.Dispose();
 }

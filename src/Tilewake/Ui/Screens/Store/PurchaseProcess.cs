@@ -27,20 +27,20 @@ public sealed class PurchaseProcessView : DialogView
 
 /// <summary>Stays open during a purchase, then shows the result.</summary>
 public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchaseService purchases, SignalBus signalBus)
-    : UiController<PurchaseProcessView>(view), IInitializable, IDisposable
+    : UiController<PurchaseProcessView>(view), IInitializable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("purchase.store");
 
-    IDisposable subscription = Disposable.Empty, purchase = Disposable.Empty;
+    IDisposable purchase = Disposable.Empty;
 
-    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenPurchaseProcessWindow>(signal =>
+    public void Initialize() => signalBus.Subscribe<SignalOpenPurchaseProcessWindow>(signal =>
     {
         purchase.Dispose();
         purchase = Disposable.Combine(purchases.SubscribeOnPurchaseStatus(OnStatus),
             purchases.SubscribeOnPurchaseFailure(failure => OnFailed(failure.Reason)));
         signalBus.OpenWindow<PurchaseProcessWindow>(EWindowLayer.Local);
         if (!purchases.PurchaseProduct(signal.Product)) OnFailed(EPurchaseFailureReason.ProductUnavailable);
-    });
+    }).AddTo(Subscriptions);
 
     void OnStatus(PurchaseStatusResponse response)
     {
@@ -60,9 +60,9 @@ public sealed class PurchaseProcessController(PurchaseProcessView view, IPurchas
         if (message is not null) signalBus.Fire(new SignalOpenErrorWindow(Title, message));
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        subscription.Dispose();
         purchase.Dispose();
+        base.Dispose();
     }
 }

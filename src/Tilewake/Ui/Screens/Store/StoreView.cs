@@ -123,27 +123,25 @@ public sealed class StoreView : UiView, IClosableView
 /// <summary>Shows all packs; a click on one asks whether to buy it.</summary>
 public sealed class StoreController(StoreView view, Skin skin, IClosableHandler closable, IStoreDatabase store,
     IProductRewardDatabase rewards, IPurchaseService purchases, IBalanceState balance, IUiReflectionManager reflection, SignalBus signalBus,
-    FrameProviders frames) : UiController<StoreView>(view), IInitializable, IDisposable
+    FrameProviders frames) : UiController<StoreView>(view), IInitializable
 {
-    IDisposable subscriptions = Disposable.Empty;
-
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         // Of the balances, only energy is set here: the window shows the coin counter too
-        subscriptions = Disposable.Combine(
-            purchases.SubscribeOnInitialized(isReady =>
-            {
-                if (isReady && View.SmallCategories[0].ProductCollection.Count == 0) AddAll();
-            }),
-            balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()),
-            balance.Energy.AsUnitObservable().Merge(balance.Coins.Changes.AsUnitObservable()).Subscribe(_ => ComparePrices()),
-            signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
-            {
-                signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
-                float progress = signal.ScrollRectPosition == EScrollRectPosition.Starting ? 0 : 1;
-                Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, progress));
-            }));
+        purchases.SubscribeOnInitialized(isReady =>
+        {
+            if (isReady && View.SmallCategories[0].ProductCollection.Count == 0) AddAll();
+        }).AddTo(Subscriptions);
+        balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()).AddTo(Subscriptions);
+        balance.Energy.AsUnitObservable().Merge(balance.Coins.Changes.AsUnitObservable())
+            .Subscribe(_ => ComparePrices()).AddTo(Subscriptions);
+        signalBus.Subscribe<SignalOpenStoreWindowWithSettings>(signal =>
+        {
+            signalBus.OpenWindow<StoreWindow>(EWindowLayer.Local);
+            float progress = signal.ScrollRectPosition == EScrollRectPosition.Starting ? 0 : 1;
+            Observable.NextFrame(frames.Update).Subscribe(_ => View.ScrollRect.Progress = new(0, progress));
+        }).AddTo(Subscriptions);
     }
 
     protected override void OnShow() => purchases.ReleaseNotReleasedProducts();
@@ -175,6 +173,4 @@ public sealed class StoreController(StoreView view, Skin skin, IClosableHandler 
         foreach (var item in View.SmallCategories.SelectMany(block => block.ProductCollection))
             if (item.Product is { } product) item.SetAffordable(balance.CanPay(product.Price, product.PriceType));
     }
-
-    public void Dispose() => subscriptions.Dispose();
 }

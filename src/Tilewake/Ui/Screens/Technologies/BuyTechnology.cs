@@ -40,17 +40,16 @@ public sealed class BuyTechnologyView : DialogView
 /// <summary>Sells one technology, or says how many coins are missing.</summary>
 public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons,
-    ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable, IDisposable
+    ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable
 {
     EEraType era;
     TechnologyId technologyId;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        subscription = signalBus.Subscribe<SignalOpenBuyTechnologyWindow>(Open);
+        signalBus.Subscribe<SignalOpenBuyTechnologyWindow>(Open).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ => Buy());
     }
 
@@ -87,6 +86,4 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHan
         AnalyticsEvents.LearnTechnology(name);
         AnalyticsEvents.CoinSpend(EPlaceType.Technology, name);
     }
-
-    public void Dispose() => subscription.Dispose();
 }

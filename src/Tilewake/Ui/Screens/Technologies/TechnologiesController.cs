@@ -13,10 +13,8 @@ public sealed class TechnologiesWindow(CoinIndicatorController coins, Technologi
 /// <summary>Shows the technologies of all eras, and which ones can be learned.</summary>
 public sealed class TechnologiesController(TechnologiesView view, IClosableHandler closable, IEraHintPopUpHandler eraHint, IEraService eras,
     ITechnologiesState technologies, SignalBus signalBus, IUiReflectionManager reflection)
-    : UiController<TechnologiesView>(view), IInitializable, IDisposable
+    : UiController<TechnologiesView>(view), IInitializable
 {
-    IDisposable subscriptions = Disposable.Empty;
-
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
@@ -25,15 +23,14 @@ public sealed class TechnologiesController(TechnologiesView view, IClosableHandl
         var pages = View.TechnologiesScrollView;
         pages.VisibleEraObservable.Subscribe(era => View.TitleText.Text = StringUtils.ToLocalizationPattern("era.name." + era));
         pages.TechnologyClick.Subscribe(click => signalBus.Fire(new SignalOpenBuyTechnologyWindow(click.Era, click.TechnologyType)));
-        subscriptions = Disposable.Combine(
-            technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
-                .Where(_ => IsActive).Subscribe(_ => ShowAll()),
-            signalBus.Subscribe<SignalEraCompleted>(completed =>
-            {
-                if (!IsActive) return;
-                pages.Celebrate(completed.Era);
-                View.EraHintPopUpView.Celebrate();
-            }));
+        technologies.Era.AsUnitObservable().Merge(technologies.LearnedObservable.AsUnitObservable())
+            .Where(_ => IsActive).Subscribe(_ => ShowAll()).AddTo(Subscriptions);
+        signalBus.Subscribe<SignalEraCompleted>(completed =>
+        {
+            if (!IsActive) return;
+            pages.Celebrate(completed.Era);
+            View.EraHintPopUpView.Celebrate();
+        }).AddTo(Subscriptions);
     }
 
     protected override void OnShow()
@@ -48,8 +45,6 @@ public sealed class TechnologiesController(TechnologiesView view, IClosableHandl
     {
         foreach (var era in Enum.GetValues<EEraType>()) View.TechnologiesScrollView.UpdateEraPreviewData(era, eras.GetData(era));
     }
-
-    public void Dispose() => subscriptions.Dispose();
 }
 
 public interface IEraHintPopUpHandler : IPanelHandler<TechnologiesView>

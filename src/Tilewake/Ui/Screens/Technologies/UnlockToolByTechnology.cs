@@ -34,24 +34,20 @@ public sealed class UnlockToolByTechnologyView : DialogView
 /// <summary>Tells in which era a locked tool can be learned.</summary>
 public sealed class UnlockToolByTechnologyController(UnlockToolByTechnologyView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, ILockedToolsDatabase locks, SignalBus signalBus)
-    : UiController<UnlockToolByTechnologyView>(view), IInitializable, IDisposable
+    : UiController<UnlockToolByTechnologyView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Local));
-        subscription = signalBus.Subscribe<SignalOpenUnlockToolByTechnologyWindow>(signal =>
+        signalBus.Subscribe<SignalOpenUnlockToolByTechnologyWindow>(signal =>
         {
             if (locks.Get(signal.ToolType) is not { } setting) return;
             View.ToolIcon.Sprite = signal.Sprite;
             View.Title.Text = StringUtils.ToLocalizationPattern("tool.name." + signal.ToolType);
             View.UnlockMessageText.Text = StringUtils.ToLocalizationPattern("era.name." + setting.EraType);
             signalBus.OpenWindow<UnlockToolByTechnologyWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
     }
-
-    public void Dispose() => subscription.Dispose();
 }

@@ -20,7 +20,7 @@ public sealed class TheatreWindow(TheatreController controller) : WindowBase(Win
 
 /// <summary>Shows the plays in random order; none is repeated before all were shown.</summary>
 public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMainAudioEngine audio, SignalBus signalBus, FrameLoop loop,
-    IHost host) : UiController<TheatreView>(view), ITheatre, IInitializable, IDisposable
+    IHost host) : UiController<TheatreView>(view), ITheatre, IInitializable
 {
     readonly Queue<Film> programme = new();
     IDisposable everyFrame = Disposable.Empty;
@@ -68,5 +68,9 @@ public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMa
         told(wasSeen);
     }
 
-    public void Dispose() => everyFrame.Dispose();
+    public override void Dispose()
+    {
+        everyFrame.Dispose();
+        base.Dispose();
+    }
 }

@@ -46,18 +46,14 @@ public sealed class TextTutorialView : ATutorialMessageView
 }
 
 public sealed class TextTutorialController(TextTutorialView view, SignalBus signalBus)
-    : UiController<TextTutorialView>(view), IInitializable, IDisposable
+    : UiController<TextTutorialView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
-    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenTextTutorialWindow>(signal =>
+    public void Initialize() => signalBus.Subscribe<SignalOpenTextTutorialWindow>(signal =>
     {
         View.MessageText.Text = StringUtils.ToLocalizationPattern(signal.Message);
         View.NextStepText.IsActive = signal.ClosesByTap;
         signalBus.OpenWindow<TextTutorialWindow>(EWindowLayer.Local);
-    });
-
-    public void Dispose() => subscription.Dispose();
+    }).AddTo(Subscriptions);
 }
 
 /// <summary>The same with a picture, which shakes when the window opens.</summary>
@@ -87,17 +83,13 @@ public sealed class TutorialView : ATutorialMessageView
 }
 
 public sealed class TutorialController(TutorialView view, SignalBus signalBus)
-    : UiController<TutorialView>(view), IInitializable, IDisposable
+    : UiController<TutorialView>(view), IInitializable
 {
-    IDisposable subscription = Disposable.Empty;
-
-    public void Initialize() => subscription = signalBus.Subscribe<SignalOpenTutorialWindow>(signal =>
+    public void Initialize() => signalBus.Subscribe<SignalOpenTutorialWindow>(signal =>
     {
         (View.MessageText.Text, View.IconImage.Sprite) = (StringUtils.ToLocalizationPattern(signal.Message), signal.Icon);
         signalBus.OpenWindow<TutorialWindow>(EWindowLayer.Local);
-    });
+    }).AddTo(Subscriptions);
 
     protected override void OnShow() => View.ShakeIcon();
-
-    public void Dispose() => subscription.Dispose();
 }

@@ -51,21 +51,20 @@ public sealed class SaveLoadView : DialogView
 /// </summary>
 public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
     ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames)
-    : UiController<SaveLoadView>(view), IInitializable, IDisposable
+    : UiController<SaveLoadView>(view), IInitializable
 {
     int slotId;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
-        subscription = signalBus.Subscribe<SignalOpenSaveLoadWindow>(signal =>
+        signalBus.Subscribe<SignalOpenSaveLoadWindow>(signal =>
         {
             slotId = signal.SlotId;
             PreviewSlot();
             signalBus.OpenWindow<SaveLoadWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
         View.SaveButton.OnClickAsObservable().Subscribe(_ =>
         {
             if (worlds.HasProgress(slotId)) Ask("text.save", "message.save.world.confirmation", Save);
@@ -130,6 +129,4 @@ public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closa
         worlds.RemoveProgress(slotId);
         CloseWaiting();
     });
-
-    public void Dispose() => subscription.Dispose();
 }

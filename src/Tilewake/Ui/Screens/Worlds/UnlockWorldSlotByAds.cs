@@ -35,22 +35,21 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
 /// <summary>Unlocks a slot after the player has watched enough plays.</summary>
 public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, IClosableHandler closable,
     IBackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IAdService ads, SignalBus signalBus)
-    : UiController<UnlockWorldSlotByAdsView>(view), IInitializable, IDisposable
+    : UiController<UnlockWorldSlotByAdsView>(view), IInitializable
 {
     int slotId;
-    IDisposable subscription = Disposable.Empty;
 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
         backgroundClosable.Initialize(View, EWindowLayer.Local);
         View.ViewButton.OnClickAsObservable().Subscribe(_ => ads.ShowVideo(OnWatched));
-        subscription = signalBus.Subscribe<SignalOpenUnlockWorldSlotByAdsWindow>(signal =>
+        signalBus.Subscribe<SignalOpenUnlockWorldSlotByAdsWindow>(signal =>
         {
             slotId = signal.SlotId;
             RefreshCounter();
             signalBus.OpenWindow<UnlockWorldSlotByAdsWindow>(EWindowLayer.Local);
-        });
+        }).AddTo(Subscriptions);
     }
 
     void RefreshCounter() =>
@@ -62,6 +61,4 @@ public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view
         if (slots.IsSlotLocked(slotId)) RefreshCounter();
         else signalBus.CloseWindowOf(View, EWindowLayer.Local);
     }
-
-    public void Dispose() => subscription.Dispose();
 }
