@@ -54,6 +54,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Transient<LoadingHandler>();
         builder.Transient<ClosableHandler>();
         builder.Transient<BackgroundClosableHandler>();
+        builder.Transient<DialogHandler>();
         builder.BindUiView<FullScreenController, FullScreenView>();
         builder.Single<LoadingWindow>();
         builder.BindUiView<ErrorController, ErrorView>();

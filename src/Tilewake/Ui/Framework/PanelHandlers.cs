@@ -70,6 +70,16 @@ public sealed class BackgroundClosableHandler(SignalBus signalBus) : APanelHandl
     }
 }
 
+/// <summary>Closes a dialog by its close button or a tap beside it.</summary>
+public sealed class DialogHandler(IClosableHandler closable, IBackgroundClosableHandler backgroundClosable)
+{
+    public void Initialize<TView>(TView view, EWindowLayer layer) where TView : IClosableView, IBackgroundClosableView
+    {
+        closable.Initialize(view, layer);
+        backgroundClosable.Initialize(view, layer);
+    }
+}
+
 /// <summary>Moves a loading bar along with what is being loaded.</summary>
 public sealed class LoadingHandler(ISceneService sceneService, FrameProviders frames)
     : APanelHandler<ILoadingView>, ILoadingHandler, IDisposable

@@ -102,16 +102,14 @@ public sealed class ErrorView : DialogView
 }
 
 /// <summary>Shows messages to the player over all other windows, one after the other.</summary>
-public sealed class ErrorController(ErrorView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    SignalBus signalBus, FrameProviders frames)
+public sealed class ErrorController(ErrorView view, DialogHandler dialog, SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable
 {
     readonly Queue<SignalOpenErrorWindow> untold = new();
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Project);
-        backgroundClosable.Initialize(View, EWindowLayer.Project);
+        dialog.Initialize(View, EWindowLayer.Project);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
         signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
         {

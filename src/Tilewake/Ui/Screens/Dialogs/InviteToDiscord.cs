@@ -27,14 +27,12 @@ public sealed class InviteToDiscordView : DialogView
     [Localization("discord.button.chat")] public Label ChatButtonText => TransitionToDiscordButton.Label;
 }
 
-public sealed class InviteToDiscordController(InviteToDiscordView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, ISocialViewerService social, DiscordSocialViewerSettings settings, SignalBus signalBus,
-    IHost host) : UiController<InviteToDiscordView>(view), IInitializable
+public sealed class InviteToDiscordController(InviteToDiscordView view, DialogHandler dialog, ISocialViewerService social,
+    DiscordSocialViewerSettings settings, SignalBus signalBus, IHost host) : UiController<InviteToDiscordView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         View.TransitionToDiscordButton.OnClickAsObservable().Subscribe(_ =>
         {
             social.SetTransitionCompleted();

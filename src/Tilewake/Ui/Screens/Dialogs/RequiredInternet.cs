@@ -24,13 +24,12 @@ public sealed class RequiredInternetView : DialogView
     [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
 }
 
-public sealed class RequiredInternetController(RequiredInternetView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, SignalBus signalBus) : UiController<RequiredInternetView>(view), IInitializable
+public sealed class RequiredInternetController(RequiredInternetView view, DialogHandler dialog, SignalBus signalBus)
+    : UiController<RequiredInternetView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Local));
     }
 }

@@ -51,9 +51,8 @@ public sealed class SettlementInformationView : AInformationView
 }
 
 /// <summary>Shows the chosen settlement and updates its values. If the settlement is destroyed, the last values stay.</summary>
-public sealed class SettlementInformationController(SettlementInformationView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, SettlementResourceInformationHandler resources, InputContext input,
-    SettlementContext settlements, GameContext game)
+public sealed class SettlementInformationController(SettlementInformationView view, DialogHandler dialog,
+    SettlementResourceInformationHandler resources, InputContext input, SettlementContext settlements, GameContext game)
     : UiController<SettlementInformationView>(view), IInitializable, ISettlementNameListener, ISettlementDeathsListener, IBornListener,
       ISettlementPopulationListener, IMaxPopulationListener, IAreaListener, ISettlementBuildingsListener, ISettlementInfectedListener,
       ISettlementAgeListener, ILeaderListener, ISettlementDestroyedListener
@@ -63,8 +62,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
     public void Initialize()
     {
         resources.Initialize(View.ResourcesInformationView, EWindowLayer.Local);
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
     }
 
     protected override void OnShow()

@@ -71,17 +71,15 @@ public sealed class UnitInformationView : AInformationView
 }
 
 /// <summary>Shows the chosen unit and updates its values. If the unit is destroyed, the last values stay.</summary>
-public sealed class UnitInformationController(UnitInformationView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, InputContext input, GameContext game, IEnumerable<AUnitPanelHandler> handlers)
-    : UiController<UnitInformationView>(view), IInitializable, IGameDestroyedListener
+public sealed class UnitInformationController(UnitInformationView view, DialogHandler dialog, InputContext input, GameContext game,
+    IEnumerable<AUnitPanelHandler> handlers) : UiController<UnitInformationView>(view), IInitializable, IGameDestroyedListener
 {
     readonly AUnitPanelHandler[] handlers = [.. handlers];
     GameEntity? shown;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         foreach (var handler in handlers) handler.Initialize(View, EWindowLayer.Local);
     }
 

@@ -95,13 +95,12 @@ public sealed class ChoiceView : Row
 }
 
 /// <summary>Changes take effect at once, and are saved when the window closes.</summary>
-public sealed class SettingController(SettingView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    PlayerSettings settings) : UiController<SettingView>(view), IInitializable
+public sealed class SettingController(SettingView view, DialogHandler dialog, PlayerSettings settings)
+    : UiController<SettingView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
     }
 
     protected override void OnHide() => settings.SaveAll();

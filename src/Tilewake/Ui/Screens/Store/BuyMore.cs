@@ -54,15 +54,14 @@ public sealed class BuyMoreEnergyView(Skin skin) : BuyMoreView(skin, "energy", n
     [AudioEvent, AnalyticViewEvent(WindowNames.BUY_MORE_ENERGY, "AddEnergy")] public Button Buy => BuyButton;
 }
 
-public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    SignalBus signalBus) : UiController<BuyMoreCoinsView>(view), IInitializable
+public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, DialogHandler dialog, SignalBus signalBus)
+    : UiController<BuyMoreCoinsView>(view), IInitializable
 {
     Action? buyClickAction;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenBuyMoreCoinsWindow>(signal =>
         {
             (View.Amount.Text, buyClickAction) = (signal.Coins.ToString(), signal.BuyClickAction);
@@ -77,14 +76,13 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, IClosableHandl
     }
 }
 
-public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IDailyEnergyState day, IDailyEnergyDatabase energy, ITechnologiesState technologies,
-    SignalBus signalBus) : UiController<BuyMoreEnergyView>(view), IInitializable
+public sealed class BuyMoreEnergyController(BuyMoreEnergyView view, DialogHandler dialog, IDailyEnergyState day,
+    IDailyEnergyDatabase energy, ITechnologiesState technologies, SignalBus signalBus)
+    : UiController<BuyMoreEnergyView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenBuyMoreEnergyWindow>(signal =>
         {
             View.Amount.Text = signal.Energy.ToString();

@@ -39,16 +39,14 @@ public sealed class BuySmallProductConfirmationView : DialogView
 }
 
 /// <summary>Asks before a purchase, so that a wrong click costs nothing.</summary>
-public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, SignalBus signalBus)
-    : UiController<BuySmallProductConfirmationView>(view), IInitializable
+public sealed class BuySmallProductConfirmationController(BuySmallProductConfirmationView view, Skin skin, DialogHandler dialog,
+    IBalanceState balance, SignalBus signalBus) : UiController<BuySmallProductConfirmationView>(view), IInitializable
 {
     Product? product;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenBuySmallProductConfirmationWindow>(signal => Open(signal.ClickEvent)).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>
         {

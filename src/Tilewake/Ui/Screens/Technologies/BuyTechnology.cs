@@ -38,17 +38,16 @@ public sealed class BuyTechnologyView : DialogView
 }
 
 /// <summary>Sells one technology, or says how many coins are missing.</summary>
-public sealed class BuyTechnologyController(BuyTechnologyView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IBalanceState balance, ITechnologiesState state, ITechnologyIconDatabase icons,
-    ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus) : UiController<BuyTechnologyView>(view), IInitializable
+public sealed class BuyTechnologyController(BuyTechnologyView view, DialogHandler dialog, IBalanceState balance, ITechnologiesState state,
+    ITechnologyIconDatabase icons, ITechnologyService technologies, IMainAudioEngine audio, SignalBus signalBus)
+    : UiController<BuyTechnologyView>(view), IInitializable
 {
     EEraType era;
     TechnologyId technologyId;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenBuyTechnologyWindow>(Open).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ => Buy());
     }

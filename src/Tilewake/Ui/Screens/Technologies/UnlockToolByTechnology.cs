@@ -32,14 +32,12 @@ public sealed class UnlockToolByTechnologyView : DialogView
 }
 
 /// <summary>Tells in which era a locked tool can be learned.</summary>
-public sealed class UnlockToolByTechnologyController(UnlockToolByTechnologyView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, ILockedToolsDatabase locks, SignalBus signalBus)
-    : UiController<UnlockToolByTechnologyView>(view), IInitializable
+public sealed class UnlockToolByTechnologyController(UnlockToolByTechnologyView view, DialogHandler dialog, ILockedToolsDatabase locks,
+    SignalBus signalBus) : UiController<UnlockToolByTechnologyView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Local));
         signalBus.Subscribe<SignalOpenUnlockToolByTechnologyWindow>(signal =>
         {

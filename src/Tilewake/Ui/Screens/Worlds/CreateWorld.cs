@@ -27,16 +27,15 @@ public sealed class CreateWorldView : DialogView
     [Localization("create.button")] public Label CreateText => CreateWold.Label;
 }
 
-public sealed class CreateWorldController(CreateWorldView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    IProgressService progress, SignalBus signalBus, FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
+public sealed class CreateWorldController(CreateWorldView view, DialogHandler dialog, IProgressService progress, SignalBus signalBus,
+    FrameProviders frames) : UiController<CreateWorldView>(view), IInitializable
 {
     static readonly string Title = StringUtils.ToLocalizationPattern("text.new_world"),
         Message = StringUtils.ToLocalizationPattern("message.create.world.confirmation");
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         View.CreateWold.OnClickAsObservable()
             .Subscribe(_ => signalBus.Fire(new SignalOpenConfirmationWindow(Title, Message, Create, Close)));
     }

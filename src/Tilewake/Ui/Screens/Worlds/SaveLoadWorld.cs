@@ -49,16 +49,14 @@ public sealed class SaveLoadView : DialogView
 /// Saves, loads and deletes the world of one slot. The player must first confirm whatever loses a world. The waiting window is open during
 /// the work, and closes even after an error.
 /// </summary>
-public sealed class SaveLoadController(SaveLoadView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames)
-    : UiController<SaveLoadView>(view), IInitializable
+public sealed class SaveLoadController(SaveLoadView view, DialogHandler dialog, ISaveOrLoadWorldService worlds,
+    IWorldPreviewService previews, SignalBus signalBus, FrameProviders frames) : UiController<SaveLoadView>(view), IInitializable
 {
     int slotId;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenSaveLoadWindow>(signal =>
         {
             slotId = signal.SlotId;

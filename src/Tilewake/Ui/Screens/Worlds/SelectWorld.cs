@@ -51,14 +51,13 @@ public sealed class SelectWorldView : DialogView
     public UiListCollection<SelectWorldItem> UiSelectWorldCollection { get; }
 }
 
-public sealed class SelectWorldController(SelectWorldView view, IClosableHandler closable, IBackgroundClosableHandler backgroundClosable,
-    IWorldSlotsService slots, ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus,
-    IUiReflectionManager reflection) : UiController<SelectWorldView>(view), IInitializable
+public sealed class SelectWorldController(SelectWorldView view, DialogHandler dialog, IWorldSlotsService slots,
+    ISaveOrLoadWorldService worlds, IWorldPreviewService previews, SignalBus signalBus, IUiReflectionManager reflection)
+    : UiController<SelectWorldView>(view), IInitializable
 {
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         for (int i = 0; i < slots.SlotsCount; i++)
         {
             int slot = i;

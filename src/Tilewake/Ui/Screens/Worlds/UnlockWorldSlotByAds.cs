@@ -33,16 +33,14 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
 }
 
 /// <summary>Unlocks a slot after the player has watched enough plays.</summary>
-public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, IClosableHandler closable,
-    IBackgroundClosableHandler backgroundClosable, IWorldSlotsService slots, IAdService ads, SignalBus signalBus)
-    : UiController<UnlockWorldSlotByAdsView>(view), IInitializable
+public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, DialogHandler dialog, IWorldSlotsService slots,
+    IAdService ads, SignalBus signalBus) : UiController<UnlockWorldSlotByAdsView>(view), IInitializable
 {
     int slotId;
 
     public void Initialize()
     {
-        closable.Initialize(View, EWindowLayer.Local);
-        backgroundClosable.Initialize(View, EWindowLayer.Local);
+        dialog.Initialize(View, EWindowLayer.Local);
         View.ViewButton.OnClickAsObservable().Subscribe(_ => ads.ShowVideo(OnWatched));
         signalBus.Subscribe<SignalOpenUnlockWorldSlotByAdsWindow>(signal =>
         {
