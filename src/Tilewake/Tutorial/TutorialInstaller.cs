@@ -14,13 +14,10 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
     {
         signals.Declare<SignalOpenTextTutorialWindow>().Declare<SignalOpenTutorialWindow>();
 
-        builder.BindUiView<TutorialBackgroundController, TutorialBackgroundView>();
-        builder.BindUiView<TextTutorialController, TextTutorialView>();
-        builder.BindUiView<TutorialController, TutorialView>();
+        builder.BindWindow<TutorialBackgroundWindow, TutorialBackgroundController, TutorialBackgroundView>();
+        builder.BindWindow<TextTutorialWindow, TextTutorialController, TextTutorialView>();
+        builder.BindWindow<TutorialWindow, TutorialController, TutorialView>();
         builder.Single<FingersView>().OnActivated(made => made.Context.Resolve<Loom.Ui.UiRoot>().Add(made.Instance));
-        builder.Single<TutorialBackgroundWindow>();
-        builder.Single<TextTutorialWindow>();
-        builder.Single<TutorialWindow>();
 
         builder.Single<TutorialDao>();
         builder.Single<TutorialTasks>();

@@ -36,8 +36,7 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.RegisterModule<ServicesInstaller>();
         builder.Single<ProxyNotifier>();
         builder.Single<SceneService>();
-        builder.BindUiView<TheatreController, TheatreView>();
-        builder.Single<TheatreWindow>();
+        builder.BindWindow<TheatreWindow, TheatreController, TheatreView>();
         builder.Register(c => c.Resolve<Assets>().Skin);
         builder.Single<Sounds>();
         builder.AllOf<ISettingsDao>();
@@ -55,11 +54,8 @@ public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalB
         builder.Transient<ClosableHandler>();
         builder.Transient<BackgroundClosableHandler>();
         builder.Transient<DialogHandler>();
-        builder.BindUiView<FullScreenController, FullScreenView>();
-        builder.Single<LoadingWindow>();
-        builder.BindUiView<ErrorController, ErrorView>();
-        builder.Single<ErrorWindow>();
-        builder.BindUiView<RateUsController, RateUsView>();
-        builder.Single<RateUsWindow>();
+        builder.BindWindow<LoadingWindow, FullScreenController, FullScreenView>();
+        builder.BindWindow<ErrorWindow, ErrorController, ErrorView>();
+        builder.BindWindow<RateUsWindow, RateUsController, RateUsView>();
     }
 }

@@ -15,6 +15,14 @@ public static class UiBindExtensions
         builder.Single<TView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
     }
 
+    /// <summary>A window with the controller that is its own, and its view.</summary>
+    public static void BindWindow<TWindow, TController, TView>(this ContainerBuilder builder)
+        where TWindow : IWindow where TController : IUiController where TView : UiView
+    {
+        builder.BindUiView<TController, TView>();
+        builder.Single<TWindow>();
+    }
+
     /// <summary>The stack of a layer with its state.</summary>
     public static void BindWindowsController(this ContainerBuilder builder, EWindowLayer layer, SignalBus signals)
     {

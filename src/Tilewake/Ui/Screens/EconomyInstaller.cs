@@ -22,23 +22,14 @@ public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
         builder.BindUiView<CoinIndicatorController, CoinIndicatorView>();
         builder.BindUiView<PopUpValueTextController, PopUpValueTextView>();
         builder.BindUiView<DailyEnergyController, DailyEnergyView>();
-        builder.BindUiView<SlotsController, SlotsView>();
-        builder.BindUiView<TechnologiesController, TechnologiesView>();
-        builder.BindUiView<BuyTechnologyController, BuyTechnologyView>();
-        builder.BindUiView<UnlockToolByTechnologyController, UnlockToolByTechnologyView>();
-        builder.BindUiView<StoreController, StoreView>();
-        builder.BindUiView<BuySmallProductConfirmationController, BuySmallProductConfirmationView>();
-        builder.BindUiView<PurchaseProcessController, PurchaseProcessView>();
-        builder.BindUiView<BuyMoreCoinsController, BuyMoreCoinsView>();
-        builder.BindUiView<BuyMoreEnergyController, BuyMoreEnergyView>();
-        builder.Single<SlotMachineWindow>();
-        builder.Single<TechnologiesWindow>();
-        builder.Single<BuyTechnologyWindow>();
-        builder.Single<UnlockToolByTechnologyWindow>();
-        builder.Single<StoreWindow>();
-        builder.Single<BuySmallProductConfirmationWindow>();
-        builder.Single<PurchaseProcessWindow>();
-        builder.Single<BuyMoreCoinsWindow>();
-        builder.Single<BuyMoreEnergyWindow>();
+        builder.BindWindow<SlotMachineWindow, SlotsController, SlotsView>();
+        builder.BindWindow<TechnologiesWindow, TechnologiesController, TechnologiesView>();
+        builder.BindWindow<BuyTechnologyWindow, BuyTechnologyController, BuyTechnologyView>();
+        builder.BindWindow<UnlockToolByTechnologyWindow, UnlockToolByTechnologyController, UnlockToolByTechnologyView>();
+        builder.BindWindow<StoreWindow, StoreController, StoreView>();
+        builder.BindWindow<BuySmallProductConfirmationWindow, BuySmallProductConfirmationController, BuySmallProductConfirmationView>();
+        builder.BindWindow<PurchaseProcessWindow, PurchaseProcessController, PurchaseProcessView>();
+        builder.BindWindow<BuyMoreCoinsWindow, BuyMoreCoinsController, BuyMoreCoinsView>();
+        builder.BindWindow<BuyMoreEnergyWindow, BuyMoreEnergyController, BuyMoreEnergyView>();
     }
 }

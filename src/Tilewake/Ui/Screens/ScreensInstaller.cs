@@ -5,7 +5,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>The windows of the game scene. Controllers come before the windows that hold them.</summary>
+/// <summary>The windows of the game scene, and what lies over the map.</summary>
 public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -30,32 +30,21 @@ public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
         builder.BindUiView<ToolPanelController, ToolPanelView>();
         builder.BindUiView<BrushButtonController, BrushButtonView>();
         builder.BindUiView<SettingButtonController, SettingButtonView>();
-        builder.BindUiView<ConfirmationController, ConfirmationView>();
-        builder.BindUiView<WaitingController, WaitingView>();
-        builder.BindUiView<SelectWorldController, SelectWorldView>();
-        builder.BindUiView<SaveLoadController, SaveLoadView>();
-        builder.BindUiView<UnlockWorldSlotByAdsController, UnlockWorldSlotByAdsView>();
-        builder.BindUiView<RequiredInternetController, RequiredInternetView>();
-        builder.BindUiView<InviteToDiscordController, InviteToDiscordView>();
-        builder.BindUiView<CreateWorldController, CreateWorldView>();
-        builder.BindUiView<SettingController, SettingView>();
-        builder.Single<SelectWorldWindow>();
-        builder.Single<SaveLoadWindow>();
-        builder.Single<UnlockWorldSlotByAdsWindow>();
-        builder.Single<RequiredInternetWindow>();
-        builder.Single<InviteToDiscordWindow>();
-        builder.Single<CreateWorldWindow>();
-        builder.Single<SettingWindow>();
+        builder.BindWindow<ConfirmationWindow, ConfirmationController, ConfirmationView>();
+        builder.BindWindow<WaitingWindow, WaitingController, WaitingView>();
+        builder.BindWindow<SelectWorldWindow, SelectWorldController, SelectWorldView>();
+        builder.BindWindow<SaveLoadWindow, SaveLoadController, SaveLoadView>();
+        builder.BindWindow<UnlockWorldSlotByAdsWindow, UnlockWorldSlotByAdsController, UnlockWorldSlotByAdsView>();
+        builder.BindWindow<RequiredInternetWindow, RequiredInternetController, RequiredInternetView>();
+        builder.BindWindow<InviteToDiscordWindow, InviteToDiscordController, InviteToDiscordView>();
+        builder.BindWindow<CreateWorldWindow, CreateWorldController, CreateWorldView>();
+        builder.BindWindow<SettingWindow, SettingController, SettingView>();
         builder.AllOf<AUnitPanelHandler>();
-        builder.BindUiView<UnitInformationController, UnitInformationView>();
-        builder.Single<UnitInformationWindow>();
+        builder.BindWindow<UnitInformationWindow, UnitInformationController, UnitInformationView>();
         builder.Single<ItemIconsDatabase>();
         builder.Single<SettlementResourceInformationHandler>();
-        builder.BindUiView<SettlementInformationController, SettlementInformationView>();
-        builder.Single<SettlementInformationWindow>();
+        builder.BindWindow<SettlementInformationWindow, SettlementInformationController, SettlementInformationView>();
         builder.Single<GameHudWindow>();
-        builder.Single<ConfirmationWindow>();
-        builder.Single<WaitingWindow>();
         builder.Single<GameWindowManager>();
         builder.Single<AdService>();
         builder.Single<DiscordSocialViewerService>();
