@@ -12,7 +12,6 @@ public sealed class SettlementInformationView : AInformationView
 {
     public SettlementInformationView(Skin skin, IItemIconsDatabase icons) : base(skin)
     {
-        CloseButton.Name = "[SettlementInformationView] Button - Close";
         var more = Sheet.Add(new Column { Spacing = Px(2) });
         (LeaderLabel, LeaderText) = AddWideFigure(more);
         (VillageLabel, VillageAgeText) = AddWideFigure(more);

@@ -10,7 +10,6 @@ public sealed class UnitInformationView : AInformationView
 {
     public UnitInformationView(Skin skin) : base(skin)
     {
-        CloseButton.Name = "[UnitInformationView] Button - Close";
         var top = Sheet.Add(new Row { Spacing = Px(10) });
         UnitIcon = top.Add(new Picture(skin["field"]) { Size = Px(48, 48) }).Add(new Picture { Zoom = 2 });
         var bars = top.Add(new Column { Spacing = Px(6) });

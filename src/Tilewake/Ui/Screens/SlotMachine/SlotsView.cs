@@ -89,7 +89,7 @@ public sealed class SlotsEnergyView : Row
 public readonly record struct SpinSettings(bool Invert, params ReelSetting[] Reels);
 
 /// <summary>The slot machine: three reels, the last win, and the spin button.</summary>
-public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
+public sealed class SlotsView : SheetView, IStoreButtonView
 {
     const float TIME_INCREASING = 0.2f, TIME_DECREASING = 0.035f, COEFFICIENT_INCREASING = 1.2f;
     const float ButtonTime = 0.25f, ButtonWay = 5 * Art;
@@ -110,20 +110,17 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
     Tween reward, button, bet;
     bool isRewardShown, waitHideAnimation;
 
-    public SlotsView(Skin skin, Tweens tweens, FrameLoop loop, CoinIndicatorView coins)
+    public SlotsView(Skin skin, Tweens tweens, FrameLoop loop, CoinIndicatorView coins) : base(skin, 250)
     {
         (this.tweens, this.coins) = (tweens, coins);
-        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
-        var sheet = Add(new Sheet(skin, 250) { Spacing = Px(6) });
-        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
-        CloseButton.Name = "[SlotsView] Button - Close";
+        Sheet.Spacing = Px(6);
 
-        var jackpot = sheet.Add(new Row { Spacing = Px(5) });
+        var jackpot = Sheet.Add(new Row { Spacing = Px(5) });
         JackpotTitle = jackpot.Add(new Label { Color = Skin.Wood });
         jackpot.Add(new Picture(skin["coin"]));
         JackpotText = jackpot.Add(new Label { Color = Skin.Danger, Zoom = 2 });
 
-        window = sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6), Stretches = true, Grow = 1 });
+        window = Sheet.Add(new Row(skin["title"]) { Padding = Px(8), Spacing = Px(6), Stretches = true, Grow = 1 });
         var symbols = Enum.GetValues<EReelSymbolType>().Select(s => skin["reel/" + s]).ToArray();
         ReelSpinnerViews = [.. spinSettings.Reels.Select(_ =>
         {
@@ -134,11 +131,11 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         window.Add(new Picture(skin["arrow-right"]) { InLayout = false, Anchor = Anchor.Left, Position = Px(-6, 0) });
         window.Add(new Picture(skin["arrow-left"]) { InLayout = false, Anchor = Anchor.Right, Position = Px(6, 0) });
 
-        var paid = sheet.Add(new Picture(skin["bar"]) { Size = Px(176, 24) });
+        var paid = Sheet.Add(new Picture(skin["bar"]) { Size = Px(176, 24) });
         RewardText = paid.Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Zoom = 2 });
 
-        SlotsEnergyView = sheet.Add(new SlotsEnergyView(skin));
-        var buttons = sheet.Add(new Row { Spacing = Px(8) });
+        SlotsEnergyView = Sheet.Add(new SlotsEnergyView(skin));
+        var buttons = Sheet.Add(new Row { Spacing = Px(8) });
         BetButton = buttons.Add(new TextButton(skin) { Size = Px(74, 30), Name = "[SlotsView] Button - Bet" });
         betButtonOutline = BetButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
         // The spin button sinks into this shaft when it is pressed
@@ -146,18 +143,17 @@ public sealed class SlotsView : UiView, IClosableView, IStoreButtonView
         SpinButton = shaft.Add(new HoldButton(skin, "button-bad") { Margin = 0, Name = "[SlotsView] Button - Spin" });
         spinButtonOutline = SpinButton.Add(new Picture(skin["frame-hovered"]) { Margin = 0, IsActive = false });
         shaft.Add(new Picture { Anchor = Anchor.AlongBottom, Size = Px(0, 1), Color = Skin.Ink });
-        AutoSpinButtonText = sheet.Add(new Label { Color = Skin.Wood });
+        AutoSpinButtonText = Sheet.Add(new Label { Color = Skin.Wood });
         rewardEffect = Add(new CoinShower(skin, loop));
         ChangeSpinButtonText(false);
     }
 
-    [Localization("slot.title")] public Label TitleText { get; }
+    [Localization("slot.title")] public Label Title => TitleText;
     [Localization("slot.jackpot")] public Label JackpotTitle { get; }
     public Label JackpotText { get; }
     public ReelSpinnerView[] ReelSpinnerViews { get; }
     public Label RewardText { get; }
     public SlotsEnergyView SlotsEnergyView { get; }
-    [AudioEvent] public Button CloseButton { get; }
     [AudioEvent] public Button StoreButton => SlotsEnergyView.StoreButton;
     [AudioEvent] public TextButton BetButton { get; }
     public HoldButton SpinButton { get; }

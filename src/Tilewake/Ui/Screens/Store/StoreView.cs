@@ -98,24 +98,19 @@ public sealed class StoreSmallCategoryView : Column
     public UiListCollection<StoreSmallProductItemView> ProductCollection { get; }
 }
 
-public sealed class StoreView : UiView, IClosableView
+public sealed class StoreView : SheetView
 {
-    public StoreView(Skin skin, Tweens tweens)
+    public StoreView(Skin skin, Tweens tweens) : base(skin, 376)
     {
-        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
-        var sheet = Add(new Sheet(skin, 376));
-        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
-        CloseButton.Name = "[StoreView] Button - Close";
         var content = new Column { Spacing = Px(10), Padding = new(0, Px(4), 0, Px(4)) };
         EStoreCategory[] categories = [EStoreCategory.Energy, EStoreCategory.Coins];
         SmallCategories = [.. categories.Select(c => content.Add(new StoreSmallCategoryView(skin, c)))];
-        ScrollRect = sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266), Grow = 1 });
+        ScrollRect = Sheet.Add(new ScrollArea(content, skin) { Tweens = tweens, Size = Px(346, 266), Grow = 1 });
     }
 
-    [Localization("purchase.store")] public Label TitleText { get; }
+    [Localization("purchase.store")] public Label Title => TitleText;
     [Localization("text.energy")] public Label EnergyTitle => SmallCategories[0].Title;
     [Localization("text.coins")] public Label CoinsTitle => SmallCategories[1].Title;
-    [AudioEvent] public Button CloseButton { get; }
     public StoreSmallCategoryView[] SmallCategories { get; }
     public ScrollArea ScrollRect { get; }
 }

@@ -120,20 +120,16 @@ public sealed class EraHintPopUpView : Row
     }
 }
 
-public sealed class TechnologiesView : UiView, IClosableView
+public sealed class TechnologiesView : SheetView
 {
-    public TechnologiesView(Skin skin, Tweens tweens)
+    public TechnologiesView(Skin skin, Tweens tweens) : base(skin, 340)
     {
-        Add(new Picture { Margin = 0, Color = Skin.Ink.WithAlpha(0.45f), Catches = true });
-        var sheet = Add(new Sheet(skin, 340) { Spacing = Px(6) });
-        (TitleText, CloseButton) = (sheet.Title, sheet.CloseButton);
-        CloseButton.Name = "[TechnologiesView] Button - Close";
-        TechnologiesScrollView = sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 252)));
-        EraHintPopUpView = sheet.Add(new EraHintPopUpView(skin, tweens));
+        Sheet.Spacing = Px(6);
+        TechnologiesScrollView = Sheet.Add(new TechnologiesScrollView(skin, tweens, Px(312, 252)));
+        EraHintPopUpView = Sheet.Add(new EraHintPopUpView(skin, tweens));
     }
 
-    [Localization("arg.one", dynamic: true)] public Label TitleText { get; }
-    [AudioEvent] public Button CloseButton { get; }
+    [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
     public TechnologiesScrollView TechnologiesScrollView { get; }
     public EraHintPopUpView EraHintPopUpView { get; }
 }
