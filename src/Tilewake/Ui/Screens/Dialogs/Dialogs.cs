@@ -65,6 +65,25 @@ public sealed class ConfirmationController(ConfirmationView view, SignalBus sign
 
 public sealed class WaitingWindow(WaitingController controller) : WindowBase(WindowNames.WAITING, controller), IPopUp;
 
+public static class WaitingExtensions
+{
+    /// <summary>Opens the waiting window, and starts the work two frames later, so that the window is drawn first.</summary>
+    /// <param name="close">Closes the window after an error; otherwise the work does it.</param>
+    public static void WhileWaiting(this SignalBus signalBus, FrameProviders frames, Action work, Action close)
+    {
+        signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
+        Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
+        {
+            try { work(); }
+            catch
+            {
+                close();
+                throw;
+            }
+        });
+    }
+}
+
 public sealed class WaitingView : DialogView
 {
     public WaitingView(Skin skin) : base(skin, 150)

@@ -42,20 +42,9 @@ public sealed class CreateWorldController(CreateWorldView view, DialogHandler di
 
     void Close() => signalBus.CloseWindowOf(View, EWindowLayer.Local);
 
-    void Create()
-    {
-        signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
-        // Two frames later the waiting window is drawn; then the new world runs for some frames before it is shown
-        Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
-        {
-            try { progress.CreateNewWorld(() => Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ => CloseAll())); }
-            catch
-            {
-                CloseAll();
-                throw;
-            }
-        });
-    }
+    // The new world runs for some frames before it is shown
+    void Create() => signalBus.WhileWaiting(frames,
+        () => progress.CreateNewWorld(() => Observable.TimerFrame(3, frames.EndOfFrame).Subscribe(_ => CloseAll())), CloseAll);
 
     void CloseAll()
     {

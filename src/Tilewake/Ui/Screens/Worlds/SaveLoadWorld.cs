@@ -84,20 +84,7 @@ public sealed class SaveLoadController(SaveLoadView view, DialogHandler dialog, 
             new SignalOpenConfirmationWindow(StringUtils.ToLocalizationPattern(title),
                 StringUtils.ToLocalizationPattern(message), confirmed));
 
-    /// <summary>Starts the work two frames later, so that the waiting window is drawn first.</summary>
-    void WhileWaiting(Action work)
-    {
-        signalBus.Fire(new SignalOpenWaitingWindow(StringUtils.ToLocalizationPattern("text.wait")));
-        Observable.TimerFrame(2, frames.EndOfFrame).Subscribe(_ =>
-        {
-            try { work(); }
-            catch
-            {
-                CloseWaiting();
-                throw;
-            }
-        });
-    }
+    void WhileWaiting(Action work) => signalBus.WhileWaiting(frames, work, CloseWaiting);
 
     void CloseWaiting()
     {
