@@ -5,11 +5,9 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-public interface IToolHintHandler : IPanelHandler<ToolPanelView>;
-
 /// <summary>Names the tool on which the pointer rests, a locked one too.</summary>
 public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, FrameLoop loop)
-    : APanelHandler<ToolPanelView>, IToolHintHandler, IDisposable
+    : APanelHandler<ToolPanelView>, IDisposable
 {
     // Time until the first name appears. While one is shown, the names of other tools appear at once
     const float RestTime = 0.25f;

@@ -12,7 +12,7 @@ namespace Tilewake.Ui.Screens;
 /// <summary>Lets the player choose what the next touch on the map does.</summary>
 public sealed class ToolPanelController(ToolPanelView view, IToolIconsDatabase icons, IBrushService brushes, IToolService tools,
     IToolsDatabase database, IToolLockService locks, IMainInfoPanelHandler mainInfo, IUiReflectionManager reflection,
-    IToolHintHandler toolHint, ITutorialService tutorial, SignalBus signalBus, FrameLoop loop)
+    ToolHintHandler toolHint, ITutorialService tutorial, SignalBus signalBus, FrameLoop loop)
     : UiController<ToolPanelView>(view), IInitializable, IStartable, IResetable
 {
     const float ToolSpacing = ToolPanelView.Gap / 2;
