@@ -1,5 +1,6 @@
 using Autofac;
 using Loom.Signals;
+using Loom.Ui;
 using Tilewake.Frame;
 using Tilewake.Messages;
 using Tilewake.Persistence;
@@ -17,7 +18,7 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
         builder.BindWindow<TutorialBackgroundWindow, TutorialBackgroundController, TutorialBackgroundView>();
         builder.BindWindow<TextTutorialWindow, TextTutorialController, TextTutorialView>();
         builder.BindWindow<TutorialWindow, TutorialController, TutorialView>();
-        builder.Single<FingersView>().OnActivated(made => made.Context.Resolve<Loom.Ui.UiRoot>().Add(made.Instance));
+        builder.Single<FingersView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
 
         builder.Single<TutorialDao>();
         builder.Single<TutorialTasks>();

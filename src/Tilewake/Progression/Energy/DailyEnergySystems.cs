@@ -139,10 +139,7 @@ public sealed class DailyEnergyMoveSystem(DailyEnergyContext dailyEnergy, IUnitU
 
     public void Late()
     {
-        if (owned.count == 0) return;
-        using var bubbles = ListPool<DailyEnergyEntity>.Instance.Obtain();
-        owned.GetEntities(bubbles.List);
-        foreach (var bubble in bubbles.List)
+        foreach (var bubble in owned)
         {
             if (!units.GetAliveEntity(bubble.owner.Uid, out var owner))
             {

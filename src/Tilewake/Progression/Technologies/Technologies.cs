@@ -1,5 +1,6 @@
 using Loom.Signals;
 using R3;
+using Serilog;
 using Tilewake.Messages;
 using Tilewake.Persistence;
 
@@ -29,7 +30,7 @@ public sealed class TechnologyService(ITechnologyDatabase database, ITechnologyT
         {
             // A profile from a newer version may hold technologies that this one doesn't have
             if (database.Has(id)) Apply(id);
-            else Serilog.Log.Information("[TechnologyService] {Id} was learned, but is unknown", id);
+            else Log.Information("[TechnologyService] {Id} was learned, but is unknown", id);
         }
         subscription = state.LearnedObservable.Subscribe(Apply);
     }

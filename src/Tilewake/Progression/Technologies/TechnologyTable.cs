@@ -1,9 +1,10 @@
-using System.Text.Json.Serialization;
 using Loom.Drawing;
+using System.Text.Json.Serialization;
+using Loom.Ui;
 using Tilewake.Frame;
+using Tilewake.Persistence;
 using Tilewake.SettlementBot;
 using Tilewake.Settlements;
-using Tilewake.Persistence;
 
 namespace Tilewake.Progression;
 
@@ -67,7 +68,7 @@ public interface ITechnologyIconDatabase
     Sprite GetIcon(TechnologyId id);
 }
 
-public sealed class TechnologyIconDatabase(ITechnologyDatabase technologies, Loom.Ui.Skin skin) : ITechnologyIconDatabase
+public sealed class TechnologyIconDatabase(ITechnologyDatabase technologies, Skin skin) : ITechnologyIconDatabase
 {
     public Sprite GetIcon(TechnologyId id) => skin["technology/" + technologies.Get(id).Name];
 }

@@ -1,5 +1,6 @@
 using Loom.Signals;
 using Loom.Ui;
+using R3;
 
 namespace Tilewake.Ui.Framework;
 
@@ -36,7 +37,7 @@ public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : I
             ? new(window, element) : throw new FormatException("[ElementPath] ElementPath to element not correct: " + text);
     }
 
-    IDisposable subscription = R3.Disposable.Empty;
+    IDisposable subscription = Disposable.Empty;
 
     public WindowData? WindowData { get; private set; }
 

@@ -1,10 +1,11 @@
+using Loom.Signals;
 using R3;
 using Tilewake.Messages;
 
 namespace Tilewake.Ui.Framework;
 
 /// <summary>Reports each window that opens or closes on a layer.</summary>
-public sealed class WindowAnalyticEvents(Loom.Signals.SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
+public sealed class WindowAnalyticEvents(SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
 {
     IDisposable subscriptions = Disposable.Empty;
 

@@ -1,4 +1,5 @@
 using Autofac;
+using Loom.Signals;
 using Tilewake.Frame;
 using Tilewake.Progression;
 using Tilewake.Ui.Framework;
@@ -6,7 +7,7 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>The screens on which coins and energy are won and spent.</summary>
-public sealed class EconomyInstaller(Loom.Signals.SignalBus signals) : Module
+public sealed class EconomyInstaller(SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {

@@ -1,4 +1,5 @@
 using Autofac;
+using Loom.Signals;
 using Tilewake.Frame;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
@@ -6,7 +7,7 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>The windows of the game scene, and what lies over the map.</summary>
-public sealed class ScreensInstaller(Loom.Signals.SignalBus signals) : Module
+public sealed class ScreensInstaller(SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {

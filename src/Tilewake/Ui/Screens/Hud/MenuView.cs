@@ -1,4 +1,5 @@
 using Loom.Frames;
+using Loom.Input;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
@@ -181,7 +182,7 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost
         hook = loop.Add(FramePhase.Update, () =>
         {
             // Escape does nothing during the tutorial
-            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Loom.Input.Key.Escape) && !HasMessage && !pointers.Select(null))
+            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Key.Escape) && !HasMessage && !pointers.Select(null))
                 signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
         });
     }

@@ -32,50 +32,6 @@ public sealed class SocialPanelView : Column
     public SocialHintPanelView SocialHintPanelView { get; }
 }
 
-/// <summary>A note whose pivot is placed on the node that it explains.</summary>
-public sealed class SocialHintPanelView : Panel
-{
-    public SocialHintPanelView(Skin skin) : base(skin["tip"])
-    {
-        Padding = (Px(7), Px(4));
-        Text = Add(new Label());
-    }
-
-    [Localization("arg.one", dynamic: true)] public Label Text { get; }
-}
-
-public interface IHintPanelHandler : IPanelHandler<SocialHintPanelView>, IEnablablePanel
-{
-    /// <summary>Puts the note over something; it shows as long as it is enabled.</summary>
-    void ShowHint(UiNode target, string message);
-}
-
-public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IUiReflectionManager reflection)
-    : ADeselectablePanelHandler<SocialHintPanelView>(pointers, frames, tweens), IHintPanelHandler
-{
-    const float Edge = 3 * UiNode.Art;
-
-    protected override UiNode Panel => View;
-
-    // The note appears when the pointer rests on something. Unlike a press, that must not take the selection and so close an open panel
-    protected override void OnEnable() { }
-
-    public override void Initialize(SocialHintPanelView view, EWindowLayer layer)
-    {
-        base.Initialize(view, layer);
-        reflection.Reflect(view);
-    }
-
-    public void ShowHint(UiNode target, string message)
-    {
-        View.Text.Text = message;
-        // Keeps the whole note on the screen, however long it is
-        var (place, width, screen) = (target.Rect.position + target.Rect.size * new Vector2(0.5f, 1), View.Measure().X, View.Root!.Rect);
-        float left = Math.Clamp(place.X - width * View.Pivot.X, Edge, Math.Max(Edge, screen.width - width - Edge));
-        View.PlaceAt(place with { X = left + width * View.Pivot.X });
-    }
-}
-
 public interface ISocialPanelHandler : IPanelHandler<SocialPanelView>;
 
 /// <summary>There is a button for each page that has an address.</summary>

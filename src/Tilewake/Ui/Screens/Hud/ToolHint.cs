@@ -1,5 +1,6 @@
 using Loom.Frames;
 using Loom.Ui;
+using R3;
 using Tilewake.Messages;
 using Tilewake.Ui.Framework;
 
@@ -12,7 +13,7 @@ public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, F
     // Time until the first name appears. While one is shown, the names of other tools appear at once
     const float RestTime = 0.25f;
 
-    IDisposable hook = R3.Disposable.Empty;
+    IDisposable hook = Disposable.Empty;
     EToolType? tool;
     float rested;
     bool isNamed;

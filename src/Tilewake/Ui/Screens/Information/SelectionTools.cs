@@ -1,3 +1,4 @@
+using Loom.Signals;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 using Tilewake.World;
@@ -33,7 +34,7 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder til
 }
 
 public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
-    Loom.Signals.SignalBus signalBus)
+    SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectHuman, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
@@ -48,7 +49,7 @@ public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMap
 
 /// <summary>Selects the settlement of the nearest person or house.</summary>
 public sealed class SelectSettlementToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
-    SettlementContext settlements, Loom.Signals.SignalBus signalBus)
+    SettlementContext settlements, SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectSettlement, tiles, objects)
 {
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>

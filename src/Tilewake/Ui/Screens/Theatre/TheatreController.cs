@@ -1,4 +1,5 @@
 using Loom.Frames;
+using Loom.Input;
 using Loom.Signals;
 using R3;
 using Tilewake.Messages;
@@ -54,7 +55,7 @@ public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMa
             if (step.Sound is { } sound && step.At >= before && step.At < now) audio.Event(AudioEvent.OneShot(sound));
         if (before < film.Length - 1 && now >= film.Length - 1) audio.Event(AudioEvent.OneShot(AudioPack.APPLAUSE));
         if (now >= film.Length) End(true);
-        else if (host.Input.Pressed.Contains(Loom.Input.Key.Escape)) End(false);
+        else if (host.Input.Pressed.Contains(Key.Escape)) End(false);
     }
 
     void End(bool wasSeen)
