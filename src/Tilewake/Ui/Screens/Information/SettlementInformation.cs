@@ -1,4 +1,6 @@
 using Loom.Ui;
+using R3;
+using Tilewake.Frame;
 using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
@@ -57,6 +59,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
       ISettlementAgeListener, ILeaderListener, ISettlementDestroyedListener
 {
     SettlementEntity? settlement;
+    IDisposable listening = Disposable.Empty;
 
     public void Initialize()
     {
@@ -69,17 +72,18 @@ public sealed class SettlementInformationController(SettlementInformationView vi
         if (!input.hasCurentSettlement
             || settlements.GetEntityWithUid(input.curentSettlement.Value) is not { hasArea: true, isDestroyed: false } found) return;
         settlement = found;
-        found.AddSettlementNameListener(this);
-        found.AddSettlementDeathsListener(this);
-        found.AddBornListener(this);
-        found.AddSettlementPopulationListener(this);
-        found.AddMaxPopulationListener(this);
-        found.AddAreaListener(this);
-        found.AddSettlementBuildingsListener(this);
-        found.AddSettlementInfectedListener(this);
-        found.AddSettlementAgeListener(this);
-        found.AddLeaderListener(this);
-        found.AddSettlementDestroyedListener(this);
+        listening = Disposable.Combine(
+            EntityExtensions.Listen(this, found.AddSettlementNameListener, found.RemoveSettlementNameListener),
+            EntityExtensions.Listen(this, found.AddSettlementDeathsListener, found.RemoveSettlementDeathsListener),
+            EntityExtensions.Listen(this, found.AddBornListener, found.RemoveBornListener),
+            EntityExtensions.Listen(this, found.AddSettlementPopulationListener, found.RemoveSettlementPopulationListener),
+            EntityExtensions.Listen(this, found.AddMaxPopulationListener, found.RemoveMaxPopulationListener),
+            EntityExtensions.Listen(this, found.AddAreaListener, found.RemoveAreaListener),
+            EntityExtensions.Listen(this, found.AddSettlementBuildingsListener, found.RemoveSettlementBuildingsListener),
+            EntityExtensions.Listen(this, found.AddSettlementInfectedListener, found.RemoveSettlementInfectedListener),
+            EntityExtensions.Listen(this, found.AddSettlementAgeListener, found.RemoveSettlementAgeListener),
+            EntityExtensions.Listen(this, found.AddLeaderListener, found.RemoveLeaderListener),
+            EntityExtensions.Listen(this, found.AddSettlementDestroyedListener, found.RemoveSettlementDestroyedListener));
         OnName(found, found.name.Value);
         OnDeaths(found, found.deaths.Value);
         OnBorn(found, found.born.Value);
@@ -94,20 +98,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
     protected override void OnHide()
     {
         resources.OnHide();
-        if (settlement is { isEnabled: true, hasSettlementDestroyedListener: true } shown)
-        {
-            shown.RemoveSettlementNameListener(this);
-            shown.RemoveSettlementDeathsListener(this);
-            shown.RemoveBornListener(this);
-            shown.RemoveSettlementPopulationListener(this);
-            shown.RemoveMaxPopulationListener(this);
-            shown.RemoveAreaListener(this);
-            shown.RemoveSettlementBuildingsListener(this);
-            shown.RemoveSettlementInfectedListener(this);
-            shown.RemoveSettlementAgeListener(this);
-            shown.RemoveLeaderListener(this);
-            shown.RemoveSettlementDestroyedListener(this);
-        }
+        if (settlement is { isEnabled: true, hasSettlementDestroyedListener: true }) listening.Dispose();
         settlement = null;
     }
 

@@ -1,5 +1,7 @@
 using Loom.Drawing;
 using Loom.Ui;
+using R3;
+using Tilewake.Frame;
 using Tilewake.Presentation;
 using Tilewake.Settlements;
 using Tilewake.Ui.Framework;
@@ -17,48 +19,41 @@ public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IE
 {
     GameEntity? unit;
     Uid uid;
+    IDisposable listening = Disposable.Empty;
 
     public void Listen(GameEntity entity)
     {
         Dispose();
         (unit, uid) = (entity, entity.uid.Value);
-        Begin(entity);
+        listening = Begin(entity);
     }
 
     public void Dispose()
     {
         // Entity objects are used again: this one may be another unit by now
-        if (unit is { isEnabled: true, hasUid: true } && unit.uid.Value == uid) End(unit);
+        if (unit is { isEnabled: true, hasUid: true } && unit.uid.Value == uid) listening.Dispose();
         unit = null;
     }
 
-    protected abstract void Begin(GameEntity unit);
-    protected virtual void End(GameEntity unit) { }
+    /// <returns>Ends the listening.</returns>
+    protected abstract IDisposable Begin(GameEntity unit);
 }
 
 /// <summary>Name, health and hunger.</summary>
 public sealed class UnitInfoHandler : AUnitPanelHandler, IGameNameListener, IHealthListener, IMaxHealthListener, IHungerListener,
     IMaxHungerListener
 {
-    protected override void Begin(GameEntity unit)
+    protected override IDisposable Begin(GameEntity unit)
     {
-        unit.AddGameNameListener(this);
-        unit.AddHealthListener(this);
-        unit.AddMaxHealthListener(this);
-        unit.AddHungerListener(this);
-        unit.AddMaxHungerListener(this);
         OnName(unit, unit.name.Value);
         OnHealth(unit, unit.health.Value);
         OnHunger(unit, unit.hunger.Value);
-    }
-
-    protected override void End(GameEntity unit)
-    {
-        unit.RemoveGameNameListener(this);
-        unit.RemoveHealthListener(this);
-        unit.RemoveMaxHealthListener(this);
-        unit.RemoveHungerListener(this);
-        unit.RemoveMaxHungerListener(this);
+        return Disposable.Combine(
+            EntityExtensions.Listen(this, unit.AddGameNameListener, unit.RemoveGameNameListener),
+            EntityExtensions.Listen(this, unit.AddHealthListener, unit.RemoveHealthListener),
+            EntityExtensions.Listen(this, unit.AddMaxHealthListener, unit.RemoveMaxHealthListener),
+            EntityExtensions.Listen(this, unit.AddHungerListener, unit.RemoveHungerListener),
+            EntityExtensions.Listen(this, unit.AddMaxHungerListener, unit.RemoveMaxHungerListener));
     }
 
     public void OnName(GameEntity entity, string value) => View.TitleText.Text = value;
@@ -78,29 +73,20 @@ public sealed class UnitInfoHandler : AUnitPanelHandler, IGameNameListener, IHea
 public sealed class UnitParametersHandler(ISettlementService settlements) : AUnitPanelHandler, IGameAgeListener, IKillsListener,
     ISettlementListener, IExperienceListener, INextLevelExperienceListener, ILevelListener
 {
-    protected override void Begin(GameEntity unit)
+    protected override IDisposable Begin(GameEntity unit)
     {
-        unit.AddGameAgeListener(this);
-        unit.AddKillsListener(this);
-        unit.AddSettlementListener(this);
-        unit.AddExperienceListener(this);
-        unit.AddNextLevelExperienceListener(this);
-        unit.AddLevelListener(this);
         OnAge(unit, unit.age.Value);
         OnKills(unit, unit.kills.Value);
         OnSettlement(unit, unit.hasSettlement ? unit.settlement.Uid : Uid.Empty);
         OnExperience(unit, unit.experience.Value);
         OnLevel(unit, unit.level.Index);
-    }
-
-    protected override void End(GameEntity unit)
-    {
-        unit.RemoveGameAgeListener(this);
-        unit.RemoveKillsListener(this);
-        unit.RemoveSettlementListener(this);
-        unit.RemoveExperienceListener(this);
-        unit.RemoveNextLevelExperienceListener(this);
-        unit.RemoveLevelListener(this);
+        return Disposable.Combine(
+            EntityExtensions.Listen(this, unit.AddGameAgeListener, unit.RemoveGameAgeListener),
+            EntityExtensions.Listen(this, unit.AddKillsListener, unit.RemoveKillsListener),
+            EntityExtensions.Listen(this, unit.AddSettlementListener, unit.RemoveSettlementListener),
+            EntityExtensions.Listen(this, unit.AddExperienceListener, unit.RemoveExperienceListener),
+            EntityExtensions.Listen(this, unit.AddNextLevelExperienceListener, unit.RemoveNextLevelExperienceListener),
+            EntityExtensions.Listen(this, unit.AddLevelListener, unit.RemoveLevelListener));
     }
 
     public void OnAge(GameEntity entity, AgeDate value) => View.AgeValue.Text = $"{value.Years}";
@@ -116,30 +102,21 @@ public sealed class UnitParametersHandler(ISettlementService settlements) : AUni
 public sealed class UnitStatsHandler : AUnitPanelHandler, IDamageListener, IDefenceListener, ISpeedListener, IDodgeListener,
     IAccuracyListener, IFriendsListener
 {
-    protected override void Begin(GameEntity unit)
+    protected override IDisposable Begin(GameEntity unit)
     {
-        unit.AddDamageListener(this);
-        unit.AddDefenceListener(this);
-        unit.AddSpeedListener(this);
-        unit.AddDodgeListener(this);
-        unit.AddAccuracyListener(this);
-        unit.AddFriendsListener(this);
         OnDamage(unit, unit.damage.Value);
         OnDefence(unit, unit.defence.Value);
         OnSpeed(unit, unit.speed.Value);
         OnDodge(unit, unit.dodge.Value);
         OnAccuracy(unit, unit.accuracy.Value);
         OnFriends(unit, unit.friends.Value);
-    }
-
-    protected override void End(GameEntity unit)
-    {
-        unit.RemoveDamageListener(this);
-        unit.RemoveDefenceListener(this);
-        unit.RemoveSpeedListener(this);
-        unit.RemoveDodgeListener(this);
-        unit.RemoveAccuracyListener(this);
-        unit.RemoveFriendsListener(this);
+        return Disposable.Combine(
+            EntityExtensions.Listen(this, unit.AddDamageListener, unit.RemoveDamageListener),
+            EntityExtensions.Listen(this, unit.AddDefenceListener, unit.RemoveDefenceListener),
+            EntityExtensions.Listen(this, unit.AddSpeedListener, unit.RemoveSpeedListener),
+            EntityExtensions.Listen(this, unit.AddDodgeListener, unit.RemoveDodgeListener),
+            EntityExtensions.Listen(this, unit.AddAccuracyListener, unit.RemoveAccuracyListener),
+            EntityExtensions.Listen(this, unit.AddFriendsListener, unit.RemoveFriendsListener));
     }
 
     public void OnDamage(GameEntity entity, int value) => View.DamageLabel.Text = $"{value}";
@@ -153,25 +130,23 @@ public sealed class UnitStatsHandler : AUnitPanelHandler, IDamageListener, IDefe
 /// <summary>The picture of the unit standing still.</summary>
 public sealed class UnitSpriteHandler(UnitSprites looks) : AUnitPanelHandler
 {
-    protected override void Begin(GameEntity unit) => View.UnitIcon.Sprite = looks.Icon(unit);
+    protected override IDisposable Begin(GameEntity unit)
+    {
+        View.UnitIcon.Sprite = looks.Icon(unit);
+        return Disposable.Empty;
+    }
 }
 
 /// <summary>The colours that spells and settlements give it.</summary>
 public sealed class UnitMaterialHandler : AUnitPanelHandler, IMaterialListener, IMaterialRemovedListener, IDefaultMaterialListener
 {
-    protected override void Begin(GameEntity unit)
+    protected override IDisposable Begin(GameEntity unit)
     {
-        unit.AddMaterialListener(this);
-        unit.AddMaterialRemovedListener(this);
-        unit.AddDefaultMaterialListener(this);
         OnMaterialRemoved(unit);
-    }
-
-    protected override void End(GameEntity unit)
-    {
-        unit.RemoveMaterialListener(this);
-        unit.RemoveMaterialRemovedListener(this);
-        unit.RemoveDefaultMaterialListener(this);
+        return Disposable.Combine(
+            EntityExtensions.Listen(this, unit.AddMaterialListener, unit.RemoveMaterialListener),
+            EntityExtensions.Listen(this, unit.AddMaterialRemovedListener, unit.RemoveMaterialRemovedListener),
+            EntityExtensions.Listen(this, unit.AddDefaultMaterialListener, unit.RemoveDefaultMaterialListener));
     }
 
     public void OnMaterial(GameEntity entity, Material value) => View.UnitIcon.Material = value;
