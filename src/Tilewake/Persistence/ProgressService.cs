@@ -1,5 +1,4 @@
 using Loom.Signals;
-using Serilog;
 using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
@@ -37,9 +36,8 @@ public interface IProgressService
     void RemoveProgress();
 }
 
-public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameStateDaoFactory files, FileWriter writer,
-    WorldExchange worlds, SignalBus signalBus, ICrashChecker crashes)
-    : IProgressService
+public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
+    ICrashChecker crashes) : IProgressService
 {
     // Room for a full world of the default size
     readonly ByteWriter bytes = new(new byte[1 << 21]);
@@ -72,18 +70,10 @@ public sealed class ProgressService(IAccess<GameState> access, AutoSaveGameState
 
     bool Copy()
     {
-        try
-        {
-            bytes.SeekZero();
-            access.WriteState(bytes);
-            return true;
-        }
-        catch (Exception e)
-        {
-            Log.Warning(e, "[ProgressService] The world could not be copied");
-            Tell(isSaved: false);
-            return false;
-        }
+        bytes.SeekZero();
+        bool isCopied = worlds.TryWrite(bytes);
+        if (!isCopied) Tell(isSaved: false);
+        return isCopied;
     }
 
     // Of several failures in a row only the first is shown: the next interval tries again

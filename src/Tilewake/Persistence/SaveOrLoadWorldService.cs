@@ -22,8 +22,8 @@ public interface ISaveOrLoadWorldService
     void RemoveProgress(int slotId);
 }
 
-public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateDaoFactory files, IWorldPreviewService previews,
-    WorldExchange worlds, SignalBus signalBus) : ISaveOrLoadWorldService
+public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPreviewService previews, WorldExchange worlds,
+    SignalBus signalBus) : ISaveOrLoadWorldService
 {
     bool isSaving;
 
@@ -38,14 +38,10 @@ public sealed class SaveOrLoadWorldService(IAccess<GameState> access, GameStateD
         }
         var bytes = new ByteWriter(new byte[1 << 18]);
         Action? keepPicture = null;
-        try
+        try { if (worlds.TryWrite(bytes)) keepPicture = previews.SaveCurrentPreview(slotId); }
+        catch (Exception e) { Log.Warning(e, "[SaveOrLoadWorldService] The world could not be drawn for its slot"); }
+        if (keepPicture is null)
         {
-            access.WriteState(bytes);
-            keepPicture = previews.SaveCurrentPreview(slotId);
-        }
-        catch (Exception e)
-        {
-            Log.Warning(e, "[SaveOrLoadWorldService] The world could not be copied");
             End(false);
             return;
         }

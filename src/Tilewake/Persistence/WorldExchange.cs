@@ -12,22 +12,25 @@ namespace Tilewake.Persistence;
 public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bootstrap, SignalBus signalBus, ICrashChecker crashes,
     WorldContext world)
 {
-    (byte[] Bytes, bool HasExceptions)? before;
+    /// <summary>The world that is starting; the default stands for none.</summary>
+    /// <param name="File">Null for a new world.</param>
+    /// <param name="Found">Which copy of the file was loaded.</param>
+    /// <param name="Started">Called as soon as the world runs.</param>
+    /// <param name="IsNew">The player has asked for a new world.</param>
+    readonly record struct NextWorld(GameStateDao? File, EFound Found, Action<EFound>? Started, bool IsNew);
 
-    // The file of the world that is starting, null for a new world; and which copy was loaded
-    GameStateDao? source;
-    EFound found;
-    Action<EFound>? started;
+    NextWorld next;
+    (byte[] Bytes, bool HasExceptions)? before;
     bool hasStarted;
 
     public bool IsRunning => hasStarted && world.infoEntity is not null;
 
     /// <summary>The player has asked for a new world, so the saved one must not be loaded.</summary>
-    public bool IsNewWanted { get; private set; }
+    public bool IsNewWanted => next.IsNew;
 
     /// <summary>Loads a world while none is running.</summary>
     /// <returns>False if the files hold no undamaged world.</returns>
-    public bool Begin(GameStateDao file) => Read(file) || source is not null && StepBack();
+    public bool Begin(GameStateDao file) => Read(file) || next.File is not null && StepBack();
 
     /// <summary>Replaces the running world by that of a slot.</summary>
     /// <param name="started">Called as soon as the new world runs, with the copy that was loaded.</param>
@@ -41,33 +44,25 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
             else Tell(found);
             return false;
         }
-        Leave(slot, found);
-        this.started = started;
+        Leave(new(slot, found, started, IsNew: false));
         return Build(state) || StepBack();
     }
 
     /// <summary>Ends the running world, so that a new one can be made.</summary>
-    public void MakeNew(Action started)
-    {
-        Leave(null, EFound.Whole);
-        (this.started, IsNewWanted) = (_ => started(), true);
-    }
+    public void MakeNew(Action started) => Leave(new(null, EFound.Whole, _ => started(), IsNew: true));
 
-    void Leave(GameStateDao? next, EFound found)
+    void Leave(NextWorld next)
     {
         // If no world is running, the last copy is still the one to return to
         if (IsRunning) before = Copy();
-        source = next;
-        this.found = found;
-        started = null;
-        IsNewWanted = false;
+        this.next = next;
         Clear();
     }
 
     bool Read(GameStateDao file)
     {
-        (var state, found) = file.Load();
-        source = state is null ? null : file;
+        var (state, found) = file.Load();
+        next = next with { File = state is null ? null : file, Found = found };
         return state is not null && Build(state);
     }
 
@@ -88,13 +83,22 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     (byte[], bool)? Copy()
     {
         var bytes = new ByteWriter(new byte[1 << 18]);
-        try { access.WriteState(bytes); }
+        return TryWrite(bytes) ? (bytes.ToArray(), crashes.HasExceptions) : null;
+    }
+
+    /// <summary>Copies the running world.</summary>
+    public bool TryWrite(ByteWriter bytes)
+    {
+        try
+        {
+            access.WriteState(bytes);
+            return true;
+        }
         catch (Exception e)
         {
             Log.Warning(e, "[WorldExchange] The running world could not be copied");
-            return null;
+            return false;
         }
-        return (bytes.ToArray(), crashes.HasExceptions);
     }
 
     /// <summary>Removes the running world, and forgets the errors in it.</summary>
@@ -110,8 +114,8 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     /// <returns>Whether the backup was loaded.</returns>
     public bool StepBack()
     {
-        bool isSaved = source is not null;
-        while (source is { } file)
+        bool isSaved = next.File is not null;
+        while (next.File is { } file)
         {
             file.Reject();
             Clear();
@@ -120,9 +124,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         if (before is { } last)
         {
             before = null;
-            found = EFound.Whole;
-            started = null;
-            IsNewWanted = false;
+            next = default;
             Clear();
             access.ReadState(new ByteReader(last.Bytes).Read<GameState>());
             crashes.HasExceptions = last.HasExceptions;
@@ -131,7 +133,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         // Without a world to return to, a new one follows after a saved one. If the new one fails too, the game gives up
         else if (!isSaved)
         {
-            IsNewWanted = false;
+            next = default;
             signalBus.Fire(ErrorTexts.StartFailed);
         }
         return false;
@@ -141,14 +143,11 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     public void Settle()
     {
         hasStarted = true;
-        Tell(found);
-        source?.Accept();
-        started?.Invoke(found);
+        Tell(next.Found);
+        next.File?.Accept();
+        next.Started?.Invoke(next.Found);
         before = null;
-        source = null;
-        started = null;
-        found = EFound.Whole;
-        IsNewWanted = false;
+        next = default;
     }
 
     /// <summary>Tells the player if a world couldn't be loaded, or if it isn't the latest save.</summary>

@@ -323,7 +323,7 @@ public sealed class WorldFileTests
         var exchange = new WorldExchange(access, new(fixture.Get<IBootstrap>), signalBus, fixture.Get<ICrashChecker>(),
             fixture.Get<WorldContext>());
         exchange.Settle();
-        Assert.False(new SaveOrLoadWorldService(access, files, fixture.Get<IWorldPreviewService>(), exchange, signalBus).LoadProgress(1));
+        Assert.False(new SaveOrLoadWorldService(files, fixture.Get<IWorldPreviewService>(), exchange, signalBus).LoadProgress(1));
         Assert.Equal((land, plants), LandOf(fixture));
         fixture.Run(3);
     }
