@@ -10,7 +10,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow)
     : StaticObjectView(sprites)
 {
-    const float RiseTime = 0.6f;
+    const float RiseTime = 0.6f, JoltTime = 0.2f;
 
     Sprite? bare;
 
@@ -62,6 +62,12 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         }
         falling.Add(Shown, house, entity.uid.Value);
         Shown.Scale = 0;
+    }
+
+    /// <summary>A blow of a hammer shakes the scaffold a little.</summary>
+    public void Jolt()
+    {
+        if (!Animation.IsAlive) Animation = tweens.Punch(Vector2.UnitX, JoltTime, offset => Shown.Offset = offset);
     }
 
     /// <summary>Shakes the building during an earthquake.</summary>

@@ -22,6 +22,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<Flames>();
         builder.Single<WorldParticles>();
         builder.Single<ParticleServices>();
+        builder.Single<WaterMarks>();
         builder.Single<LaserRayView>();
         builder.Single<SkyFlash>();
         builder.Single<ProhibitedParticleStrategy>();

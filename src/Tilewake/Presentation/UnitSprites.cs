@@ -4,33 +4,73 @@ using Tilewake.Living;
 namespace Tilewake.Presentation;
 
 /// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
-public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
+public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, GameContext game)
 {
+    // The order in which the pictures of an action are shown, each for 0.14 seconds. Work takes a second and begins with the blow
+    static readonly Dictionary<string, string> rhythms = new()
+    {
+        // Between two steps the feet are side by side
+        ["walk"] = "0102",
+        ["sail"] = "000111",
+        ["rest"] = "000000000111111",
+        // Starts slowly, and the weapon stays down after the blow
+        ["attack"] = "0012222",
+        ["graze"] = "0101000010100000",
+        ["hammer"] = "2300001",
+        ["chop"] = "2300001",
+        ["reap"] = "1122200",
+        ["pick"] = "0011222",
+        ["dig"] = "1122000",
+        ["pave"] = "0001212",
+        ["sow"] = "0001122",
+        ["eat"] = "0012121",
+    };
+
     // By look, level and action. A key of all three would be compiled only when the first animal appears, and hold up the game
     readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
-    readonly Dictionary<Sprite[], Sprite[]> standing = [];
+
+    // By the direction in which the unit looks
+    static readonly string[] walk = Sides("walk"), rest = Sides("rest"), walkLaden = Sides("carry/walk"), restLaden = Sides("carry/rest");
+
+    static string[] Sides(string action) => [action + "-down", action + "-up", action + "-side", action + "-side"];
 
     public Sprite[] Get(GameEntity unit, string animation)
     {
-        string look = Look(unit);
-        bool isLaden = unit is { hasUnitSpritePack: true, unitSpritePack.Value: ESpritePackType.Transfer };
-        string side = unit switch
+        bool isLaden = IsLaden(unit);
+        int side = (int)(unit.hasLook ? unit.look.Value : ELookDirection.Right);
+        return Find(Look(unit), unit.level.Index, animation switch
         {
-            { hasLook: true, look.Value: ELookDirection.Up } => isLaden ? "carry/walk-up" : "walk-up",
-            { hasLook: true, look.Value: ELookDirection.Down } => isLaden ? "carry/walk-down" : "walk-down",
-            _ => isLaden ? "carry/walk-side" : "walk-side",
-        };
-        int level = unit.level.Index;
-        return animation switch
-        {
-            AnimationKeys.MOVING => Find(look, level, side),
-            AnimationKeys.ATTACK => Find(look, level, "attack"),
-            AnimationKeys.INTERACTING => Find(look, level, unit is { hasTask: true, task.Value: ETaskType.Harvesting } ? "chop" : "hammer"),
-            AnimationKeys.DEATH => Find(look, level, "fall"),
-            AnimationKeys.DEATH_IDLE => Find(look, level, "dead"),
-            _ => Standing(Find(look, level, side)),
-        };
+            AnimationKeys.MOVING => (isLaden ? walkLaden : walk)[side],
+            AnimationKeys.ATTACK => "attack",
+            AnimationKeys.INTERACTING => WorkOf(unit),
+            AnimationKeys.DEATH => "fall",
+            AnimationKeys.DEATH_IDLE => "dead",
+            _ => (isLaden ? restLaden : rest)[side],
+        });
     }
+
+    /// <summary>How the unit walks, by the direction in which it looks.</summary>
+    public Sprite[][] Walks(GameEntity unit) => [.. (IsLaden(unit) ? walkLaden : walk).Select(side => Find(Look(unit), unit.level.Index, side))];
+
+    /// <summary>Stands and faces the player.</summary>
+    public Sprite[] Waiting(GameEntity unit) =>
+        Find(Look(unit), unit.level.Index, (IsLaden(unit) ? restLaden : rest)[(int)ELookDirection.Down]);
+
+    static bool IsLaden(GameEntity unit) => unit is { hasUnitSpritePack: true, unitSpritePack.Value: ESpritePackType.Transfer };
+
+    string WorkOf(GameEntity unit) => unit switch
+    {
+        { unitType.Value: not EUnitType.Humanoid } => "graze",
+        { task.Value: ETaskType.GardenBedMaking } => "dig",
+        { task.Value: ETaskType.WalkwayMaking } => "pave",
+        { task.Value: not ETaskType.Harvesting } => "hammer",
+        { hasAction: true, action.Value: EActionType.SettlementEat } => "eat",
+        // All that people harvest is an entity. On a mere tile they plant something
+        { hasTarget: true, target.TargetType: ETargetType.Tile } => "sow",
+        { hasTarget: true } when game.GetEntityWithUid(unit.target.Uid) is { isTree: false, isPlant: true } plant =>
+            plant.objectType.Value == EObjectType.Bush ? "pick" : "reap",
+        _ => "chop",
+    };
 
     string Look(GameEntity unit)
     {
@@ -43,16 +83,14 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
         if (!frames.TryGetValue(look, out var levels)) frames.Add(look, levels = []);
         if (!levels.TryGetValue(level, out var actions)) levels.Add(level, actions = []);
         if (actions.TryGetValue(action, out var found)) return found;
-        string name = $"{look.Replace("{level}", level.ToString())}/{action}";
-        found = assets.World.Has(name + "/0") || action == "walk-side" ? assets.World.Variants(name)
-            : Find(look, level, action == "fall" ? "dead" : "walk-side");
-        // Puts a frame with the feet side by side between two steps
-        if (action.Contains("walk", StringComparison.Ordinal) && found is [var stand, var left, var right])
-            found = [stand, left, stand, right];
+        string name = $"{look.Replace("{level}", level.ToString())}/{action}", kind = action.Split('/')[^1].Split('-')[0];
+        if (!assets.World.Has(name + "/0") && action != "walk-side")
+            return actions[action] = Find(look, level, action == "fall" ? "dead" : kind == "rest" && action != "rest-side" ? "rest-side" : "walk-side");
+        found = assets.World.Variants(name);
+        // Only boats have two pictures of moving
+        if (kind == "walk" && found.Length == 2) kind = "sail";
+        if (rhythms.TryGetValue(kind, out string? rhythm)) found = [.. rhythm.Select(picture => found[picture - '0'])];
         if (action == "fall") found = [.. found, .. Find(look, level, "dead")];
-        // An attack starts slowly, and the weapon stays down after the blow
-        if (action == "attack" && found is [var raised, var half, var struck])
-            found = [raised, raised, half, struck, struck, struck, struck];
         return actions[action] = found;
     }
 
@@ -60,12 +98,6 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings)
 
     /// <summary>The rings in the water around a swimmer.</summary>
     public Sprite[] Ripple(Sprite[] swimmer) => swimmer[0].Size.x > 12 ? wideRipple : ripple;
-
-    Sprite[] Standing(Sprite[] walk)
-    {
-        if (!standing.TryGetValue(walk, out var first)) standing.Add(walk, first = walk[..1]);
-        return first;
-    }
 
     /// <summary>The stamp for the far view: one for all looks and levels of a type.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];

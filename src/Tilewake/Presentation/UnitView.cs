@@ -8,14 +8,17 @@ namespace Tilewake.Presentation;
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, DyingUnits dying,
-    GameContext game)
+    GameContext game, DoorSystem doors, WaterMarks water)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
     const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f;
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
-    const int None = -1, SwimDepth = 4, LeastSeen = 3;
+
+    // In tiles: how far tools reach, and when a boat has left the place where it was
+    const float Arm = 0.65f, BoatLength = 1.1f, StepTime = 0.2f;
+    const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
     static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
@@ -23,8 +26,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // Just in front of a swimmer, but behind a dead unit, which floats on the surface
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
-    Tween fall, flash, blow, push, death;
-    Vector2 blowWay, pushWay;
+    Tween fall, flash, blow, push, step, death;
+    Vector2 blowWay, pushWay, aside, wake;
     string animation = "";
     int ripple = None;
 
@@ -44,8 +47,10 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddUnitSpritePackListener(this);
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
-        OnPosition(unit, unit.position.Value);
+        wake = unit.position.Value;
+        OnPosition(unit, wake);
         Ripple(unit.isSwimming);
+        doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
     }
@@ -70,8 +75,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         flash.Kill();
         blow.Kill();
         push.Kill();
-        (blowWay, pushWay) = (default, default);
+        step.Kill();
+        (blowWay, pushWay, aside) = (default, default, default);
         Ripple(false);
+        doors.Stop(Id);
+        doors.Enter(unit, Shown);
         if (unit is { isDead: true, isDestroyed: true }) dying.End(Shown, unit, isLying: !death.IsAlive);
         death.Kill();
         base.InternalClear(unit);
@@ -88,16 +96,20 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         sprite.Shadow = unit.isSwimming ? Shadow.None : Shadow.Round;
         if (sprite.Frames == frames) return;
         sprite.Frames = frames;
-        sprite.Started = timeProvider.Time;
+        // Each unit breathes in its own time
+        sprite.Started = animation == AnimationKeys.IDLE ? -(int)unit.uid.Value % RestTime : timeProvider.Time;
         sprite.FrameTime = animation == AnimationKeys.ATTACK ? 0.08f : 0.14f;
     }
 
     public void OnPosition(GameEntity entity, Vector2 value)
     {
-        float way = value.X - Shown.Position.X;
+        float way = value.X + aside.X - Shown.Position.X;
         if (way != 0) Shown.IsFlipped = way < 0;
-        Move(value);
+        Move(value + aside);
         if (ripple != None) Sprites.Move(ripple, RipplePlace(value));
+        if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
+        water.Ring(wake);
+        wake = value;
     }
 
     public void OnSwimming(GameEntity entity) => Swim();
@@ -132,9 +144,41 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         animation = value;
-        if (value == AnimationKeys.APPEAR) Fall();
+        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
         if (value == AnimationKeys.ATTACK) Strike(entity);
+        if (value == AnimationKeys.INTERACTING) Reach(entity);
+        else if (aside != default) StepAside(default);
         Show();
+    }
+
+    // The rules let it stop beside the tile of its work. From there its tool would only hit air, so it is shown a little closer
+    void Reach(GameEntity entity)
+    {
+        if (!entity.hasTarget || game.GetEntityWithUid(entity.target.Uid) is not { hasPosition: true } work) return;
+        var way = work.position.Value - entity.position.Value;
+        if (way.X != 0) Shown.IsFlipped = way.X < 0;
+        if (!work.isPlant) return;
+        way += PlantSprites.Place(work) + new Vector2(Shown.IsFlipped ? Arm : -Arm, 0);
+        StepAside(way * Math.Min(1, Arm / way.Length()));
+    }
+
+    void StepAside(Vector2 way)
+    {
+        step.Kill();
+        step = tweens.To(aside, way, StepTime, now =>
+        {
+            aside = now;
+            if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside);
+        });
+    }
+
+    /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
+    /// <returns>False if the unit doesn't work.</returns>
+    public bool Hit()
+    {
+        if (animation != AnimationKeys.INTERACTING) return false;
+        Shown.Started = timeProvider.Time;
+        return true;
     }
 
     void Fall()
@@ -144,7 +188,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height)).SetEase(Ease.InQuad)
             .OnComplete(() =>
             {
-                if (Entity is { hasPosition: true } unit) particles.Play(EParticleEffectType.Dust, unit.position.Value);
+                if (Entity is not { hasPosition: true } unit) return;
+                if (unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat) water.Splash(unit.position.Value);
+                else particles.Play(EParticleEffectType.Dust, unit.position.Value);
             });
     }
 

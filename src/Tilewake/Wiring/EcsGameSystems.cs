@@ -69,6 +69,8 @@ public static class EcsGameSystems
         typeof(GrassTileSleepSystem),
         typeof(UseToolSystem),
         typeof(StopUseToolSystem),
+        // Before new units get their views, so that who is trained goes in before the soldier comes out
+        typeof(DoorSystem),
         // Within one frame a new thing is created, gets the components of its kind, and then its view
         typeof(UnitSpawnSystem),
         typeof(ConfigureSystem),
@@ -120,6 +122,7 @@ public static class EcsGameSystems
         typeof(AnimalSpawnSystem),
         typeof(FishPlaceGenerationSystem),
         typeof(SettlementMaterialSetterSystem),
+        typeof(BlowSystem),
         typeof(InteractedAnimationSystem),
         typeof(GardenBedCorruptionSystem),
         typeof(AcidDamageSystem),

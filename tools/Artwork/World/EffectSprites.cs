@@ -60,6 +60,7 @@ public static class EffectSprites
 
         things("snowflake", "flake0", "flake1", "flake2");
         things("seed", "seed0", "seed1");
+        things("spray", "spray0", "spray1");
         things("leaf", "leaf0", "leaf1", "leaf2");
         things("spark", "spark0", "spark1", "spark2", "ember");
         things("acid-bubble", "acid-bubble0", "acid-bubble1", "acid-bubble2", "acid-bubble3");

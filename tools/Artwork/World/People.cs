@@ -20,32 +20,30 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
             .Stamp(grids[$"{look}-{view}"], Left, Top, colours + skin);
     }
 
+    /// <summary>Seen from the side, with a bent back.</summary>
+    /// <param name="forward">Pixels that the head is farther ahead than upright.</param>
+    /// <param name="down">Pixels that it is lower.</param>
+    public Canvas Bend(int step, int forward, int down) =>
+        new Canvas(Width, Height).Stamp(grids[$"{body}-side{step}"], Left, Top + HeadHeight, skin + clothes)
+            .Stamp(grids[$"{head}-side"], Left + forward, Top + down, colours + skin);
+
     /// <summary>Three frames of a blow from above: raised, half way, struck.</summary>
-    /// <param name="isWork">Whether a thin sweep is drawn behind the tool. Weapons don't need it: their sweep is a sprite of its
-    /// own.</param>
-    public Canvas Strike(string tool, int frame, bool isWork = false)
+    public Canvas Strike(string weapon, int frame)
     {
-        var grid = grids[$"{tool}-{(frame == 0 ? "up" : frame == 1 ? "mid" : "down")}"];
+        var grid = grids[$"{weapon}-{(frame == 0 ? "up" : frame == 1 ? "mid" : "down")}"];
         if (frame == 0)
             // The arm stretches up beside the face
             return With(new Person(grids, head, body, colours, "j2i2", clothes).Draw("side", 0)
                 .Stamp(grids[$"{head}-side"], Left, Top, colours + skin), grid, 6, 9 - grid.Height);
-        var swing = new Canvas(Width, Height);
-        if (isWork && frame == 1) Sweep(swing, 100, 42, .6);
-        if (isWork && frame == 2) Sweep(swing, 76, 4, .6);
-        return With(swing.Stamp(Draw("side", 1), 0, 0), grid, 7, frame == 1 ? 10 - grid.Height : 7);
+        return With(Draw("side", 1), grid, 7, frame == 1 ? 10 - grid.Height : 7);
     }
 
     /// <summary>The bright sweep of a weapon: it follows the blade down, and thins out. Its middle lies 12 pixels above the foot.</summary>
     public static Canvas Sweep(int frame)
     {
+        // An arc round the shoulder that gets wider towards the blade. Degrees count from ahead upwards
         var (from, to, width) = new[] { (104, 44, 1.3), (84, 4, 1.5), (62, 2, 1), (40, 0, .4) }[frame];
-        return Sweep(new Canvas(Width, Height), from, to, width);
-    }
-
-    // An arc round the shoulder that gets wider towards the blade. Degrees count from ahead upwards
-    static Canvas Sweep(Canvas canvas, double from, double to, double width)
-    {
+        var canvas = new Canvas(Width, Height);
         const int x = Left + 4, y = Top + 9, reach = 12;
         for (double at = 0; at <= 1; at += .01)
         {
@@ -55,6 +53,9 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
         }
         return canvas;
     }
+
+    /// <summary>Something held behind the back.</summary>
+    public Canvas Behind(Canvas person, string thing, int x, int y) => With(new Canvas(Width, Height), thing, x, y).Stamp(person, 0, 0);
 
     /// <summary>Something held or carried on top of a picture.</summary>
     public Canvas With(Canvas person, string thing, int x, int y, bool flipped = false) => With(person, grids[thing], x, y, flipped);

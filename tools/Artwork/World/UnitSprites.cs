@@ -36,11 +36,7 @@ public static class UnitSprites
             AddDead(atlas, $"human/{i}", person);
             AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
-            for (int frame = 0; frame < 3; frame++)
-            {
-                atlas.AddStep($"human/{i}/hammer/{frame}", person.Strike("hammer", frame, isWork: true), Person.Middle);
-                atlas.AddStep($"human/{i}/chop/{frame}", person.Strike("axe", frame, isWork: true), Person.Middle);
-            }
+            Work.AddTo(atlas, $"human/{i}", person);
         }
     }
 
@@ -70,6 +66,8 @@ public static class UnitSprites
                 var armed = heavy.With(heavy.Draw(view, frame), "mace-rest", view == "up" ? -2 : 8, 5);
                 return heavy.With(armed, view == "side" ? "pauldrons-side" : "pauldrons-down", view == "side" ? 2 : -1, 6);
             });
+            foreach (var (name, soldier) in new[] { ("warrior", warrior), ("archer", archer), ("heavy-warrior", heavy) })
+                Work.AddTo(atlas, $"human-{name}/{level}", soldier, "eat", "pick", "reap");
             AddDead(atlas, $"human-warrior/{level}", warrior);
             AddDead(atlas, $"human-archer/{level}", archer);
             AddDead(atlas, $"human-heavy-warrior/{level}", heavy);
@@ -100,6 +98,7 @@ public static class UnitSprites
                 var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
                 atlas.AddStep($"{name}/walk-side/{frame}", step, (grids[grid].Width + 1) / 2);
             }
+            Stances.AddTo(atlas, name, grids[grid].Draw(recolour), (grids[grid].Width + 1) / 2);
         }
     }
 
@@ -129,11 +128,17 @@ public static class UnitSprites
     {
         var fisher = new Person(grids, "hat", "tunic");
         atlas.AddStanding("fishing-boat/dead/0", grids["hull-side"].Draw().UpsideDown());
-        AddWalk(atlas, "fishing-boat", (view, frame) =>
+        foreach (string view in new[] { "down", "side", "up" })
         {
-            var boat = fisher.With(fisher.Draw(view, 0), view == "side" ? "hull-side" : "hull-down", view == "side" ? -7 : -2, 8);
-            return view == "side" ? fisher.With(boat, "rod", 7, frame == 0 ? 1 : 2) : boat;
-        });
+            var (side, left) = view == "side" ? ("side", -7) : ("down", -2);
+            var boat = fisher.With(fisher.Draw(view, 0), $"hull-{side}", left, 8);
+            // He only fishes while the boat lies still
+            var fishing = fisher.With(boat.Copy(), "rod", 8, 1);
+            foreach (var (action, picture) in new[] { ("walk", boat), ("rest", fishing) })
+                for (int wave = 0; wave < 2; wave++)
+                    atlas.AddStep($"fishing-boat/{action}-{view}/{wave}", fisher.With(new Canvas(boat.Width, boat.Height)
+                        .Stamp(picture, 0, wave - 2), $"foam-{side}{wave}", left - 1, 12), Person.Middle);
+        }
     }
 
     static void AddCrawlers(Atlas atlas)
@@ -144,20 +149,26 @@ public static class UnitSprites
             {
                 int squash = frame == 0 ? 0 : frame == 1 ? 1 : -1;
                 if (frame == 0) atlas.AddStanding($"acid-slime/{level}/dead/0", Creatures.Slime(width + 4, height / 2 + 2));
-                atlas.AddStanding($"acid-slime/{level}/walk-side/{frame}", Creatures.Slime(width + squash, height - squash));
+                var slime = Creatures.Slime(width + squash, height - squash);
+                atlas.AddStanding($"acid-slime/{level}/walk-side/{frame}", slime);
+                if (frame < 2) atlas.AddStanding($"acid-slime/{level}/rest-side/{frame}", slime);
             }
         foreach (var (level, width, height) in new[] { (0, 9, 6), (1, 14, 9), (2, 23, 15) })
         {
             Falling.AddAnimal(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0));
             for (int frame = 0; frame < 3; frame++)
                 atlas.AddStep($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
+            Stances.AddTo(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0), width / 2 + 2);
         }
     }
 
     static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw)
     {
         foreach (string view in new[] { "down", "side", "up" })
+        {
             for (int frame = 0; frame < 3; frame++) atlas.AddStep($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
+            Stances.AddRest(atlas, $"{name}/rest-{view}", draw(view, 0), Person.Middle);
+        }
     }
 
     static void AddDead(Atlas atlas, string name, Person person) => Falling.AddPerson(atlas, name, person.Draw("down", 0).Trimmed());

@@ -1,0 +1,189 @@
+using Loom.Drawing;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Shows units that walk through the doors of houses. By the rules they vanish beside the house, and appear again in the middle of it.
+/// </summary>
+public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameContext game, IBuildingParametersDatabase buildings, IMap map,
+    ITimeProvider timeProvider) : IExecuteSystem, IResetable
+{
+    // Who comes out hurries, because by the rules he is ahead already. Distances are in tiles
+    const float InSpeed = 2.2f, OutSpeed = 2.8f, ShadeTime = 0.3f, InFront = 0.6f, BesideWall = 0.3f, Depth = 2;
+
+    static readonly Color dark = new(0.28f, 0.24f, 0.38f);
+
+    /// <param name="Sprite">He is shown by a sprite of his own.</param>
+    /// <param name="HalfWidth">How far from the door one can pass the house.</param>
+    /// <param name="Leaving">The unit that comes out; null for one that goes in.</param>
+    /// <param name="Hidden">The sprite of its view, which is not seen until he has caught up with it.</param>
+    sealed record Walker(int Sprite, Sprite[][] Looks, Color Tint, Vector2 Door, float HalfWidth, GameEntity? Leaving, int Hidden)
+    {
+        public readonly Queue<Vector2> Way = new();
+
+        /// <summary>How deep he is in the dark of the door, from 0 to 1.</summary>
+        public float Shade;
+        public bool KnowsWay;
+    }
+
+    readonly List<Walker> walkers = [];
+
+    /// <summary>A unit that has just appeared in a house where it belongs comes out of the door.</summary>
+    /// <param name="shown">The sprite of its view.</param>
+    public void Leave(GameEntity unit, int shown)
+    {
+        var tile = unit.position.Value.RoundVector2Short();
+        if (unit.position.Value != tile || !map.RectPoints.Contains(tile)
+            || game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is not { } house || !Belongs(unit, house)) return;
+        if (Add(unit, house, DoorOf(house), sprites[shown], unit, shown) is not { } walker) return;
+        walker.Shade = 1;
+        walker.Way.Enqueue(walker.Door - new Vector2(0, InFront));
+        (sprites[shown].Scale, sprites[walker.Sprite].Scale) = (0, 0);
+    }
+
+    /// <summary>A unit that the rules have just put into a house walks in.</summary>
+    /// <param name="shown">The sprite of its view, which is about to go.</param>
+    public void Enter(GameEntity unit, in FieldSprite shown)
+    {
+        if (unit.isDead || HouseOf(unit) is not { } house || Add(unit, house, shown.Position, shown) is not { } walker) return;
+        foreach (var corner in WayRound(walker, shown.Position).Reverse()) walker.Way.Enqueue(corner);
+        walker.Way.Enqueue(walker.Door);
+    }
+
+    /// <summary>Whether this sprite is hidden because its unit is still coming out.</summary>
+    public bool IsLeaving(int shown) => Find(shown) >= 0;
+
+    /// <summary>Shows the unit where it is by the rules.</summary>
+    public void Stop(int shown)
+    {
+        if (Find(shown) is >= 0 and var index) End(index);
+    }
+
+    int Find(int shown) => walkers.FindIndex(walker => walker.Leaving is not null && walker.Hidden == shown);
+
+    // Workers are inside. Who becomes a soldier no longer exists: the soldier is another unit
+    GameEntity? HouseOf(GameEntity unit) => unit.hasInside ? game.GetEntityWithUid(unit.inside.Uid)
+        : unit is { isDestroyed: true, hasAction: true, action.Value: EActionType.MoveToGameEntity, hasTarget: true }
+            ? game.GetEntityWithUid(unit.target.Uid) : null;
+
+    static bool Belongs(GameEntity unit, GameEntity house) => unit.hasOwner ? unit.owner.Uid == house.uid.Value
+        : unit.hasSettlement && house.hasSettlement && unit.settlement.Uid == house.settlement.Uid;
+
+    // All houses that somebody enters have their door in the middle. Who stands in it is in front of the wall
+    Vector2 DoorOf(GameEntity house) =>
+        house.position.Value + buildings.Get(house.objectType.Value).Foot - new Vector2(0, 1 / 16f);
+
+    Walker? Add(GameEntity unit, GameEntity house, Vector2 place, in FieldSprite shown, GameEntity? leaving = null, int hidden = 0)
+    {
+        if (house is not { isBuilding: true, isTileCover: false, hasSprite: true, sprite.Value: { } picture }) return null;
+        int id = sprites.Add(place, far: shown.Far);
+        sprites[id] = sprites[id] with { Material = shown.Material, Half = shown.Half, FrameTime = shown.FrameTime };
+        var walker = new Walker(id, looks.Walks(unit), shown.Tint, DoorOf(house), picture.Size.x / 32f + BesideWall, leaving, hidden);
+        walkers.Add(walker);
+        Turn(walker, -Vector2.UnitY);
+        return walker;
+    }
+
+    // The corners between the door and a place, so that nobody walks through walls
+    static IEnumerable<Vector2> WayRound(Walker walker, Vector2 place)
+    {
+        var front = walker.Door - new Vector2(0, InFront);
+        yield return front;
+        if (place.Y <= front.Y) yield break;
+        float aside = place.X - front.X, beside = Math.Max(Math.Abs(aside), walker.HalfWidth) * (aside < 0 ? -1 : 1);
+        yield return front + new Vector2(beside, 0);
+        if (beside != aside) yield return new(front.X + beside, place.Y);
+    }
+
+    public void Execute()
+    {
+        for (int i = walkers.Count - 1; i >= 0; i--)
+            if (walkers[i].Leaving is { } unit ? !ComeOut(walkers[i], unit) : !GoIn(walkers[i])) End(i);
+    }
+
+    // False at the end of the way. So is the next one
+    bool GoIn(Walker walker)
+    {
+        if (walker.Way.TryPeek(out var corner))
+        {
+            if (Approach(walker, corner, InSpeed)) walker.Way.Dequeue();
+            return true;
+        }
+        return Shade(walker, 1);
+    }
+
+    bool ComeOut(Walker walker, GameEntity unit)
+    {
+        // Who has something better to do than walk is shown where he does it
+        if (unit.isDead || unit.currentAnimation.Value is AnimationKeys.ATTACK or AnimationKeys.INTERACTING) return false;
+        if (walker.Shade == 1 && IsEntered(walker.Door)) return true;
+        ref var shown = ref sprites[walker.Sprite];
+        (shown.Scale, shown.Material) = (1, sprites[walker.Hidden].Material);
+        Shade(walker, -1);
+        var place = unit.position.Value;
+        if (walker.Way.TryPeek(out var corner))
+        {
+            if (Approach(walker, corner, OutSpeed)) walker.Way.Dequeue();
+        }
+        else if (walker.KnowsWay) return !Approach(walker, place, OutSpeed);
+        // Waits in front of the door until he is out of the house by the rules, too
+        else if (Math.Abs(place.X - walker.Door.X) > walker.HalfWidth || place.Y < walker.Door.Y || place.Y > walker.Door.Y + Depth)
+        {
+            walker.KnowsWay = true;
+            foreach (var next in WayRound(walker, place)) walker.Way.Enqueue(next);
+        }
+        else shown.Frames = looks.Waiting(unit);
+        return true;
+    }
+
+    // Others go in first
+    bool IsEntered(Vector2 door)
+    {
+        foreach (var walker in walkers)
+            if (walker.Leaving is null && walker.Door == door) return true;
+        return false;
+    }
+
+    // True when he is there
+    bool Approach(Walker walker, Vector2 goal, float speed)
+    {
+        var (from, reach) = (sprites[walker.Sprite].Position, speed * timeProvider.DeltaTime);
+        var way = goal - from;
+        bool isNear = way.LengthSquared() <= reach * reach;
+        if (!isNear) Turn(walker, way);
+        sprites.Move(walker.Sprite, isNear ? goal : from + Vector2.Normalize(way) * reach);
+        return isNear;
+    }
+
+    void Turn(Walker walker, Vector2 way)
+    {
+        var look = MoveUtils.GetLookDirection(way);
+        ref var sprite = ref sprites[walker.Sprite];
+        (sprite.Frames, sprite.IsFlipped) = (walker.Looks[(int)look], look == ELookDirection.Left);
+    }
+
+    // False when it is as dark as it gets
+    bool Shade(Walker walker, int way)
+    {
+        walker.Shade = Math.Clamp(walker.Shade + way * timeProvider.DeltaTime / ShadeTime, 0, 1);
+        sprites[walker.Sprite].Tint = Color.Lerp(walker.Tint, dark, walker.Shade);
+        return walker.Shade < 1;
+    }
+
+    void End(int index)
+    {
+        var walker = walkers[index];
+        walkers.RemoveAt(index);
+        sprites.Remove(walker.Sprite);
+        if (walker.Leaving is not null) sprites[walker.Hidden].Scale = 1;
+    }
+
+    public void Reset()
+    {
+        for (int i = walkers.Count - 1; i >= 0; i--) End(i);
+    }
+}
