@@ -231,15 +231,14 @@ public sealed class MindTests : IDisposable
     {
         Start(64, ETileType.GroundPlain);
         for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(TileAt(50, y), ETileType.Ocean);
-        var layers = Game.Get<IMovingLayersDatabase>().Get(EMoveType.Land);
         var (position, goal) = (new Vector2Short(48, 2), new Vector2Short(52, 2));
         int steps = 0;
         for (; position != goal && steps < 200; steps += 20)
         {
             var request = new PathRequest
             {
-                Start = position, Target = goal, Capacity = 21, IsFar = true, Path = [], NotAllowed = layers.NotAllowedForMove.Flags,
-                AllowException = layers.AllowException, DenyException = layers.DenyException,
+                Start = position, Target = goal, Capacity = 21, IsFar = true, Path = [],
+                Way = Game.Get<IMovingLayersDatabase>().Get(EMoveType.Land),
             };
             Game.Get<IPathFinder>().Find([request], 1);
             Assert.Equal(new Int2(position.x, position.y), request.Path[^1]);

@@ -5,7 +5,12 @@ namespace Tilewake.Living;
 /// <param name="NotAllowedForMove">The ground that is closed to this way of moving.</param>
 /// <param name="AllowException">Building layers that open closed ground.</param>
 /// <param name="DenyException">Building layers that close open ground.</param>
-public sealed record MovingLayersVo(EMoveType MoveType, TileLayers NotAllowedForMove, long AllowException = 0, long DenyException = 0);
+public sealed record MovingLayersVo(EMoveType MoveType, TileLayers NotAllowedForMove, long AllowException = 0, long DenyException = 0)
+{
+    /// <param name="buildings">The building layers of the tile.</param>
+    public bool IsOpen(ETileType type, long buildings) =>
+        PathUtils.AllowForMove(type, NotAllowedForMove.Flags, AllowException, DenyException, buildings);
+}
 
 public interface IMovingLayersDatabase
 {
@@ -36,11 +41,6 @@ public sealed class AllowForMovingService(IMapEntityHolder tiles, IBuildingTileS
     public bool CanMove(EObjectType unitType, MapEntity tile) => CanMove(units.Get(unitType).MoveType, tile);
     public bool CanMove(EMoveType moveType, Vector2Short position) => CanMove(moveType, tiles.GetEntityOrEmpty(position));
 
-    public bool CanMove(EMoveType moveType, MapEntity tile)
-    {
-        if (tile.IsEmpty) return false;
-        var row = layers.Get(moveType);
-        return PathUtils.AllowForMove(tile.tileType, row.NotAllowedForMove.Flags, row.AllowException, row.DenyException,
-            buildings.GetBuildingLayerMask(tile.tilePosition));
-    }
+    public bool CanMove(EMoveType moveType, MapEntity tile) => !tile.IsEmpty
+        && layers.Get(moveType).IsOpen(tile.tileType, buildings.GetBuildingLayerMask(tile.tilePosition));
 }

@@ -57,7 +57,7 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
             joined.Add(0);
             for (int i = 0; i < types.Length; i++)
             {
-                if (!PathUtils.AllowForMove(types[i], way.NotAllowedForMove.Flags, way.AllowException, way.DenyException, masks[i]))
+                if (!way.IsOpen(types[i], masks[i]))
                 {
                     numbers[i] = 0;
                     continue;

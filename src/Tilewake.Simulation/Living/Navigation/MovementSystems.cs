@@ -140,12 +140,10 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
                 continue;
             }
             if (count == requests.Length) Array.Resize(ref requests, count * 2);
-            var mask = layers.Get(moveType);
             requests[count++] = new()
             {
-                Start = start, Target = target, Capacity = LongestPath, Path = path.Path,
+                Start = start, Target = target, Way = layers.Get(moveType), Capacity = LongestPath, Path = path.Path,
                 IsFar = IsFar(entity, start, target) && lands.HasWay(moveType, start, target),
-                NotAllowed = mask.NotAllowedForMove.Flags, AllowException = mask.AllowException, DenyException = mask.DenyException,
             };
         }
         finder.Find(requests, count);

@@ -6,7 +6,7 @@ namespace Tilewake.Living;
 public struct PathRequest
 {
     public Vector2Short Start, Target;
-    public long NotAllowed, AllowException, DenyException;
+    public MovingLayersVo Way;
 
     /// <summary>The largest number of tiles in the result.</summary>
     public int Capacity;
@@ -67,8 +67,7 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
                 int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
                 if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height) continue;
                 if (reached.TryGetValue(next, out var known) && known.Steps <= steps) continue;
-                if (!PathUtils.AllowForMove(types[next], request.NotAllowed, request.AllowException, request.DenyException, masks[next]))
-                    continue;
+                if (!request.Way.IsOpen(types[next], masks[next])) continue;
                 reached[next] = (tile, steps);
                 int farX = Math.Abs(request.Target.x - nextX), farY = Math.Abs(request.Target.y - nextY);
                 // The fewest steps come first, then the straightest way, then the one that was found first
@@ -97,8 +96,7 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
             {
                 int x = tile % width + direction.x, y = tile / width + direction.y, neighbour = x + y * width;
                 if ((uint)x >= (uint)width || (uint)y >= (uint)height || before[neighbour] != 0) continue;
-                if (!PathUtils.AllowForMove(types[neighbour], request.NotAllowed, request.AllowException, request.DenyException,
-                    masks[neighbour])) continue;
+                if (!request.Way.IsOpen(types[neighbour], masks[neighbour])) continue;
                 (before[neighbour], queue[count++]) = (tile + 1, neighbour);
             }
         }
