@@ -248,6 +248,30 @@ public sealed class MindTests : IDisposable
         Assert.Equal(140, steps);
     }
 
+    [Fact]
+    public void When_many_look_for_far_ways_at_once_all_soon_set_out_and_none_leaves_the_land()
+    {
+        Start(256, ETileType.GroundPlain);
+        for (int y = 0; y < 254; y++) Game.Get<IMapService>().UpdateTileType(TileAt(200, y), ETileType.Ocean);
+        var people = Enumerable.Range(0, 8).Select(i => Spawn(EObjectType.Human, 190 - i, 2)).ToList();
+        var home = Settle(people[0]);
+        foreach (var human in people)
+        {
+            human.brain.Value.SetStop(true);
+            human.ReplaceSettlement(home);
+            human.ReplaceAction(EActionType.DeliverResource);
+            // The path of an earlier errand, before he was put here
+            human.ReplacePath(new(210, 2), new(220, 2), [new(220, 2), new(210, 2)]);
+            human.ReplaceEndPoint(new(210, 2));
+        }
+        Game.Run(1);
+        Assert.Contains(people, human => human.path.Path.Count == 0);
+        Game.Run(15);
+        Assert.All(people, human => Assert.True(human.position.Value.Y > 2, Tell("He still stands there")));
+        Game.Run(60);
+        Assert.All(people, human => Assert.True(human.position.Value.X < 200 && !human.isSwimming, Tell("He crosses the water")));
+    }
+
     /// <summary>The wolf once stopped at the start of each attack, so that the sheep was gone before the blow landed.</summary>
     [Fact]
     public void A_wolf_catches_what_runs_away_from_it()

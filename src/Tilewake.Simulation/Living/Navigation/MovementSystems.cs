@@ -115,39 +115,63 @@ public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorde
 /// the target: then the path is searched again.
 /// </summary>
 public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers,
-    IAllowForMovingService allowed, ILandFinder lands, SettlementContext settlements, ISettlementGridService grids) : IExecuteSystem
+    IAllowForMovingService allowed, ILandFinder lands, SettlementContext settlements, ISettlementGridService grids)
+    : IExecuteSystem, IResetable
 {
     const int LongestPath = 32, Stroll = 10;
 
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Unit, GameMatcher.Speed));
+    readonly List<GameEntity> asking = [], waiting = [];
     PathRequest[] requests = new PathRequest[64];
+
+    public void Reset() => waiting.Clear();
 
     public void Execute()
     {
-        int count = 0;
-        foreach (var entity in moving)
+        asking.Clear();
+        // Those who had to wait come first, or some would wait for ever
+        foreach (var entity in waiting)
+            if (moving.ContainsEntity(entity)) Ask(entity);
+        foreach (var entity in moving) Ask(entity);
+        finder.Find(requests, asking.Count);
+        waiting.Clear();
+        for (int i = 0; i < asking.Count; i++)
         {
-            var (start, target) = (entity.position.Value.ToVector2Short(), entity.moveEndPoint.Value.ToVector2Short());
-            if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
-            var path = entity.path;
-            if (path.StartPosition == start && path.TargetPosition == target) continue;
-            var moveType = settings.Get(entity.objectType.Value).MoveType;
-            bool leadsOn = path.TargetPosition == target && LeadsOn(path.Path, start, target, moveType);
-            (path.StartPosition, path.TargetPosition) = (start, target);
-            if (leadsOn)
-            {
-                LeaveStart(path.Path);
-                continue;
-            }
-            if (count == requests.Length) Array.Resize(ref requests, count * 2);
-            requests[count++] = new()
-            {
-                Start = start, Target = target, Way = layers.Get(moveType), Capacity = LongestPath, Path = path.Path,
-                IsFar = IsFar(entity, start, target) && lands.HasWay(moveType, start, target),
-            };
+            if (requests[i].MustWait) Wait(asking[i]);
+            else LeaveStart(requests[i].Path);
         }
-        finder.Find(requests, count);
-        for (int i = 0; i < count; i++) LeaveStart(requests[i].Path);
+    }
+
+    void Ask(GameEntity entity)
+    {
+        var (start, target) = (entity.position.Value.ToVector2Short(), entity.moveEndPoint.Value.ToVector2Short());
+        if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
+        var path = entity.path;
+        if (path.StartPosition == start && path.TargetPosition == target) return;
+        var moveType = settings.Get(entity.objectType.Value).MoveType;
+        bool leadsOn = path.TargetPosition == target && LeadsOn(path.Path, start, target, moveType);
+        (path.StartPosition, path.TargetPosition) = (start, target);
+        if (leadsOn)
+        {
+            LeaveStart(path.Path);
+            return;
+        }
+        if (asking.Count == requests.Length) Array.Resize(ref requests, asking.Count * 2);
+        requests[asking.Count] = new()
+        {
+            Start = start, Target = target, Way = layers.Get(moveType), Capacity = LongestPath, Path = path.Path,
+            IsFar = IsFar(entity, start, target) && lands.HasWay(moveType, start, target),
+        };
+        asking.Add(entity);
+    }
+
+    // Meanwhile the unit goes on along its old path. If it has been put elsewhere since, that would lead through walls
+    void Wait(GameEntity entity)
+    {
+        waiting.Add(entity);
+        var (path, here) = (entity.path, entity.path.StartPosition);
+        if (path.Path is [.., var next] && Math.Abs(next.x - here.x) + Math.Abs(next.y - here.y) > 1) path.Path.Clear();
+        path.StartPosition = path.TargetPosition = -Vector2Short.one;
     }
 
     // Raiders and people on their way to their store or home need the way around a bay, however long. All others can choose a nearer target
@@ -186,6 +210,8 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider,
         foreach (var entity in moving)
         {
             var path = entity.path.Path;
+            // A unit that waits for its path keeps its look
+            if (path.Count == 0 && entity.path.TargetPosition == -Vector2Short.one) continue;
             var (position, direction) = (entity.position.Value, Vector2.Zero);
             float budget = entity.speed.Value * timeProvider.DeltaTime;
             budget *= budget;

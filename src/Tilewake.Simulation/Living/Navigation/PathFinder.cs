@@ -16,10 +16,14 @@ public struct PathRequest
 
     /// <summary>Receives the tiles, the farthest first and the start last.</summary>
     public List<Int2> Path;
+
+    /// <summary>Set by the search: there have been enough far ways for one frame, so ask again in the next one. The path is as it was.</summary>
+    public bool MustWait;
 }
 
 public interface IPathFinder
 {
+    /// <summary>Finds the paths of one frame.</summary>
     void Find(PathRequest[] requests, int count);
 }
 
@@ -29,18 +33,27 @@ public interface IPathFinder
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
-    const int Iterations = 1024;
+    // The far ways of one frame end with the one that reaches this number of tiles
+    const int Iterations = 1024, MostFarTiles = 150_000, LastSearch = ushort.MaxValue >> 2;
 
     readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
     readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
 
-    // The search for far ways: for each tile the tile before it plus 1, or 0 if it was not reached, and the tiles in search order
-    int[] before = [], queue = [];
+    // The search for far ways: for each tile the number of the last search that found it, times 4, plus the direction from which it came.
+    // Then the steps to tiles that may come next, as tile times 4 plus direction: those of the shortest ways, and those of ways with a detour
+    ushort[] found = [];
+    Stack<int> now = new(), longer = new();
+    int search, farTiles;
 
     // Not on several threads: most ways are only a few steps long and are found before other threads would have started
     public void Find(PathRequest[] requests, int count)
     {
-        for (int i = 0; i < count; i++) Find(requests[i]);
+        farTiles = 0;
+        for (int i = 0; i < count; i++)
+        {
+            requests[i].MustWait = requests[i].IsFar && farTiles >= MostFarTiles;
+            if (!requests[i].MustWait) Find(requests[i]);
+        }
     }
 
     static long Sqr(int length) => (long)length * length;
@@ -81,30 +94,52 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
             if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
     }
 
-    /// <summary>Searches the land in all directions until it finds the target.</summary>
+    /// <summary>
+    /// Searches the land until it finds the target. Tiles by which the way needs no detour more than those so far come first, so most of the
+    /// land behind the unit is never looked at.
+    /// </summary>
     bool FindFar(in PathRequest request, int start, int target)
     {
         int width = map.RectPoints.width, height = map.RectPoints.height;
-        var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
-        if (before.Length != types.Length) (before, queue) = (new int[types.Length], new int[types.Length]);
-        else Array.Clear(before);
-        (before[start], queue[0]) = (start + 1, start);
-        for (int next = 0, count = 1; next < count && before[target] == 0; next++)
+        var (types, masks, aim) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks, request.Target);
+        if (found.Length != types.Length) (found, search) = (new ushort[types.Length], 0);
+        if (search == LastSearch)
         {
-            int tile = queue[next];
-            foreach (var direction in ConstantValues.DistributionDirections)
+            Array.Clear(found);
+            search = 0;
+        }
+        search++;
+        now.Clear();
+        longer.Clear();
+        now.Push(start << 2);
+        for (int tile = -1; tile != target;)
+        {
+            if (now.Count == 0) (now, longer) = (longer, now);
+            if (!now.TryPop(out int step)) return false;
+            tile = step >> 2;
+            if (found[tile] >> 2 == search) continue;
+            found[tile] = (ushort)(search << 2 | step & 3);
+            farTiles++;
+            int x = tile % width, y = tile / width, left = Math.Abs(aim.x - x) + Math.Abs(aim.y - y);
+            for (int i = 0; i < ConstantValues.DistributionDirections.Length; i++)
             {
-                int x = tile % width + direction.x, y = tile / width + direction.y, neighbour = x + y * width;
-                if ((uint)x >= (uint)width || (uint)y >= (uint)height || before[neighbour] != 0) continue;
-                if (!request.Way.IsOpen(types[neighbour], masks[neighbour])) continue;
-                (before[neighbour], queue[count++]) = (tile + 1, neighbour);
+                var direction = ConstantValues.DistributionDirections[i];
+                int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
+                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || found[next] >> 2 == search
+                    || !request.Way.IsOpen(types[next], masks[next])) continue;
+                (Math.Abs(aim.x - nextX) + Math.Abs(aim.y - nextY) < left ? now : longer).Push(next << 2 | i);
             }
         }
-        if (before[target] == 0) return false;
         int steps = 0;
-        for (int tile = target; tile != start; tile = before[tile] - 1) steps++;
-        for (int tile = target; steps >= 0; tile = before[tile] - 1, steps--)
+        for (int tile = target; tile != start; tile = Before(tile)) steps++;
+        for (int tile = target; steps >= 0; tile = Before(tile), steps--)
             if (steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
         return true;
+
+        int Before(int tile)
+        {
+            var direction = ConstantValues.DistributionDirections[found[tile] & 3];
+            return tile - direction.x - direction.y * width;
+        }
     }
 }
