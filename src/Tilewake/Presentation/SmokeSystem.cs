@@ -41,10 +41,10 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     void SmokeFromChimney(GameEntity house, Rect seen)
     {
         bool isVolcano = house.objectType.Value == EObjectType.Volcano;
-        if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value * 3) % 7 > 0 || !seen.Contains(house.position.Value))) return;
+        if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value) % 3 > 0 || !seen.Contains(house.position.Value))) return;
         if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
         var place = FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16;
-        if (!isVolcano) particles.Add(light, place, 1.8f * Between(0.7f, 1.3f), Drift(0.5f));
+        if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * Between(0.7f, 1.3f));
         // While it rises it smokes already, faster than here
         else if (dust.Opening(place) == place) SmokeFromCrater(place);
     }
@@ -91,7 +91,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             Between(3, 3.8f), drag: 0.55f);
     }
 
-    // All houses smoke, but only one in three trees and units: a few whole columns look better than single puffs everywhere
+    // All houses smoke, but only one in three trees and units, and no grass: a few whole columns look better than puffs everywhere
     void SmokeFromOwner(EffectEntity fire, Rect seen)
     {
         int own = (int)fire.owner.Uid;
@@ -99,6 +99,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
         if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 != 0) return;
         var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / 16 : Vector2.One / 2;
+        if (!thing.isUnit && size.Y < 1) return;
         var foot = FootOf(thing);
         particles.AddSmoke(thing.isBuilding ? large : dark, foot + new Vector2(Between(-0.15f, 0.15f) * size.X, size.Y * 0.8f),
             Drift(thing.isBuilding ? 1.7f : 1.1f), 2.4f * Between(0.7f, 1.3f));

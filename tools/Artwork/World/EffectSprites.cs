@@ -23,10 +23,10 @@ public static class EffectSprites
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
         // First all rims, then all bodies
-        void smoke(string name, int from, int to) => frames(name, SmokeFrames * 2, i =>
+        void smoke(string name, int from, int to, string shades = "TSR") => frames(name, SmokeFrames * 2, i =>
         {
             double age = i % SmokeFrames / (double)SmokeFrames;
-            return Effects.Smoke(from + (to - from) * Math.Sqrt(age), age, seed: from, isRim: i < SmokeFrames);
+            return Effects.Smoke(from + (to - from) * Math.Sqrt(age), age, seed: from, isRim: i < SmokeFrames, shades);
         });
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
@@ -44,7 +44,7 @@ public static class EffectSprites
         smoke("smoke-great", 16, 25);
         smoke("smoke-large", 5, 16);
         smoke("smoke", 3, 8);
-        frames("hearth-smoke", 6, i => Effects.Puff(1.6 + i * .6, i / 7.0, 8, "WvvU"));
+        smoke("hearth-smoke", 1, 5, "WvV");
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
         frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
         frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));

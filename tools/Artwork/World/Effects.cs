@@ -69,7 +69,8 @@ public static class Effects
     /// into one mass with one lit side. Smoke never gets thin, but breaks up from its rim.
     /// </summary>
     /// <param name="age">From 0 to 1, when nothing is left.</param>
-    public static Canvas Smoke(double radius, double age, int seed, bool isRim)
+    /// <param name="shades">In the light, the body, in the shade.</param>
+    public static Canvas Smoke(double radius, double age, int seed, bool isRim, string shades)
     {
         const double whole = .42;   // of its life, until holes appear
         double eaten = Math.Max(0, (age - whole) / (1 - whole)), hole = 2.6 + radius * .16;
@@ -94,8 +95,8 @@ public static class Effects
         {
             double x = i + .5 - middle, y = j + .5 - middle;
             double aside = radius * .13, up = radius * .2;
-            if (isRim) return isSmoke(x + aside, y + up) ? 'T' : isSmoke(x - aside, y - up) ? 'R' : Pixel.Clear;
-            return !isSmoke(x, y) ? Pixel.Clear : isCrescent(x, y, .2, .2, .62) || isCrescent(x, y, -.25, .45, .36) ? 'T' : 'S';
+            if (isRim) return isSmoke(x + aside, y + up) ? shades[0] : isSmoke(x - aside, y - up) ? shades[2] : Pixel.Clear;
+            return !isSmoke(x, y) ? Pixel.Clear : isCrescent(x, y, .2, .2, .62) || isCrescent(x, y, -.25, .45, .36) ? shades[0] : shades[1];
         });
     }
 
