@@ -30,7 +30,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
         if (Height <= 0) WorldParticles.Draw(canvas, light[frame / 2 % light.Length], foot, scale);
         var size = (Vector2)ray[frame].Size * scale;
         for (float y = foot.Y; y < canvas.Size.y; y += size.Y)
-            canvas.Draw(ray[frame], new(MathF.Round(foot.X - size.X / 2), MathF.Round(y), size.X, size.Y), Color.white.WithAlpha(Opacity));
+            canvas.Draw(ray[frame], new(foot.X - ray[frame].Pivot.X * scale, y, size.X, size.Y), Color.white.WithAlpha(Opacity));
         if (Height > 0) return;
         WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
         // Each flies in an arc of its own, again and again
@@ -38,7 +38,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
         {
             float age = (time * 2.2f + i * 0.37f) % 1, angle = i * 2.4f + MathF.Floor(time * 2.2f + i * 0.37f);
             var way = new Vector2(MathF.Cos(angle) * 34 * age, 44 * age - 56 * age * age + MathF.Sin(angle) * 8 * age);
-            WorldParticles.Draw(canvas, sparks[i % sparks.Length], foot + way * scale, scale);
+            WorldParticles.Draw(canvas, sparks[i % sparks.Length], foot + Vector2.Round(way) * scale, scale);
         }
     }
 }

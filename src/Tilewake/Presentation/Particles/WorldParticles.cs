@@ -66,15 +66,12 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)
     {
         RemoveDead();
-        // All bodies of a fold lie over all its rims, so that only the outline of the whole fold is seen
         for (int fold = 1; fold <= Folds; fold++)
-            for (int half = 0; half < 2; half++)
-                foreach (ref readonly var puff in particles.AsSpan(0, count))
-                    if (puff.Fold == fold && time - puff.Born is >= 0 and var age && age < puff.Life)
-                    {
-                        int frames = puff.Frames.Length / 2;
-                        Draw(canvas, puff.Frames[half * frames + (int)(age / puff.Life * frames)], toScreen(puff.PlaceAt(age)), scale);
-                    }
+        {
+            // Bodies lie over all rims of their fold, so that only the outline of the whole fold is seen
+            DrawSmoke(canvas, toScreen, scale, time, fold, isBody: false);
+            DrawSmoke(canvas, toScreen, scale, time, fold, isBody: true);
+        }
         foreach (ref readonly var particle in particles.AsSpan(0, count))
         {
             float age = time - particle.Born;
@@ -88,6 +85,17 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length
                 : (int)(age / particle.Life * particle.Frames.Length);
             Draw(canvas, particle.Frames[frame], center, scale, particle.IsFlipped);
+        }
+    }
+
+    void DrawSmoke(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time, int fold, bool isBody)
+    {
+        foreach (ref readonly var puff in particles.AsSpan(0, count))
+        {
+            float age = time - puff.Born;
+            if (puff.Fold != fold || age < 0 || age >= puff.Life) continue;
+            int frames = puff.Frames.Length / 2, frame = (int)(age / puff.Life * frames);
+            Draw(canvas, puff.Frames[isBody ? frames + frame : frame], toScreen(puff.PlaceAt(age)), scale);
         }
     }
 
