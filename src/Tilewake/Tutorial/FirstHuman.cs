@@ -1,5 +1,4 @@
 using Loom.Motion;
-using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Living;
 using Tilewake.Presentation;

@@ -108,9 +108,11 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
     // Now the human may work. Shows the construction site of his first house before the last words
-    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.Release), new Do(human.LookAtHim),
-        tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0), new Do(human.LookAtHim),
-        tasks.Wait(TimeToLook), tasks.WaitForMap(), Show("end"), new Do(human.EnableEnergy)), tasks);
+    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(
+        new Do(human.Release), new Do(human.LookAtHim),
+        tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0),
+        new Do(human.LookAtHim), tasks.Wait(TimeToLook),
+        tasks.WaitFor(() => tasks.IsOnlyMap && !menu.MenuView.MainPanelView.IsActive), Show("end"), new Do(human.EnableEnergy)), tasks);
 
     static StepNode Nothing => new Do(static () => { });
 

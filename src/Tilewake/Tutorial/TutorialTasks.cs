@@ -16,7 +16,7 @@ namespace Tilewake.Tutorial;
 /// The tasks that the steps of the tutorial consist of. Each one restores the screen when it ends, also when the world ends first.
 /// </summary>
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
-    Pointers pointers, FingersView fingers, Clock clock)
+    IEnumerable<IWindowsController> layers, Pointers pointers, FingersView fingers, Clock clock)
 {
     /// <summary>The filter only hides panels and buttons, so the map beneath them would take their touches.</summary>
     sealed class CoveredMap(DrawView map, UiNode background) : IHitFilter
@@ -95,14 +95,14 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode Wait(float seconds) => new CustomWaitTime(clock, seconds);
 
     /// <summary>Waits until the condition is true, but no longer than <paramref name="atMost"/> seconds.</summary>
-    public StepNode WaitFor(Func<bool> condition, float atMost)
+    public StepNode WaitFor(Func<bool> condition, float atMost = float.PositiveInfinity)
     {
         float left = 0;
         return new Do(() => condition() || (left -= clock.DeltaTime) <= 0 ? ETaskStatus.Success : ETaskStatus.Continue, () => left = atMost);
     }
 
-    /// <summary>Waits until the player has closed all windows.</summary>
-    public StepNode WaitForMap() => new Do(() => windows.Windows.Count > 1 ? ETaskStatus.Continue : ETaskStatus.Success);
+    /// <summary>Whether nothing lies over the map, neither a window nor a message.</summary>
+    public bool IsOnlyMap => layers.Sum(layer => layer.Windows.Count) == 1;
 
     /// <summary>While the step runs, the map takes touches only where no panel or button lies over it.</summary>
     public StepNode TouchOnlyFree(DrawView map, StepNode step)

@@ -151,7 +151,8 @@ public sealed class TutorialTest : AGameTest
         void hurt()
         {
             Get<IDamageService>().Damage(human, 5);
-            foreach (var harm in (EEffectType[])[EEffectType.Burning, EEffectType.Plague]) Get<IEffectService>().AddEffect(human.uid.Value, harm);
+            foreach (var harm in (EEffectType[])[EEffectType.Burning, EEffectType.Plague])
+                Get<IEffectService>().AddEffect(human.uid.Value, harm);
         }
         human.ReplaceHunger(1);
         var before = (1, human.health.Value);
@@ -179,7 +180,8 @@ public sealed class TutorialTest : AGameTest
         Touch(Tool(EToolType.Human));
         WaitForStep("draw_human_click");
         Wait(1);
-        foreach (UiNode cover in (UiNode[])[Tool(EToolType.Human), Tool(EToolType.Pig), Get<SettingButtonView>().SlotMachineButton]) Touch(cover);
+        UiNode[] covers = [Tool(EToolType.Human), Tool(EToolType.Pig), Get<SettingButtonView>().SlotMachineButton];
+        foreach (var cover in covers) Touch(cover);
         Wait(1);
         Assert.Null(Get<FirstHuman>().Find());
         FollowTheHand(until: "intro_energy");
@@ -200,6 +202,10 @@ public sealed class TutorialTest : AGameTest
         Wait(40);
         Assert.Equal([WindowNames.STORE, WindowNames.GAME_HUD], OpenWindows);
         Get<Loom.Signals.SignalBus>().BackWindow(EWindowLayer.Local);
+        Press("[MenuView] Button - Menu");
+        Wait(2);
+        Assert.False(Get<TutorialView>().IsShow);
+        Press("[MenuView] Button - Menu");
         AssertUiViewActive<TutorialView>(1);
         FollowTheHand();
     }

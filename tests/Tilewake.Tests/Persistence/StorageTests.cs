@@ -355,7 +355,8 @@ public sealed class StorageTests : IDisposable
     [InlineData("{", """{"points":4000,"energy":7}""", 4000, false)]
     [InlineData("{", "", 0, true)]
     [InlineData("{", null, 0, true)]
-    public void Coins_outlive_the_loss_of_their_file_and_the_loss_of_both_copies_is_told(string? main, string? backup, int coins, bool isTold)
+    public void Coins_outlive_the_loss_of_their_file_and_the_loss_of_both_copies_is_told(string? main, string? backup, int coins,
+        bool isTold)
     {
         if (main is not null) File.WriteAllText(this["balance"], main);
         if (backup is not null) File.WriteAllText(this["balance.bak"], backup);

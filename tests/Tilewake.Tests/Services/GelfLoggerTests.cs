@@ -61,7 +61,8 @@ public sealed class GelfLoggerTests
         using var server = new PostOffice();
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName, assets = Path.Combine(folder, "assets");
         string whole = Path.Combine(AppContext.BaseDirectory, "assets");
-        foreach (string file in (string[])["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/settings.json"])
+        string[] needed = ["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/settings.json"];
+        foreach (string file in needed)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(assets, file))!);
             File.Copy(Path.Combine(whole, file), Path.Combine(assets, file));

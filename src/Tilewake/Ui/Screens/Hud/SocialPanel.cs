@@ -1,5 +1,4 @@
 using Loom.Frames;
-using Loom.Motion;
 using Loom.Ui;
 using R3;
 using Tilewake.Messages;

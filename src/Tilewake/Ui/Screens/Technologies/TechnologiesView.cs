@@ -6,7 +6,6 @@ using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
 using Tilewake.Services;
-using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
