@@ -66,13 +66,15 @@ public interface IAttackHelpingService
 }
 
 public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids, IObjectRectService rects,
-    ICombatDatabase combat) : IAttackHelpingService
+    ICombatDatabase combat, ISettlementBuildingGroupCache buildings) : IAttackHelpingService
 {
     public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
         || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
         || grids.IsInside(home.grid, warrior.mapPosition.Value);
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
+        // Raiders may need the pier to come to the houses
+        && (building.objectType.Value != EObjectType.WoodenPier || buildings.GetBuildings(building.GetSettlementUid()).Count == 0)
         // Soldiers attack a house of another settlement only when they have an order
         && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement || warrior.objectType.Value == EObjectType.Human
             || warrior is { hasAction: true, action.Value: EActionType.AttackEnemySettlement or EActionType.AttackEnemyBuilding });

@@ -92,17 +92,17 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
     public bool HasWayTo(GameEntity unit, SettlementEntity settlement)
     {
-        var (isBuilt, hasWayToPeople) = (false, false);
+        var (hasHouse, hasWayToOthers) = (false, false);
         foreach (var member in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
-            // Piers and boats may touch the shore of another island
-            if (!member.hasMapPosition || member.isDestroyed
-                || member.objectType.Value is EObjectType.WoodenPier or EObjectType.FishingBoat) continue;
-            if (!member.isBuilding) hasWayToPeople |= !isBuilt && !member.isDead && moving.CanReach(unit, member.mapPosition.Value);
+            // Boats and piers may touch the shore of another island
+            if (!member.hasMapPosition || member.isDestroyed || member.objectType.Value == EObjectType.FishingBoat) continue;
+            if (!member.isBuilding || member.objectType.Value == EObjectType.WoodenPier)
+                hasWayToOthers |= !hasHouse && !member.isDead && moving.CanReach(unit, member.mapPosition.Value);
             else if (IsBesideWay(unit, member.mapPosition.Value)) return true;
-            else isBuilt = true;
+            else hasHouse = true;
         }
-        return !isBuilt && hasWayToPeople;
+        return !hasHouse && hasWayToOthers;
     }
 
     // The ground under a wall is closed, so the tiles around it count

@@ -88,6 +88,20 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void Raiders_come_over_a_pier_and_leave_it_standing()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Start();
+        var home = FoundBesideStrait(width: 1);
+        var pier = Build(home, EObjectType.WoodenPier, 31, 20).uid.Value;
+        var hut = World.GetEntities().Single(entity => entity is { isBuilding: true, objectType.Value: EObjectType.HumanHut });
+        Found(5, 20, people: 4, EObjectType.HumanWarrior);
+        int health = hut.health.Value;
+        Assert.True(Game.Game.StepUntil(() => hut.health.Value < health, 180), "They don't come to the hut");
+        Assert.True(World.GetEntityWithUid(pier) is { } bridge && bridge.health.Value == bridge.maxHealth.Value, "They attacked the pier");
+    }
+
+    [Fact]
     public void Who_is_put_down_across_a_strait_founds_a_village_until_there_is_a_way()
     {
         Start();
