@@ -15,8 +15,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     const float BonesTime = 60;
     const int Stagger = 2, Drops = 9;
 
-    readonly Sprite[] dust = particles.Sprites("dust")[..3], ripple = particles.Sprites("ripple-wide"),
-        acid = particles.Sprites("drop-acid");
+    readonly Sprite[] ripple = particles.Sprites("ripple-wide"), acid = particles.Sprites("drop-acid");
 
     /// <param name="body">The sprite of the unit.</param>
     public Tween Begin(int body, GameEntity unit)
@@ -43,16 +42,16 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
 
     Tween Fall(int body, Sprite[] frames)
     {
-        int way = sprites[body].IsFlipped ? 1 : -1, falling = frames.Length - 1, last = 0;
+        int way = sprites[body].IsFlipped ? 1 : -1, lying = frames.Length - 1, last = 0;
         return tweens.Start(LandTime, t =>
         {
             ref var shown = ref sprites[body];
             float time = t * LandTime, fallen = Math.Clamp((time - StaggerTime) / FallTime, 0, 1);
-            int frame = time < StaggerTime ? 0 : 1 + Math.Min((int)(MathF.Pow(fallen, 1.5f) * falling), falling - 1);
+            int frame = time < StaggerTime ? 0 : 1 + Math.Min((int)(MathF.Pow(fallen, 1.5f) * lying), lying - 1);
             (shown.Frames, shown.Sprite) = (null, frames[frame]);
             shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
             shown.Offset = FallingSprites.Bounce(time - StaggerTime - FallTime);
-            if (frame == falling && last != falling) RaiseDust(shown.Position);
+            if (frame == lying && last != lying) RaiseDust(shown.Position);
             last = frame;
         }).SetEase(Ease.Linear);
     }
@@ -72,7 +71,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     void RaiseDust(Vector2 place)
     {
         for (int side = -1; side <= 1; side += 2)
-            particles.Add(dust, place + new Vector2(side * 0.5f, -0.25f), 0.4f, new(side * 0.8f, 0.2f));
+            falling.Puff(place + new Vector2(side * 0.5f, -0.25f), 0.4f, new(side * 0.8f, 0.2f));
     }
 
     // The rules remove a dead slime at once: it leaves a puddle for a moment

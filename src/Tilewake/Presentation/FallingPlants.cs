@@ -19,8 +19,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     // When each picture of a falling tree appears, and the end. From the fourth picture on it lies
     static readonly float[] toppling = [CrackTime, 0.61f, 0.7f, 0.76f, 1.17f, 1.29f, 1.41f, 1.53f];
 
-    // Only the first puffs: the later ones are larger than a tree
-    readonly Sprite[] dust = particles.Sprites("dust")[..2], snow = particles.Sprites("steam")[..2], sparks = particles.Sprites("spark");
+    readonly Sprite[] sparks = particles.Sprites("spark");
     readonly Sprite[][] flakes = [.. particles.Sprites("snowflake").Select(flake => new[] { flake })];
     RandomGenerator random = new(13);
 
@@ -36,9 +35,9 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         }
         if (!isSeen || plant.hasMaterial) LeaveRemains(shown.Position, plant);
         if (!isSeen) return;
-        if (plant.hasMaterial) ThinOut(shown, sparks);
+        if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
+        else if (plant.hasMaterial) ThinOut(shown, sparks);
         else if (type == EObjectType.Bush) ThinOut(shown, looks.Leaf(plant));
-        else if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
         else Topple(shown, plant, layers.IsSnowLayer(ground));
     }
 
@@ -78,7 +77,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         {
             (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
-            if (frame == Lying) RaiseDust(place, side * height / 16f, isSnowy);
+            if (frame == Lying) RaiseDust(place, side * height / 16f);
             if (frame == Lying && isTree || frame == Lying + 1)
                 ThrowLeaves(place + new Vector2(side * height / 24f, 0), 0.8f, leaf, isSnowy);
         }
@@ -109,12 +108,12 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         return (frames.Length - 0.5f) * frameTime;
     }
 
-    void RaiseDust(Vector2 foot, float length, bool isSnowy)
+    void RaiseDust(Vector2 foot, float length)
     {
         float puffs = MathF.Ceiling(Math.Abs(length) * PuffsPerTile);
         for (int i = 0; i < puffs; i++)
-            particles.Add(isSnowy ? snow : dust, foot + new Vector2(length * (i + 0.5f) / puffs, Between(-0.5f, -0.3f)),
-                Between(0.25f, 0.45f), new(Between(-0.5f, 0.5f), 0.3f));
+            falling.Puff(foot + new Vector2(length * (i + 0.5f) / puffs, Between(-0.5f, -0.3f)), Between(0.25f, 0.45f),
+                new(Between(-0.5f, 0.5f), 0.3f));
     }
 
     // They fly up and vanish when they reach the ground

@@ -1,14 +1,18 @@
 using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows how things fall that the rules have already removed: a copy of their sprite stays until its movement is over.</summary>
-public sealed class FallingSprites(SpriteField sprites, Tweens tweens, ITimeProvider timeProvider) : IResetable
+public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldParticles particles, IMap map, ITileLayersService layers,
+    ITimeProvider timeProvider) : IResetable
 {
     const float BlastTime = 0.3f, SinkTime = 0.7f, BounceTime = 0.16f, BounceHeight = 2;
 
+    // Only the first puffs: the later ones are larger than what falls
+    readonly Sprite[] dust = particles.Sprites("dust")[..2], snow = particles.Sprites("steam")[..2];
     readonly Dictionary<int, Tween> falling = [];
     readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
 
@@ -26,6 +30,14 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, ITimeProv
     /// <param name="since">Seconds since then; before it, the number is negative.</param>
     public static Vector2 Bounce(float since) =>
         new(0, MathF.Round(BounceHeight * MathF.Sin(MathF.PI * Math.Clamp(since / BounceTime, 0, 1))));
+
+    /// <summary>A puff where something hits the ground, white on snow.</summary>
+    public void Puff(Vector2 place, float seconds, Vector2 velocity)
+    {
+        var tile = place.RoundVector2Short();
+        bool isSnow = map.RectPoints.Contains(tile) && layers.IsSnowLayer(map.TileTypes.Get(tile));
+        particles.Add(isSnow ? snow : dust, place, seconds, velocity);
+    }
 
     /// <param name="thing">The sprite as it is shown at the moment.</param>
     /// <param name="move">Begins the movement of the copy, whose id it gets.</param>

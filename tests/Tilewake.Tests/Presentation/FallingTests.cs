@@ -21,12 +21,12 @@ public sealed class FallingTests : IDisposable
         return fixture;
     }
 
-    // The names of all sprites in the world that begin like this. The field has room for 256 from the start
+    // The names of all pictures in the world that begin like this. The field has room for 256 from the start
     static string[] Shown(GameFixture fixture, string look)
     {
         var sprites = fixture.Get<SpriteField>();
-        return [.. Enumerable.Range(0, 256).Select(i => sprites[i]).Select(s => (s.Frames?[0] ?? s.Sprite)?.Name ?? "")
-            .Where(name => name.StartsWith(look, StringComparison.Ordinal))];
+        return [.. Enumerable.Range(0, 256).SelectMany(i => sprites[i].Frames ?? [sprites[i].Sprite!]).Where(picture => picture is not null)
+            .Select(picture => picture.Name).Where(name => name.StartsWith(look, StringComparison.Ordinal))];
     }
 
     [Fact]
@@ -49,6 +49,33 @@ public sealed class FallingTests : IDisposable
         bear.isInstantiated = true;
         fixture.Run(1);
         Assert.Contains("/dead/", Assert.Single(looks()));
+    }
+
+    [Theory]
+    [InlineData(EObjectType.Tree, ETileType.SnowGroundForest)]
+    [InlineData(EObjectType.Bush, ETileType.SnowGroundForest)]
+    [InlineData(EObjectType.Cactus, ETileType.SnowSand)]
+    [InlineData(EObjectType.Wheat, ETileType.GardenBed)]
+    [InlineData(EObjectType.Straw, ETileType.Plain)]
+    public void Every_plant_has_pictures_for_its_end_also_burnt_and_under_snow(EObjectType type, ETileType ground)
+    {
+        using var fixture = Open(ETileType.Rock);
+        var tiles = fixture.Get<IMapEntityHolder>();
+        for (int i = 0; i < 8; i++)
+        {
+            var tile = middle + new Vector2Short(i, 0);
+            var plant = fixture.Get<GameContext>().CreatePlant(type, tile);
+            fixture.Get<IMapService>().UpdateTileType(tiles.GetEntity(tile), ground);
+            fixture.Run(2);
+            if (i % 2 == 0) fixture.Get<IEffectService>().AddEffect(plant.uid.Value, EEffectType.Burning);
+            fixture.Run(2);
+            plant.ReplaceHealth(0);
+        }
+        for (int i = 0; i < 45; i++)
+        {
+            fixture.Run(1);
+            Assert.Empty(Shown(fixture, "missing"));
+        }
     }
 
     [Theory]

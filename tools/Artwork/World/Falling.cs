@@ -11,15 +11,17 @@ public static class Falling
     const int Steps = 3;
     const string Wood = "abcdx";
 
-    /// <summary>People fall on their backs.</summary>
-    public static void AddPerson(Atlas atlas, string look, Canvas standing)
+    /// <summary>People fall on their backs, and lose what they hold when they hit the ground.</summary>
+    /// <param name="standing">With all that the person holds.</param>
+    public static void AddPerson(Atlas atlas, string look, Canvas standing, Canvas person)
     {
+        int reach = standing.Height / 2, middle = standing.Height - 7;
         foreach (var (i, degrees) in new[] { 24, 48, 72 }.Index())
         {
-            var falling = standing.Turned(degrees);
+            var falling = standing.Cut(Person.Middle - reach, middle - reach, 2 * reach + 1, 2 * reach + 1).Turned(degrees);
             atlas.AddStep($"{look}/fall/{i}", falling, falling.Width / 2);
         }
-        atlas.AddStanding($"{look}/dead/0", standing.Turned());
+        atlas.AddStanding($"{look}/dead/0", person.Trimmed().Turned());
     }
 
     /// <summary>An animal is too small to be turned: its knees give way, it lies on its belly, rolls over, and its legs go up.</summary>

@@ -32,8 +32,7 @@ public static class UnitSprites
         for (int i = 0; i < looks.Length; i++)
         {
             var person = looks[i];
-            AddWalk(atlas, $"human/{i}", person.Draw);
-            AddDead(atlas, $"human/{i}", person);
+            AddWalk(atlas, $"human/{i}", person.Draw, person);
             AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             Work.AddTo(atlas, $"human/{i}", person);
@@ -54,23 +53,20 @@ public static class UnitSprites
             {
                 var armed = warrior.With(warrior.Draw(view, frame), "sword-up", view == "up" ? -1 : 8, 2);
                 return view == "side" ? warrior.With(armed, "shield-side", 3, 7) : warrior.With(armed, "shield", view == "up" ? 6 : -1, 7);
-            });
+            }, warrior);
             AddWalk(atlas, $"human-archer/{level}", (view, frame) =>
             {
                 var armed = archer.Draw(view, frame);
                 if (view != "down") armed = archer.With(armed, "quiver", view == "up" ? 3 : 0, 6);
                 return archer.With(armed, "bow-rest", view == "up" ? -2 : 7, 5, flipped: view != "up");
-            });
+            }, archer);
             AddWalk(atlas, $"human-heavy-warrior/{level}", (view, frame) =>
             {
                 var armed = heavy.With(heavy.Draw(view, frame), "mace-rest", view == "up" ? -2 : 8, 5);
                 return heavy.With(armed, view == "side" ? "pauldrons-side" : "pauldrons-down", view == "side" ? 2 : -1, 6);
-            });
+            }, heavy);
             foreach (var (name, soldier) in new[] { ("warrior", warrior), ("archer", archer), ("heavy-warrior", heavy) })
                 Work.AddTo(atlas, $"human-{name}/{level}", soldier, "eat", "pick", "reap");
-            AddDead(atlas, $"human-warrior/{level}", warrior);
-            AddDead(atlas, $"human-archer/{level}", archer);
-            AddDead(atlas, $"human-heavy-warrior/{level}", heavy);
             for (int frame = 0; frame < 3; frame++)
             {
                 atlas.AddStep($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
@@ -108,13 +104,12 @@ public static class UnitSprites
         {
             string rags = i == 0 ? "3s2rcSbR" : "3X2Dcrba", rot = "jZim";
             var zombie = new Person(grids, "rot", "tunic", "", rot, rags);
-            AddDead(atlas, $"zombie/{i}", zombie);
             AddWalk(atlas, $"zombie/{i}", (view, frame) => view switch
             {
                 "side" => zombie.With(zombie.Draw(view, frame), "reach-side", 6, 7),
                 "down" => zombie.With(zombie.Draw(view, frame), "reach-down", 1, 8),
                 _ => zombie.Draw(view, frame),
-            });
+            }, zombie);
             for (int frame = 0; frame < 3; frame++)
             {
                 int far = frame == 0 ? 5 : 7;
@@ -162,14 +157,14 @@ public static class UnitSprites
         }
     }
 
-    static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw)
+    /// <param name="dying">Who falls and lies there in the end, without what he holds.</param>
+    static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw, Person? dying = null)
     {
+        if (dying is not null) Falling.AddPerson(atlas, name, draw("down", 0), dying.Draw("down", 0));
         foreach (string view in new[] { "down", "side", "up" })
         {
             for (int frame = 0; frame < 3; frame++) atlas.AddStep($"{name}/walk-{view}/{frame}", draw(view, frame), Person.Middle);
             Stances.AddRest(atlas, $"{name}/rest-{view}", draw(view, 0), Person.Middle);
         }
     }
-
-    static void AddDead(Atlas atlas, string name, Person person) => Falling.AddPerson(atlas, name, person.Draw("down", 0).Trimmed());
 }
