@@ -251,6 +251,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnDead(GameEntity entity)
     {
+        // A corpse out of a saved world lies there already
+        if (animation == AnimationKeys.DEATH_IDLE) return;
         fall.Kill(complete: true);
         blow.Kill(complete: true);
         push.Kill(complete: true);

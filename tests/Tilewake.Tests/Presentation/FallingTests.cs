@@ -1,5 +1,6 @@
 using Loom.Drawing;
 using Tilewake.Presentation;
+using Tilewake.Tests.Persistence;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -43,11 +44,9 @@ public sealed class FallingTests : IDisposable
         fixture.Run(18);
         Assert.Contains("/dead/", Assert.Single(looks()));
 
-        // The view of an older corpse, as after a load
-        bear.isInstantiated = false;
-        fixture.Run(1);
-        bear.isInstantiated = true;
-        fixture.Run(1);
+        WorldFileTests.Load(fixture, WorldFileTests.Save(fixture));
+        Assert.Empty(looks());
+        Assert.True(fixture.Game.StepUntil(() => looks().Length > 0));
         Assert.Contains("/dead/", Assert.Single(looks()));
     }
 
