@@ -1,6 +1,7 @@
 using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Presentation;
@@ -10,7 +11,8 @@ namespace Tilewake.Presentation;
 /// thin out, cut stalks fall, and in water or lava everything sinks.
 /// </summary>
 public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, Tweens tweens, WorldParticles particles,
-    RemainsSystem remains, PlantSprites looks, SceneCamera camera, IMap map, ITileLayersService layers, ITimeProvider timeProvider)
+    RemainsSystem remains, PlantSprites looks, SceneCamera camera, IMap map, ITileLayersService layers,
+    ISettlementMaterialService materials, ITimeProvider timeProvider)
 {
     const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f;
     const float RemainsTime = 45, LeafGravity = 8;
@@ -26,17 +28,20 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     /// <param name="shown">The sprite of the plant as it is shown at the moment.</param>
     public void Add(in FieldSprite shown, GameEntity plant)
     {
-        var (type, ground) = (plant.objectType.Value, map.TileTypes.Get(plant.mapPosition.Value));
+        var (type, tile) = (plant.objectType.Value, plant.mapPosition.Value);
+        var ground = map.TileTypes.Get(tile);
+        // Lightning leaves a plant no time to catch fire, but the ground burns
+        bool isBurnt = plant.hasMaterial || map.Fires.Has(tile);
         bool isSeen = IsSeen(shown) && !falling.IsInBlast(shown.Position);
         if (layers.IsLiquidLayer(ground))
         {
             if (isSeen) falling.Sink(shown);
             return;
         }
-        if (!isSeen || plant.hasMaterial) LeaveRemains(shown.Position, plant);
+        if (!isSeen || isBurnt) LeaveRemains(shown.Position, plant, isBurnt);
         if (!isSeen) return;
         if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
-        else if (plant.hasMaterial) ThinOut(shown, sparks);
+        else if (isBurnt) ThinOut(shown with { Material = materials.GetFireDefaultMaterial() }, sparks);
         else if (type == EObjectType.Bush) ThinOut(shown, looks.Leaf(plant));
         else Topple(shown, plant, layers.IsSnowLayer(ground));
     }
@@ -44,11 +49,12 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     bool IsSeen(in FieldSprite plant) => camera.IsNear && camera.SeenArea is var seen && (seen.Contains(plant.Position)
         || seen.Contains(plant.Position + new Vector2(0, plant.Sprite!.Size.y / 16f)));
 
-    void LeaveRemains(Vector2 place, GameEntity plant)
+    void LeaveRemains(Vector2 place, GameEntity plant, bool isBurnt)
     {
+        if (!plant.isTree) return;
         // What is left of a burnt crown is in front of the charred trunk
-        if (plant.isTree && plant.hasMaterial) remains.Leave("burnt-tree", place + new Vector2(0, 1 / 16f), plant.uid.Value, RemainsTime);
-        else if (plant.isTree) LeaveStump(place, plant.sprite.Value!, plant.uid.Value);
+        if (isBurnt) remains.Leave("burnt-tree", place + new Vector2(0, 1 / 16f), plant.uid.Value, RemainsTime);
+        else LeaveStump(place, plant.sprite.Value!, plant.uid.Value);
     }
 
     // In front of the trunk that falls
