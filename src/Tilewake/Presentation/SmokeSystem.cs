@@ -13,7 +13,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     IMap map, SceneCamera camera, WorldParticles particles, BuildingDust dust, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
     const int Looks = 16;
-    const int Columns = 7, FiresPerColumn = 14, StepsPerColumn = 40, StepsPerPuff = 2;
+    const int Columns = 5, FiresPerColumn = 20, StepsPerColumn = 60, StepsPerPuff = 2;
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
     readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
@@ -77,8 +77,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             ref var place = ref columns[i];
             if ((step + i * 7) % StepsPerColumn == 0 || !map.Fires.Has(place)) place = fires[random.NextInt(0, fires.Count)];
             if ((step + i) % StepsPerPuff != 0 || !seen.Contains(place)) continue;
-            particles.AddSmoke(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.7f, 1.1f), Between(2.1f, 2.5f)),
-                Between(2, 2.8f), drag: 0.5f);
+            particles.AddSmoke(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.9f, 1.4f), Between(2.6f, 3.1f)),
+                Between(3, 3.8f), drag: 0.5f);
             Spark(place);
         }
     }
