@@ -96,19 +96,23 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         var (way, edge) = (middle - view.center, view.size / 2 - Px(36, 36));
         var side = new Vector2(Math.Abs(way.X) >= edge.X ? MathF.Sign(way.X) : 0, Math.Abs(way.Y) >= edge.Y ? MathF.Sign(way.Y) : 0);
         if (side == Vector2.Zero) return;
-        side = Vector2.Normalize(side);
-        var tip = middle + side * (Px(23) + Px(2) * MathF.Sin((float)clock.UnscaledTime * 5));
-        foreach (var (size, color) in (ReadOnlySpan<(int, Color)>)[(7, Skin.Ink), (5, Color.white)])
-            for (int i = 0; i < size; i++)
+        float away = Px(27) + Px(2) * MathF.Sin((float)clock.UnscaledTime * 5);
+        DrawTriangle(painter, middle + Vector2.Normalize(side) * away, side);
+    }
+
+    // Towards an edge of the screen a triangle stands on its base, towards a corner it has its right angle there
+    static void DrawTriangle(UiPainter painter, Vector2 tip, Vector2 side)
+    {
+        bool isCorner = side.X != 0 && side.Y != 0;
+        Vector2 along = isCorner ? side with { Y = 0 } : side, across = isCorner ? side with { X = 0 } : new(-side.Y, side.X);
+        foreach (var (rim, rows, color) in (ReadOnlySpan<(int, int, Color)>)
+            [(0, isCorner ? 11 : 8, Skin.Ink), (isCorner ? 1 : 2, isCorner ? 7 : 5, Color.white)])
+            for (int i = 0; i < rows; i++)
             {
-                // Each row towards the tip is shorter
-                var across = new Vector2(-side.Y, side.X) * Px(size - 1 - i);
-                for (int j = -2 * (size - 1 - i); j <= 2 * (size - 1 - i); j++)
-                {
-                    float part = size - 1 - i == 0 ? 0 : j / (2f * (size - 1 - i));
-                    var place = tip + side * Px(i - size / 2) + across * part - new Vector2(Px(0.5f));
-                    painter.Draw(null, painter.ToScreen(new(place, new(Art))), color);
-                }
+                var (from, to) = isCorner ? (rim, rim + rows - i) : (-i - 0.5f, i + 0.5f);
+                Vector2 start = tip - along * Px(rim + i) - across * Px(from), end = tip - along * Px(rim + i + 1) - across * Px(to);
+                var (low, high) = (Vector2.Min(start, end), Vector2.Max(start, end));
+                painter.Draw(null, painter.ToScreen(Rect.FromBounds(low.X, low.Y, high.X, high.Y)), color);
             }
     }
 
