@@ -33,7 +33,7 @@ public interface IReactiveSystem : IExecuteSystem
 }
 
 /// <summary>A group of systems that takes part in each phase as one and runs its members in the order in which they were added.</summary>
-public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem, ITearDownSystem
+public class Feature : IInitializeSystem, IReactiveSystem, ICleanupSystem, ITearDownSystem
 {
     readonly List<ISystem> systems = [];
 
@@ -65,18 +65,18 @@ public class Feature : IInitializeSystem, IExecuteSystem, ICleanupSystem, ITearD
         foreach (var system in systems) (system as ITearDownSystem)?.TearDown();
     }
 
-    public void ActivateReactiveSystems() => ForReactive(system => system.Activate(), feature => feature.ActivateReactiveSystems());
-
-    public void DeactivateReactiveSystems() => ForReactive(system => system.Deactivate(), feature => feature.DeactivateReactiveSystems());
-
-    public void ClearReactiveSystems() => ForReactive(system => system.Clear(), feature => feature.ClearReactiveSystems());
-
-    void ForReactive(Action<IReactiveSystem> act, Action<Feature> nested)
+    public void Activate()
     {
-        foreach (var system in systems)
-        {
-            if (system is IReactiveSystem reactive) act(reactive);
-            if (system is Feature feature) nested(feature);
-        }
+        foreach (var system in systems) (system as IReactiveSystem)?.Activate();
+    }
+
+    public void Deactivate()
+    {
+        foreach (var system in systems) (system as IReactiveSystem)?.Deactivate();
+    }
+
+    public void Clear()
+    {
+        foreach (var system in systems) (system as IReactiveSystem)?.Clear();
     }
 }

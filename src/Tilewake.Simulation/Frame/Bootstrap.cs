@@ -136,7 +136,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
             context.ResetCreationIndex();
         }
         UidGenerator.Clear();
-        ActivateReactive();
+        foreach (var system in execute) (system as IReactiveSystem)?.Activate();
 
         isSkipping = true;
         isInitialized = hasFailed = hasTicked = false;
@@ -154,7 +154,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     List<Exception> LetGo()
     {
         var faults = new List<Exception>();
-        DeactivateReactive();
+        foreach (var system in execute) (system as IReactiveSystem)?.Deactivate();
         foreach (var system in disposables) Attempt(system.Dispose, faults);
         return faults;
     }
@@ -163,24 +163,6 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     {
         try { step(); }
         catch (Exception e) { faults.Add(e); }
-    }
-
-    void DeactivateReactive()
-    {
-        foreach (var system in execute)
-        {
-            if (system is IReactiveSystem reactive) reactive.Deactivate();
-            if (system is Feature feature) feature.DeactivateReactiveSystems();
-        }
-    }
-
-    void ActivateReactive()
-    {
-        foreach (var system in execute)
-        {
-            if (system is IReactiveSystem reactive) reactive.Activate();
-            if (system is Feature feature) feature.ActivateReactiveSystems();
-        }
     }
 
     public void Dispose()

@@ -104,8 +104,8 @@ public class ChangeEventTests
         var cat = contexts.animal.CreateEntity();
         cat.AddHungerListener(diary);
         cat.AddHunger(1, 1);
-        events.DeactivateReactiveSystems();
-        events.ActivateReactiveSystems();
+        events.Deactivate();
+        events.Activate();
         Assert.Equal("", Pass(events));
         cat.RemoveHungerListener(diary, removeComponentWhenEmpty: false);
         Assert.True(cat.hasHungerListener);
