@@ -13,8 +13,8 @@ public interface IScrollSnap
 }
 
 /// <summary>
-/// A window on a content that may be larger. It is moved by dragging and by the wheel, and reports drags to its listeners; with tweens
-/// it glides on for a moment. A drag across its direction belongs to what lies around it.
+/// A window on a content that may be larger. It is moved by dragging and by the wheel; with tweens it glides on for a moment. A drag
+/// across its direction belongs to what lies around it.
 /// </summary>
 public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 {
@@ -52,12 +52,6 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
     /// <summary>How much longer than the area the content is.</summary>
     public Vector2 Overhang => Vector2.Max(Vector2.Zero, Content.Rect.size - Rect.size);
 
-    public event Action? BeganDrag;
-    public event Action<PointerEvent>? Dragged;
-
-    /// <summary>Tells how far the pointer went in all, in screen pixels.</summary>
-    public event Action<Vector2>? EndedDrag;
-
     public Vector2 Limit(Vector2 scroll) => Vector2.Clamp(scroll, Vector2.Zero, Overhang);
 
     /// <param name="duration">0 jumps there; a glide needs tweens.</param>
@@ -75,7 +69,6 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
     {
         glide.Kill();
         speed = Vector2.Zero;
-        BeganDrag?.Invoke();
     }
 
     public virtual void OnDrag(in PointerEvent pointer)
@@ -85,7 +78,6 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
         var way = new Vector2(Horizontal ? -delta.X : 0, Vertical ? delta.Y : 0);
         speed = Vector2.Lerp(speed, way, 0.5f);
         Scroll = Limit(Scroll + way);
-        Dragged?.Invoke(pointer);
     }
 
     public virtual void OnEndDrag(in PointerEvent pointer)
@@ -93,7 +85,6 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
         // If the finger rested before it was lifted, the content does not glide on
         if (pointer.Delta == Vector2.Zero) speed /= 4;
         if (Tweens is not null && speed.Length() > Art) ScrollTo(Scroll + speed * 6, GlideTime);
-        EndedDrag?.Invoke(pointer.Position - pointer.Start);
     }
 
     public virtual void OnScroll(Vector2 position, float steps)

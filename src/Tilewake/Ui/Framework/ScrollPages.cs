@@ -34,6 +34,7 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
 
     readonly Subject<int> pageChange = new();
     readonly Tweens tweens;
+    readonly FrameLoop loop;
     readonly EScrollDirection direction;
     Tween glide;
     int currentPage, pageOnDragStart;
@@ -43,19 +44,8 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     public ScrollPages(UiNode content, Tweens tweens, FrameLoop loop, EScrollDirection direction = EScrollDirection.Horizontal,
         Skin? skin = null) : base(content, skin)
     {
-        (this.tweens, this.direction) = (tweens, direction);
+        (this.tweens, this.loop, this.direction) = (tweens, loop, direction);
         (Horizontal, Vertical) = (direction == EScrollDirection.Horizontal, direction == EScrollDirection.Vertical);
-        BeganDrag += () =>
-        {
-            SetLerp(false);
-            (pageOnDragStart, dragStart) = (CurrentPageIndex(), loop.Clock.UnscaledTime);
-        };
-        EndedDrag += way =>
-        {
-            float swipe = Horizontal ? -way.X : way.Y;
-            bool isFast = loop.Clock.UnscaledTime - dragStart < FastSwipeTime && Math.Abs(swipe) > FastSwipeThreshold;
-            ChangePage(isFast ? Math.Clamp(pageOnDragStart + Math.Sign(swipe), 0, Pages - 1) : CurrentPageIndex());
-        };
         content.OnRectTransformChangeRectAsObservable().Select(rect => rect.size).DistinctUntilChanged()
             .Subscribe(_ => UpdateListItemPositions());
         pageChange.AddTo(this);
@@ -123,6 +113,22 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     }
 
     public override bool TakesDrag(Vector2 way) => CanDrag && base.TakesDrag(way);
+
+    public override void OnBeginDrag(in PointerEvent pointer)
+    {
+        base.OnBeginDrag(pointer);
+        SetLerp(false);
+        (pageOnDragStart, dragStart) = (CurrentPageIndex(), loop.Clock.UnscaledTime);
+    }
+
+    public override void OnEndDrag(in PointerEvent pointer)
+    {
+        base.OnEndDrag(pointer);
+        var way = pointer.Position - pointer.Start;
+        float swipe = Horizontal ? -way.X : way.Y;
+        bool isFast = loop.Clock.UnscaledTime - dragStart < FastSwipeTime && Math.Abs(swipe) > FastSwipeThreshold;
+        ChangePage(isFast ? Math.Clamp(pageOnDragStart + Math.Sign(swipe), 0, Pages - 1) : CurrentPageIndex());
+    }
 
     public override void OnScroll(Vector2 position, float steps) => ChangePage(currentPage - Math.Sign(steps));
 }
