@@ -11,8 +11,6 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
 
     public Color this[int x, int y] => picture[x + y * width];
 
-    public void Clear(Color color) => Array.Fill(picture, color);
-
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Material? material = null)
     {
         var area = sprite.Area;

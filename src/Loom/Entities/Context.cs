@@ -110,7 +110,6 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
 
     public bool HasEntity(TEntity entity) => entity.isEnabled && ReferenceEquals(entity.Store, this);
     public TEntity[] GetEntities() => everything.GetEntities();
-    public void GetEntities(List<TEntity> buffer) => everything.GetEntities(buffer);
 
     /// <summary>The living group of a matcher; equal matchers share it.</summary>
     public Group<TEntity> GetGroup(Matcher<TEntity> matcher)

@@ -22,8 +22,6 @@ public sealed class Matcher<TEntity> : IEquatable<Matcher<TEntity>> where TEntit
     public ComponentSet Any { get; }
     public ComponentSet None { get; }
 
-    public Matcher<TEntity> AnyOf(params ReadOnlySpan<int> indices) => new(componentNames, All, Any | ComponentSet.Of(indices), None);
-    public Matcher<TEntity> AnyOf(params ReadOnlySpan<Matcher<TEntity>> matchers) => new(componentNames, All, Any | Merge(matchers), None);
     public Matcher<TEntity> NoneOf(params ReadOnlySpan<int> indices) => new(componentNames, All, Any, None | ComponentSet.Of(indices));
     public Matcher<TEntity> NoneOf(params ReadOnlySpan<Matcher<TEntity>> matchers) => new(componentNames, All, Any, None | Merge(matchers));
 

@@ -23,9 +23,7 @@ public class TextButton : Button
 /// <summary>A button with a sign on it.</summary>
 public class SignButton : Button
 {
-    public SignButton(Skin skin, string sign, string look = "tab") : base(skin.States(look)) => Sign = Add(new Picture(skin[sign]));
-
-    public Picture Sign { get; }
+    public SignButton(Skin skin, string sign, string look = "tab") : base(skin.States(look)) => Add(new Picture(skin[sign]));
 }
 
 /// <summary>A place for one thing that can be chosen.</summary>

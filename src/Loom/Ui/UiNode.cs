@@ -60,11 +60,7 @@ public class UiNode : IDisposable, IMortal
 
     public Vector2 Size { get; set => Change(ref field, value); }
 
-    public Anchor Anchor
-    {
-        get => new(AnchorMin, AnchorMax, Pivot);
-        set => (AnchorMin, AnchorMax, Pivot) = value;
-    }
+    public Anchor Anchor { set => (AnchorMin, AnchorMax, Pivot) = value; }
 
     /// <summary>Fills the parent but for a margin on each side.</summary>
     public float Margin { init => (Anchor, Size) = (Anchor.Fill, new Vector2(-2 * value)); }
