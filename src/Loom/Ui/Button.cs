@@ -31,8 +31,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     /// <summary>Called when the mouse comes over the node and when it leaves.</summary>
     public event Action<bool>? HoverChanged;
 
-    protected virtual Sprite? Face =>
-        (!IsInteractable ? Look.Off : IsPressed ? Look.Pressed : IsHovered ? Look.Hovered : null) ?? Look.Normal;
+    protected virtual Sprite? Face => IsInteractable ? Look.At(IsPressed, IsHovered) : Look.Off ?? Look.Normal;
 
     public Observable<Unit> OnClickAsObservable() => clicks;
 

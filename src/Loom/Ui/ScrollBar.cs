@@ -57,7 +57,7 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
         Show();
     }
 
-    void Show() => thumb.Sprite = (isPressed ? look.Pressed : isHovered ? look.Hovered : null) ?? look.Normal;
+    void Show() => thumb.Sprite = look.At(isPressed, isHovered);
 
     protected override void ArrangeChildren()
     {

@@ -6,6 +6,8 @@ namespace Loom.Ui;
 public readonly record struct Look(Sprite? Normal, Sprite? Hovered = null, Sprite? Pressed = null, Sprite? Off = null, Sprite? On = null)
 {
     public static implicit operator Look(Sprite? sprite) => new(sprite);
+
+    public Sprite? At(bool isPressed, bool isHovered) => (isPressed ? Pressed : isHovered ? Hovered : null) ?? Normal;
 }
 
 /// <summary>The pictures and colours that all parts of the interface share.</summary>

@@ -58,7 +58,7 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
         painter.Draw(bar, target, Color.white);
         float rim = Rim * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
         if (width > 0) painter.Draw(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), Color.white);
-        if ((isPressed ? knob.Pressed : isHovered ? knob.Hovered : null) is not { } handle && (handle = knob.Normal!) is null) return;
+        if (knob.At(isPressed, isHovered) is not { } handle) return;
         var size = (Vector2)handle.Size * step;
         var corner = new Vector2(target.width * Value - size.X / 2, (target.height - size.Y) / 2) / step;
         painter.Draw(handle, new(target.position + new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) * step, size), Color.white);
