@@ -29,7 +29,7 @@ public sealed class SceneManager : IDisposable
 {
     readonly Dictionary<string, Scene> scenes = [];
     readonly Dictionary<string, IDisposable?> loaded = [];
-    readonly Queue<IEnumerator<SceneOperation>> work = new();
+    readonly Queue<IEnumerator<float>> work = new();
     readonly IDisposable hook;
 
     public SceneManager(FrameLoop loop) => hook = loop.Add(FramePhase.Update, Run, 50);
@@ -78,13 +78,9 @@ public sealed class SceneManager : IDisposable
         work.Enqueue(steps().GetEnumerator());
         return operation;
 
-        IEnumerable<SceneOperation> steps()
+        IEnumerable<float> steps()
         {
-            foreach (float progress in load())
-            {
-                operation.Progress = progress;
-                yield return operation;
-            }
+            foreach (float progress in load()) yield return operation.Progress = progress;
             finish();
             operation.Complete();
         }
