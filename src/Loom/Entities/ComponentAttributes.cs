@@ -1,10 +1,9 @@
 namespace Loom.Entities;
 
-/// <summary>Puts a component class into a context at a fixed index. Each context has its own attribute deriving from this one.</summary>
+/// <summary>Puts a component class into a context at a fixed index. Each context has its own attribute, which gives it its name.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
-public abstract class ContextAttribute(string context, int index) : Attribute
+public abstract class ContextAttribute(int index) : Attribute
 {
-    public string Context => context;
     public int Index => index;
 }
 

@@ -6,7 +6,7 @@ namespace Loom.Tests.Entities;
 
 public class GeneratorTests
 {
-    const string Head = "using Loom.Entities; class FarmAttribute(int index) : ContextAttribute(\"Farm\", index);\n";
+    const string Head = "using Loom.Entities; class FarmAttribute(int index) : ContextAttribute(index);\n";
 
     static CSharpCompilation Compile(string components)
     {

@@ -2,8 +2,8 @@ namespace Loom.Tests.Entities;
 
 // Two small contexts that contain every kind of component that the generator supports
 
-public sealed class AnimalAttribute(int index) : ContextAttribute("Animal", index);
-public sealed class KeeperAttribute(int index) : ContextAttribute("Keeper", index);
+public sealed class AnimalAttribute(int index) : ContextAttribute(index);
+public sealed class KeeperAttribute(int index) : ContextAttribute(index);
 
 [Animal(0), Keeper(0)]
 [Event("Animal", 5, 2), Event("Keeper", 3, 1, EventKind.Any)]
