@@ -110,7 +110,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         if (start == end) return;
         var along = Vector2.Normalize(end - start) * width / 2;
         var side = new Vector2(-along.Y, along.X);
-        Begin(white, color);
+        BeginShape(white, color);
         Corner(0, 0, start + side, 0);
         Corner(0, 0, start - side, 0);
         Corner(0, 0, end - side, 0);
@@ -134,7 +134,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         var (u0, u1) = (source.x / texture.Width, source.xMax / texture.Width);
         var (v0, v1) = (source.y / texture.Height, source.yMax / texture.Height);
         if (isFlipped) (u0, u1) = (u1, u0);
-        Begin(texture, tint);
+        BeginShape(texture, tint);
         Corner(u0, v0, new(left, top), cover);
         Corner(u0, v1, new(left, bottom), cover);
         Corner(u1, v1, new(right, bottom), cover);
@@ -142,7 +142,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         Rlgl.End();
     }
 
-    static void Begin(Texture2D texture, Color tint)
+    static void BeginShape(Texture2D texture, Color tint)
     {
         Rlgl.SetTexture(texture.Id);
         Rlgl.Begin(DrawMode.Quads);
