@@ -30,18 +30,21 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         }
         """;
 
-    const string PixelCode = """
+    static readonly string pixelCode = $$"""
         in vec2 place;
         in vec4 tint, cover;
         in float least;
         out vec4 color;
         uniform sampler2D texture0;
+        const vec3 clothLight = {{ToVector(Drawing.Material.ClothLight)}};
+        const vec3 clothShade = {{ToVector(Drawing.Material.ClothShade)}};
+        const vec3 shade = {{ToVector(Drawing.Material.Shade(Color.white))}};
         void main() {
             vec4 texel = texture(texture0, place);
             float strength = cover.a;
             if (strength > 0.99) {
-                if (distance(texel.rgb, vec3(63.0, 144.0, 206.0) / 255.0) < 0.01) texel.rgb = cover.rgb;
-                else if (distance(texel.rgb, vec3(45.0, 105.0, 176.0) / 255.0) < 0.01) texel.rgb = cover.rgb * vec3(0.72, 0.68, 0.8);
+                if (distance(texel.rgb, clothLight) < 0.01) texel.rgb = cover.rgb;
+                else if (distance(texel.rgb, clothShade) < 0.01) texel.rgb = cover.rgb * shade;
                 strength = 0.0;
             }
             texel *= tint;
@@ -60,7 +63,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         public bool IsWanted => owner.IsAlive;
     }
 
-    readonly Shader shader = Shaders.Load("sprites", PixelCode, CornerCode);
+    readonly Shader shader = Shaders.Load("sprites", pixelCode, CornerCode);
     readonly Texture2D white;
     readonly List<Upload> uploads = [];
     readonly Stack<Rect> clips = new();
@@ -123,6 +126,8 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         if (isShadow) shadows.Add((texture, source, target));
         else Square(texture, source, target, tint, isFlipped, Pack(cover));
     }
+
+    static string ToVector(Color color) => $"vec3({color.r}, {color.g}, {color.b})";
 
     static float Pack(Color cover) =>
         cover.a <= 0 ? 0 : Bits(cover.r, 6) << 18 | Bits(cover.g, 6) << 12 | Bits(cover.b, 6) << 6 | Bits(cover.a, 6);
