@@ -94,13 +94,14 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Drawing.Material? material = null)
     {
-        var area = sprite.Area;
-        var source = new Rect(area.x, area.y, area.width, area.height);
-        if (material is null) Square(Handle(sprite.Texture), source, target, tint, flipped, Color.clear);
-        else if (material.Flash.a <= 0 && material.Cloth.a > 0) Square(Handle(sprite.Texture), source, target, tint * material.Tint,
-            flipped, material.Cloth);
-        else Square(Handle(sprite.Texture), source, target, tint * material.Tint, flipped,
-            material.Flash.WithAlpha(Math.Min(material.Flash.a, 0.98f)));
+        var cover = material switch
+        {
+            null => Color.clear,
+            { Flash.a: <= 0, Cloth.a: > 0 } => material.Cloth,
+            // Full strength is for dyed cloth
+            _ => material.Flash.WithAlpha(Math.Min(material.Flash.a, 0.98f)),
+        };
+        Square(Handle(sprite.Texture), sprite.Area, target, tint * (material?.Tint ?? Color.white), flipped, cover);
     }
 
     public void Draw(Drawing.Texture texture, Rect source, Rect target, Color tint) =>

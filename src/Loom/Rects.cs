@@ -28,4 +28,6 @@ public readonly record struct RectInt(int x, int y, int width, int height)
 {
     public int xMax => x + width;
     public int yMax => y + height;
+
+    public static implicit operator Rect(RectInt r) => new(r.x, r.y, r.width, r.height);
 }

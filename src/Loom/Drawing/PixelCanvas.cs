@@ -11,13 +11,9 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
 
     public Color this[int x, int y] => picture[x + y * width];
 
-    public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Material? material = null)
-    {
-        var area = sprite.Area;
-        var source = new Rect(area.x, area.y, area.width, area.height);
-        Draw(sprite.Texture, source, target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear,
+    public void Draw(Sprite sprite, Rect target, Color tint, bool flipped = false, Material? material = null) =>
+        Draw(sprite.Texture, sprite.Area, target, tint * (material?.Tint ?? Color.white), flipped, material?.Flash ?? Color.clear,
             material?.Cloth ?? Color.clear);
-    }
 
     public void Draw(Texture texture, Rect source, Rect target, Color tint) =>
         Draw(texture, source, target, tint, isFlipped: false, Color.clear, Color.clear);

@@ -57,8 +57,7 @@ public sealed class UiMotionEffect
     void DrawStripe(UiPainter painter, Sprite sprite, Rect rect, int index, Vector2 offset, Color color)
     {
         float from = (float)index / Stripes, to = (index + 1f) / Stripes;
-        var (all, place) = (sprite.Area, new Rect(rect.position + offset, rect.size));
-        var source = new Rect(all.x, all.y, all.width, all.height);
+        Rect source = sprite.Area, place = new(rect.position + offset, rect.size);
         // Pictures are counted from the top
         (source, place) = DirectionType == Type.Horizontal
             ? (Rect.FromBounds(at(source.x, source.width, from), source.y, at(source.x, source.width, to), source.yMax),
