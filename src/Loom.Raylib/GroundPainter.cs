@@ -54,7 +54,7 @@ sealed unsafe class GroundPainter : IGround
         chunksWide = (width + Chunk - 1) / Chunk;
         changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
         upload = new byte[width * height * 4];
-        tiles = NewTexture(width, height);
+        tiles = Textures.New(width, height);
         Upload(new PixelBox(0, 0, width, height));
         ground = LoadTexture(Path.Combine(folder, "ground.png"));
         far = LoadTexture(Path.Combine(folder, "far.png"));
@@ -299,14 +299,6 @@ sealed unsafe class GroundPainter : IGround
     // Row 0 of the pictures is the north, but render textures are counted from the other end
     Rectangle Place(PixelBox box) =>
         new(box.Left - painted.Left, picture.Texture.Height - (box.Bottom - painted.Top), box.Width, box.Height);
-
-    internal static Texture2D NewTexture(int width, int height)
-    {
-        var blank = GenImageColor(width, height, Raylib_cs.Color.Blank);
-        var texture = LoadTextureFromImage(blank);
-        UnloadImage(blank);
-        return texture;
-    }
 
     void UnloadPictures()
     {

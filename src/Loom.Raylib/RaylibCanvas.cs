@@ -57,25 +57,18 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
     {
         readonly WeakReference owner = new(picture);
 
-        public readonly Texture2D Texture = GroundPainter.NewTexture(picture.Width, picture.Height);
+        public readonly Texture2D Texture = Textures.New(picture.Width, picture.Height);
         public int Version = -1;
 
         public bool IsWanted => owner.IsAlive;
     }
 
     readonly Shader shader = Shaders.Load("sprites", pixelCode, CornerCode);
-    readonly Texture2D white;
+    readonly Texture2D white = Textures.New(1, 1, Raylib_cs.Color.White);
     readonly List<Upload> uploads = [];
     readonly Stack<Rect> clips = new();
     readonly List<(Texture2D Texture, Rect Source, Rect Target)> shadows = [];
     bool isShadow;
-
-    public RaylibCanvas()
-    {
-        var image = GenImageColor(1, 1, Raylib_cs.Color.White);
-        white = LoadTextureFromImage(image);
-        UnloadImage(image);
-    }
 
     public Vector2Int Size { get; set; }
 

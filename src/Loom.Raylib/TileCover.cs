@@ -28,7 +28,7 @@ sealed unsafe class TileCover : IDisposable
         (chunksWide, chunksHigh) = ((width + Chunk - 1) / Chunk, (height + Chunk - 1) / Chunk);
         counts = new int[chunksWide * chunksHigh];
         changed = new bool[counts.Length];
-        texture = GroundPainter.NewTexture(width, height);
+        texture = Textures.New(width, height);
         shader = Shaders.Load("cover", code);
         noisePlace = GetShaderLocation(shader, "noise");
         viewPlace = GetShaderLocation(shader, "view");
