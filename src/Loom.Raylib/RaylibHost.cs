@@ -11,7 +11,7 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib;
 
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
-public sealed class RaylibHost : IHost, IDisposable
+public sealed unsafe class RaylibHost : IHost, IDisposable
 {
     const double LongestGap = 0.1;
     const int SomeGarbage = 16 << 10;
@@ -25,35 +25,16 @@ public sealed class RaylibHost : IHost, IDisposable
     bool quits;
 
     /// <param name="failed">Called if the graphics card can't show a window. It must end the program: the library would crash.</param>
-    public unsafe RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
+    public RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
     {
-        nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
-        string? display = Environment.GetEnvironmentVariable("DISPLAY");
-        if (OperatingSystem.IsLinux() && screen == 0)
-            throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
-        SetTraceLogLevel(TraceLogLevel.Warning);
         RaylibHost.failed = failed;
-        SetTraceLogCallback(&OnLogged);
-        // AlwaysRunWindow: without it a minimised game would stop, and neither save nor end when the system asks
-        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        InitWindow(width, height, title);
-        SetTraceLogCallback(null);
-        SetTraceLogLevel(TraceLogLevel.Error);
-        // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
-        if (screen != 0) CloseDisplay(screen);
-        if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
-        SetWindowMinSize(880, 520);
+        OpenWindow(title, width, height);
         FitToScreen(width, height);
+        if (icon is not null && File.Exists(icon)) SetIcon(icon);
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());
         PicturesPerSecond = rate > 60 ? rate + rate / 10 : 60;
-        if (icon is not null && File.Exists(icon))
-        {
-            var image = LoadImage(icon);
-            SetWindowIcon(image);
-            UnloadImage(image);
-        }
         input = new(Input);
         if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input);
         else if (OperatingSystem.IsWindows())
@@ -63,9 +44,28 @@ public sealed class RaylibHost : IHost, IDisposable
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
     }
 
+    static void OpenWindow(string title, int width, int height)
+    {
+        nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
+        string? display = Environment.GetEnvironmentVariable("DISPLAY");
+        if (OperatingSystem.IsLinux() && screen == 0)
+            throw new InvalidOperationException($"[RaylibHost] The screen {display} cannot be opened");
+        SetTraceLogLevel(TraceLogLevel.Warning);
+        SetTraceLogCallback(&OnLogged);
+        // AlwaysRunWindow: without it a minimised game would stop, and neither save nor end when the system asks
+        SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        InitWindow(width, height, title);
+        SetTraceLogCallback(null);
+        SetTraceLogLevel(TraceLogLevel.Error);
+        // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
+        if (screen != 0) CloseDisplay(screen);
+        if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
+    }
+
     /// <summary>Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.</summary>
     static void FitToScreen(int width, int height)
     {
+        SetWindowMinSize(880, 520);
         int monitor = GetCurrentMonitor();
         Vector2Int screen = new(GetMonitorWidth(monitor), GetMonitorHeight(monitor));
         int times = Math.Min(screen.x / width, screen.y / (height + TitleAndTaskBar));
@@ -79,9 +79,16 @@ public sealed class RaylibHost : IHost, IDisposable
         if (times == 0) MaximizeWindow();
     }
 
+    static void SetIcon(string file)
+    {
+        var image = LoadImage(file);
+        SetWindowIcon(image);
+        UnloadImage(image);
+    }
+
     // The library logs what the graphics driver refuses, and then crashes
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static unsafe void OnLogged(int level, sbyte* text, sbyte* values)
+    static void OnLogged(int level, sbyte* text, sbyte* values)
     {
         string message = Logging.GetLogMessage((nint)text, (nint)values);
         // Other errors, such as those of a gamepad, do no harm
