@@ -1,4 +1,5 @@
 using Loom.Frames;
+using Loom.Ui;
 using Serilog;
 using Serilog.Core;
 using Serilog.Events;
@@ -52,6 +53,15 @@ public sealed class GameFixture : IDisposable
     {
         Assert.NotEmpty(errors.Lines);
         errors.Lines.Clear();
+    }
+
+    /// <summary>Presses the button of this name, as a player would.</summary>
+    /// <returns>Whether it is there, shows and can be pressed.</returns>
+    public bool Press(string name)
+    {
+        if (Get<UiRoot>().Find<Button>(name) is not { IsVisible: true, IsInteractable: true } button) return false;
+        button.Press();
+        return true;
     }
 
     public void Run(int frames)

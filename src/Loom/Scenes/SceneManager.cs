@@ -14,12 +14,11 @@ public sealed record Scene(
 public sealed class SceneOperation
 {
     public float Progress { get; internal set; }
-    public bool IsDone { get; private set; }
     public event Action? Completed;
 
     internal void Complete()
     {
-        (Progress, IsDone) = (1, true);
+        Progress = 1;
         Completed?.Invoke();
     }
 }

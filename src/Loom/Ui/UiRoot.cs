@@ -75,13 +75,4 @@ public sealed class UiRoot : UiNode
 
     public Vector2 ToUnits(Vector2 screenPoint) => screenPoint / PixelsPerUnit;
     public Vector2 ToScreen(Vector2 units) => units * PixelsPerUnit;
-
-    /// <summary>Presses the button of this name, as a player would.</summary>
-    /// <returns>Whether it is there, shows and can be pressed.</returns>
-    public bool Press(string name)
-    {
-        if (Find<Button>(name) is not { IsVisible: true, IsInteractable: true } button) return false;
-        button.Press();
-        return true;
-    }
 }

@@ -31,7 +31,7 @@ public sealed class SceneManagerTests
         loop.Step();
         var loading = scenes.Load("World");
         var progress = new List<float>();
-        while (!loading.IsDone)
+        while (loading.Progress < 1)
         {
             loop.Step();
             progress.Add(loading.Progress);

@@ -192,15 +192,13 @@ public sealed class PointerTests
     public void Code_presses_only_what_a_player_could()
     {
         var group = screen.Root.Add(new UiNode());
-        var button = group.Add(new Button { Name = "[View] Button - Ok" });
+        var button = group.Add(new Button());
         button.OnClickAsObservable().Subscribe(_ => log.Add("click"));
-        Assert.True(screen.Root.Press(button.Name));
+        button.Press();
         group.Interactable = false;
-        Assert.False(screen.Root.Press(button.Name));
         button.Press();
         (group.Interactable, group.IsActive) = (true, false);
-        Assert.False(screen.Root.Press(button.Name));
-        Assert.False(screen.Root.Press("nothing"));
+        button.Press();
         Assert.Single(log);
     }
 
@@ -215,7 +213,7 @@ public sealed class PointerTests
             var toggle = screen.Root.Add(new Toggle { Group = group, Name = name });
             toggle.OnValueChangedAsObservable().Subscribe(isOn => log.Add($"{name} {(isOn ? "on" : "off")}"));
         }
-        foreach (string name in (string[])["a", "b", "b"]) screen.Root.Press(name);
+        foreach (string name in (string[])["a", "b", "b"]) screen.Root.Find<Toggle>(name)!.Press();
         Assert.Equal(expected, string.Join(',', log));
         Assert.Equal(allowsNone ? null : "b", group.Current?.Name);
     }

@@ -1,4 +1,3 @@
-using Loom.Ui;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -14,15 +13,15 @@ public sealed class StoreTests : IDisposable
     public void A_pack_costs_what_it_says_or_nothing(EProductId pack, int coins, int energy, int coinsAfter, int energyAfter)
     {
         using var fixture = new GameFixture().Enter();
-        var (root, balance) = (fixture.Get<UiRoot>(), fixture.Get<IBalanceState>());
+        var balance = fixture.Get<IBalanceState>();
         balance.Coins.Set(coins);
         balance.Energy.Value = energy;
-        Assert.True(root.Press("[CoinIndicatorView] Button - Store"));
+        Assert.True(fixture.Press("[CoinIndicatorView] Button - Store"));
         fixture.Run(1);
-        Assert.True(root.Press("[StoreView] Button - " + pack));
+        Assert.True(fixture.Press("[StoreView] Button - " + pack));
         fixture.Run(30);
         Assert.Equal((coins, energy), (balance.Coins.Value, balance.Energy.Value));
-        Assert.True(root.Press("[BuySmallProductConfirmationView] Button - Buy"));
+        Assert.True(fixture.Press("[BuySmallProductConfirmationView] Button - Buy"));
         fixture.Run(30);
         Assert.Equal((coinsAfter, energyAfter), (balance.Coins.Value, balance.Energy.Value));
         // A message shows the result, and the store is open again
@@ -35,18 +34,17 @@ public sealed class StoreTests : IDisposable
     public void Who_has_no_energy_left_is_led_to_it()
     {
         using var fixture = new GameFixture().Enter();
-        var root = fixture.Get<UiRoot>();
         foreach (string button in (string[])["[MenuView] Button - SlotMachine", "[SlotsView] Button - Spin",
             "[BuyMoreEnergyView] Button - Buy"])
         {
-            Assert.True(root.Press(button), button);
+            Assert.True(fixture.Press(button), button);
             fixture.Run(2);
         }
         Assert.True(fixture.Get<StoreView>().IsShow);
-        Assert.True(root.Press("[StoreView] Button - Close"));
+        Assert.True(fixture.Press("[StoreView] Button - Close"));
         fixture.Run(1);
         Assert.Equal(WindowNames.SLOT_MACHINE, fixture.Get<IWindowState>().CurrentWindowName);
-        Assert.True(root.Press("[SlotsView] Button - Close"));
+        Assert.True(fixture.Press("[SlotsView] Button - Close"));
     }
 
     /// <summary>A store that opens late, completes payments later and remembers what was bought.</summary>

@@ -1,4 +1,3 @@
-using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Ui.Screens;
 
@@ -78,14 +77,14 @@ public sealed class TechnologyTests
         var completed = new List<EEraType>();
         fixture.Get<Loom.Signals.SignalBus>().Subscribe<SignalEraCompleted>(signal => completed.Add(signal.Era));
         var items = view.TechnologiesScrollView.Pages[0].TechnologyItemViewList;
-        fixture.Get<UiRoot>().Press("[MenuView] Button - Technologies");
+        fixture.Press("[MenuView] Button - Technologies");
         fixture.Run(1);
         while (state.Era.Value == EEraType.Prehistoric && technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
         fixture.Run(3);
         Assert.Contains(items, item => item.Scale > 1);
-        Assert.True(fixture.Get<UiRoot>().Press("[EraHintPopUpView] Button - Era"));
+        Assert.True(fixture.Press("[EraHintPopUpView] Button - Era"));
         Assert.Equal(EEraType.Primal, view.TechnologiesScrollView.VisibleEraObservable.CurrentValue);
-        Assert.True(fixture.Get<UiRoot>().Press("[TechnologiesView] Button - Close"));
+        Assert.True(fixture.Press("[TechnologiesView] Button - Close"));
         fixture.Run(100);
         Assert.All(items, item => Assert.Equal(1, item.Scale));
 
@@ -100,10 +99,10 @@ public sealed class TechnologyTests
     public void A_technology_is_bought_once_for_its_price()
     {
         using var fixture = new GameFixture().Enter();
-        var (root, coins, state) = (fixture.Get<UiRoot>(), fixture.Get<IBalanceState>().Coins, fixture.Get<ITechnologiesState>());
+        var (coins, state) = (fixture.Get<IBalanceState>().Coins, fixture.Get<ITechnologiesState>());
         void press(string button)
         {
-            Assert.True(root.Press(button), button);
+            Assert.True(fixture.Press(button), button);
             fixture.Run(1);
         }
         coins.AddForce(54);
@@ -113,7 +112,7 @@ public sealed class TechnologyTests
         tree.TechnologyItemViewList[2].Press();
         press("[BuyTechnologyView] Button - Buy");
         Assert.Equal((34, true), (coins.Value, state.IsLearned(shelter)));
-        Assert.False(root.Press("[BuyTechnologyView] Button - Buy"));
+        Assert.False(fixture.Press("[BuyTechnologyView] Button - Buy"));
 
         tree.GetTechnologyView(new(0, 0)).Press();
         press("[BuyTechnologyView] Button - Buy");
@@ -122,7 +121,7 @@ public sealed class TechnologyTests
 
         // This technology can't be bought yet
         fixture.Get<Loom.Signals.SignalBus>().Fire(new SignalOpenBuyTechnologyWindow(EEraType.Prehistoric, elders));
-        Assert.False(root.Press("[BuyTechnologyView] Button - Buy"));
+        Assert.False(fixture.Press("[BuyTechnologyView] Button - Buy"));
     }
 
     [Fact]
