@@ -82,7 +82,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         if (house is not { isBuilding: true, isTileCover: false, hasSprite: true, sprite.Value: { } picture }) return null;
         int id = sprites.Add(place, far: shown.Far);
         sprites[id] = sprites[id] with { Material = shown.Material, Half = shown.Half, FrameTime = shown.FrameTime };
-        var walker = new Walker(id, looks.Walks(unit), shown.Tint, DoorOf(house), picture.Size.x / 32f + BesideWall, leaving, hidden);
+        var walker = new Walker(id, [.. Enum.GetValues<ELookDirection>().Select(way => looks.Walk(unit, way))], shown.Tint, DoorOf(house), picture.Size.x / 32f + BesideWall, leaving, hidden);
         walkers.Add(walker);
         Turn(walker, -Vector2.UnitY);
         return walker;
@@ -136,7 +136,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
             walker.KnowsWay = true;
             foreach (var next in WayRound(walker, place)) walker.Way.Enqueue(next);
         }
-        else shown.Frames = looks.Waiting(unit);
+        else shown.Frames = looks.Wait(unit);
         return true;
     }
 

@@ -49,11 +49,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         });
     }
 
-    /// <summary>How the unit walks, by the direction in which it looks.</summary>
-    public Sprite[][] Walks(GameEntity unit) => [.. (IsLaden(unit) ? walkLaden : walk).Select(side => Find(Look(unit), unit.level.Index, side))];
+    /// <summary>Walks in a direction, wherever the unit looks by the rules.</summary>
+    public Sprite[] Walk(GameEntity unit, ELookDirection way) =>
+        Find(Look(unit), unit.level.Index, (IsLaden(unit) ? walkLaden : walk)[(int)way]);
 
     /// <summary>Stands and faces the player.</summary>
-    public Sprite[] Waiting(GameEntity unit) =>
+    public Sprite[] Wait(GameEntity unit) =>
         Find(Look(unit), unit.level.Index, (IsLaden(unit) ? restLaden : rest)[(int)ELookDirection.Down]);
 
     static bool IsLaden(GameEntity unit) => unit is { hasUnitSpritePack: true, unitSpritePack.Value: ESpritePackType.Transfer };

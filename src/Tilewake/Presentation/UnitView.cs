@@ -2,13 +2,14 @@ using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
 using Tilewake.Outside;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, DyingUnits dying,
-    GameContext game, DoorSystem doors, WaterMarks water)
+    GameContext game, IMap map, DoorSystem doors, WaterMarks water)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
@@ -17,7 +18,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
 
     // In tiles: how far tools reach, and when a boat has left the place where it was
-    const float Arm = 0.65f, BoatLength = 1.1f, StepTime = 0.2f;
+    const float Arm = 0.65f, BoatLength = 1.1f, StepSpeed = 2.5f;
     const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
@@ -90,7 +91,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (Entity is not { } unit || death.IsAlive) return;
         // The attack animation plays to its end, unless the unit walks away
         bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
-        var frames = looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
+        // Work begins with some steps
+        var frames = step.IsAlive && animation == AnimationKeys.INTERACTING ? looks.Walk(unit, ELookDirection.Right)
+            : looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
         sprite.Sunk = unit is { isSwimming: true, isDead: false } ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
         sprite.Shadow = unit.isSwimming ? Shadow.None : Shadow.Round;
@@ -103,8 +106,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnPosition(GameEntity entity, Vector2 value)
     {
-        float way = value.X + aside.X - Shown.Position.X;
-        if (way != 0) Shown.IsFlipped = way < 0;
+        Face(value.X + aside.X - Shown.Position.X);
         Move(value + aside);
         if (ripple != None) Sprites.Move(ripple, RipplePlace(value));
         if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
@@ -146,30 +148,49 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         animation = value;
         if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
         if (value == AnimationKeys.ATTACK) Strike(entity);
-        if (value == AnimationKeys.INTERACTING) Reach(entity);
+        if (value == AnimationKeys.INTERACTING) GoToWork(entity);
         else if (aside != default) StepAside(default);
         Show();
     }
 
-    // The rules let it stop beside the tile of its work. From there its tool would only hit air, so it is shown a little closer
-    void Reach(GameEntity entity)
+    void GoToWork(GameEntity unit)
     {
-        if (!entity.hasTarget || game.GetEntityWithUid(entity.target.Uid) is not { hasPosition: true } work) return;
-        var way = work.position.Value - entity.position.Value;
-        if (way.X != 0) Shown.IsFlipped = way.X < 0;
-        if (!work.isPlant) return;
-        way += PlantSprites.Place(work) + new Vector2(Shown.IsFlipped ? Arm : -Arm, 0);
-        StepAside(way * Math.Min(1, Arm / way.Length()));
+        if (!unit.hasTarget) return;
+        if (unit.target.TargetType == ETargetType.Tile)
+        {
+            // Animals graze where they stand
+            if (unit.unitType.Value == EUnitType.Humanoid && map.GetEntityWithUid(unit.target.Uid) is { IsEmpty: false } tile)
+                StepBeside(unit, tile.tilePosition);
+        }
+        else if (game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } work)
+        {
+            if (work.isBuilding) Face(work.position.Value.X - unit.position.Value.X);
+            else StepBeside(unit, work.position.Value + (work.isPlant ? PlantSprites.Place(work) : default));
+        }
+    }
+
+    // The rules let it stop a tile away, from where its tool would only hit air
+    void StepBeside(GameEntity unit, Vector2 work)
+    {
+        var way = work - unit.position.Value;
+        Face(way.X);
+        // A little in front, or wheat would hide the one who cuts it
+        StepAside(way + new Vector2(Shown.IsFlipped ? Arm : -Arm, -0.1f));
+    }
+
+    void Face(float way)
+    {
+        if (way != 0) Shown.IsFlipped = way < 0;
     }
 
     void StepAside(Vector2 way)
     {
         step.Kill();
-        step = tweens.To(aside, way, StepTime, now =>
+        step = tweens.To(aside, way, Vector2.Distance(aside, way) / StepSpeed, now =>
         {
             aside = now;
             if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside);
-        });
+        }).SetEase(Ease.Linear).OnComplete(Show);
     }
 
     /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
