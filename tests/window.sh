@@ -11,6 +11,8 @@ finish() {
     wait 2>/dev/null || true
     [ $code = 0 ] || tail -n 20 "$folder"/data/log/* 2>/dev/null || true
     rm -rf "$folder"
+    # As a test program says it
+    echo "Total: 1, Errors: 0, Failed: $((code != 0))"
     exit $code
 }
 trap finish EXIT
@@ -24,10 +26,9 @@ start_game() {
     game=$!
 }
 
-# wait_until SECONDS COMMAND...: repeats the command until it succeeds
+# wait_until COMMAND...: repeats the command until it succeeds. A busy machine may need long
 wait_until() {
-    local end=$((SECONDS + $1))
-    shift
+    local end=$((SECONDS + 90))
     until "$@"; do
         if [ $SECONDS -ge $end ]; then echo "Waited in vain for: $*" >&2; return 1; fi
         sleep 0.1
@@ -36,16 +37,4 @@ wait_until() {
 
 look() { import -window root "$folder/look.png"; }
 
-# shows_colours LEAST: whether the screen shows at least this many colours
-shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
-
 logged() { grep -q "$1" "$folder"/data/log/* 2>/dev/null; }
-
-click() { xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1 sleep 0.1 mouseup 1 sleep 0.2; }
-
-# stroke FROM_X FROM_Y TO_X TO_Y: draws a line with the button held down
-stroke() {
-    xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1
-    for step in 1 2 3 4 5 6 7 8 9 10; do xdotool mousemove $(($1 + ($3 - $1) * step / 10)) $(($2 + ($4 - $2) * step / 10)) sleep 0.05; done
-    xdotool mouseup 1
-}

@@ -7,15 +7,23 @@ namespace Tilewake.Tests;
 /// <summary>A local server that receives what the game sends.</summary>
 public sealed class PostOffice : IDisposable
 {
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
 
     public PostOffice()
     {
-        listener.Prefixes.Add(Address);
-        listener.Start();
+        while (!TryOpen(out listener)) { }
     }
 
-    public string Address { get; } = $"http://localhost:{FreePort()}/";
+    public string Address => listener.Prefixes.Single();
+
+    /// <summary>Fails if another program takes the free port first.</summary>
+    static bool TryOpen(out HttpListener listener)
+    {
+        listener = new() { Prefixes = { $"http://localhost:{FreePort()}/" } };
+        try { listener.Start(); }
+        catch (HttpListenerException) { return false; }
+        return true;
+    }
 
     static int FreePort()
     {
@@ -29,7 +37,7 @@ public sealed class PostOffice : IDisposable
 
     async Task<(HttpListenerContext Call, string Text)> Next()
     {
-        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(60));
         return (call, await new StreamReader(call.Request.InputStream).ReadToEndAsync());
     }
 

@@ -4,17 +4,17 @@ open_screen
 times() { cat "$folder"/data/log/* 2>/dev/null | grep -c "$1"; }
 ready() { [ "$(times "\[LoadingProcessor\] Done")" = "$1" ]; }
 start_game
-wait_until 20 ready 1
+wait_until ready 1
 
 dotnet "$program" --data "$folder/data" >"$folder/second" 2>&1 &
 second=$!
-wait_until 20 grep -qs "is in use" "$folder/second"
+wait_until grep -qs "is in use" "$folder/second"
 kill "$second"
 wait "$second"
 
 kill "$game"
 wait "$game"
 start_game
-wait_until 20 ready 2
+wait_until ready 2
 [ "$(times "A new world is ready")" = 1 ]
 ! logged "\[\(ERR\|FTL\)\]"

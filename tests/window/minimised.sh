@@ -4,14 +4,15 @@ open_screen
 openbox >/dev/null 2>&1 &
 manager=$!
 start_game
-wait_until 20 logged "\[LoadingProcessor\] Done"
-xdotool search --name Tilewake windowminimize
+wait_until logged "\[LoadingProcessor\] Done"
+minimise() { xdotool search --name Tilewake windowminimize && ! xdotool search --onlyvisible --name Tilewake; }
+wait_until minimise
 sleep 1
 touch "$folder/minimised"
 saved() { [ "$folder/data/auto_wdf" -nt "$folder/minimised" ]; }
-wait_until 15 saved
+wait_until saved
 kill "$game"
 gone() { ! kill -0 "$game" 2>/dev/null; }
-wait_until 10 gone
+wait_until gone
 kill "$manager"
 ! logged "\[\(ERR\|FTL\)\]"

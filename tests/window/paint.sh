@@ -2,27 +2,49 @@
 . "$(dirname "$0")/../window.sh"
 open_screen
 start_game
-wait_until 20 logged "\[LoadingProcessor\] Done"
+wait_until logged "\[LoadingProcessor\] Done"
 sleep 0.5
 
-rock() { look && convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)'; }
+click() { xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1 sleep 0.1 mouseup 1; }
 
 # The landscape tab, by a click that is over, with the pointer elsewhere, before the game looks at the mouse
 xdotool mousemove 300 553 sleep 0.1
 kill -STOP "$game"
 xdotool click 1 mousemove 640 300
 kill -CONT "$game"
-sleep 0.2
-click 468 665       # sand first, whatever the ground is
+wait_until logged "category=Landscape"
+
+taken() { grep -oh "{Landscape=.*}" "$folder"/data/log/*; }
+# take TOOL: clicks on one tool after the other until it is this one, since each new tool moves those behind it
+take() {
+    local count
+    for x in {356..1028..56}; do
+        for y in 612 665; do
+            count=$(taken | wc -l) || true
+            click $x $y
+            another() { [ "$(taken | wc -l)" -gt "$count" ]; }
+            wait_until another
+            [ "$(taken | tail -n 1)" != "{Landscape=$1}" ] || return 0
+        done
+    done
+    return 1
+}
+
+# Draws a line with the button held down, and counts the pixels there that look like rock
+draw() {
+    xdotool mousemove 520 300 sleep 0.1 mousedown 1
+    for x in {546..780..26}; do xdotool mousemove "$x" 300 sleep 0.05; done
+    xdotool mouseup 1 sleep 0.5
+    look
+    rock=$(convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)') || true
+}
+draws_sand() { draw && [ "$rock" -lt 1000 ]; }
+draws_rock() { draw && [ "$rock" -gt 6000 ]; }
+
+take Sand
 click 268 675       # draw mode
-stroke 520 300 780 300
-sleep 0.8
-before=$(rock) || true
-click 580 665       # rock
+wait_until draws_sand
+take Rock
 click 268 675
-stroke 520 300 780 300
-sleep 0.8
-after=$(rock)
-echo "rock pixels: $before before, $after after"
-[ "$after" -gt $((before + 5000)) ]
+wait_until draws_rock
 ! logged "\[\(ERR\|FTL\)\]"

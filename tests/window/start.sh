@@ -2,7 +2,9 @@
 . "$(dirname "$0")/../window.sh"
 open_screen
 start_game
-wait_until 20 shows_colours 10
-wait_until 20 logged "\[LoadingProcessor\] Done"
-wait_until 5 shows_colours 60
+# shows_colours LEAST: whether the screen shows at least this many colours
+shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
+wait_until shows_colours 10
+wait_until logged "\[LoadingProcessor\] Done"
+wait_until shows_colours 60
 ! logged "\[\(ERR\|FTL\)\]"

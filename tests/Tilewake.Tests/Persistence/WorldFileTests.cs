@@ -438,11 +438,17 @@ public sealed class WorldFileTests
     [Fact]
     public void A_killed_game_finds_its_last_finished_save_again()
     {
+        // Side by side, because most of the time is needed for the starts
+        const int games = 4;
+        Parallel.For(0, games, game => KillAgainAndAgain(Wanted("TILEWAKE_KILLS", 20) / games, new Random(game)));
+    }
+
+    static void KillAgainAndAgain(int kills, Random random)
+    {
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
         var call = OtherProgram.Call("Tilewake.Survivor", folder);
-        var random = new Random(11);
         int found = 0;
-        for (int kill = Wanted("TILEWAKE_KILLS", 20); kill > 0; kill--)
+        for (; kills > 0; kills--)
         {
             using var process = Process.Start(call)!;
             int first = 0, told = 0;

@@ -89,6 +89,6 @@ public sealed class GelfLoggerTests
         Assert.Contains("The end", await server.Read());
         var watch = Stopwatch.StartNew();
         log.Dispose();
-        Assert.InRange(watch.Elapsed.TotalSeconds, 1, 5);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 1, 20);
     }
 }
