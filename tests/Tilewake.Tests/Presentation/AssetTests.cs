@@ -78,7 +78,8 @@ public sealed class AssetTests : IDisposable
                 Assert.Equal(Regex.Matches(english[text.Key], @"\{\d\}").Select(m => m.Value).Order(),
                     Regex.Matches(text.Value, @"\{\d\}").Select(m => m.Value).Order());
                 // French punctuation needs a non-breaking space before it, so that it never begins a line
-                Assert.DoesNotMatch(code == "fr" ? @"'|\.\.\.| [?!:;]" : @"'|\.\.\.", text.Value);
+                Assert.False(Regex.IsMatch(text.Value, code == "fr" ? @"'|\.\.\.| [?!:;]" : @"'|\.\.\."), $"{code}.json, {text.Key}: "
+                    + "write ’ instead of ', … instead of three dots, and in French a non-breaking space before ? ! : ;");
             });
         }
     }
