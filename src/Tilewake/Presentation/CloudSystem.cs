@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Loom.Drawing;
+using Loom.Ui;
 using Tilewake.Frame;
 using Tilewake.World;
 
@@ -20,7 +21,7 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 {
     const float SAFE_DISTANCE = 96, ShadowDrop = 5, Crowded = 0.16f;
 
-    static readonly Color white = Color.white.WithAlpha(0.85f), shade = Loom.Ui.Skin.Ink.WithAlpha(0.16f);
+    static readonly Color white = Color.white.WithAlpha(0.85f), shade = Skin.Ink.WithAlpha(0.16f);
 
     readonly record struct Cloud(Sprite Sprite, Sprite Small, Vector2 Position);
 

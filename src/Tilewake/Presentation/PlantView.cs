@@ -10,7 +10,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
 {
     protected override int Add(GameEntity plant) => Sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
 
-    public override void OnSprite(GameEntity entity, Loom.Drawing.Sprite? value)
+    public override void OnSprite(GameEntity entity, Sprite? value)
     {
         ref var sprite = ref Shown;
         sprite.Sprite = value = snow.Of(entity, value);

@@ -1,5 +1,6 @@
 using Loom.Drawing;
 using Loom.Frames;
+using R3;
 using Tilewake.Frame;
 using Tilewake.World;
 
@@ -19,7 +20,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
         boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
     readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint, toArtPixel = camera.SeenToArtPixel;
-    IDisposable hook = R3.Disposable.Empty;
+    IDisposable hook = Disposable.Empty;
 
     public void Initialize() => hook = loop.AddDrawing(Draw);
 

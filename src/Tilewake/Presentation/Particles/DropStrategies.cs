@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.World;
@@ -8,9 +9,9 @@ namespace Tilewake.Presentation;
 public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleServices services) : AParticleStrategy(type, services)
 {
     // The shadow grows while the thing comes down
-    readonly Loom.Drawing.Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
+    readonly Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
         ? services.Particles.Sprites("shadow")[..size] : [];
-    readonly Loom.Drawing.Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
+    readonly Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
         ? [services.Particles.Sprites(moving)]
         : [.. services.Particles.Sprites(services.Database.Get(type).Sprites).Select(look => new[] { look })];
 

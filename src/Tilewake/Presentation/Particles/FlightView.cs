@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Tilewake.Frame;
 using Tilewake.Outside;
 
@@ -16,7 +17,7 @@ public sealed class FlightView(WorldParticles particles, IParticleDatabase datab
     public void Shoot(EProjectileType type, Vector2 from, Vector2 to, float time) =>
         Add(particles.Sprites(Assets.NameOf(type)), from, to, time, turnsWithFlight: true);
 
-    void Add(Loom.Drawing.Sprite[] look, Vector2 from, Vector2 to, float time, bool turnsWithFlight)
+    void Add(Sprite[] look, Vector2 from, Vector2 to, float time, bool turnsWithFlight)
     {
         var velocity = (to - from) / time - new Vector2(0, WorldParticles.Gravity * time / 2);
         particles.Add(new(look, from, velocity, timeProvider.Time, time, WorldParticles.Gravity, TurnsWithFlight: turnsWithFlight));

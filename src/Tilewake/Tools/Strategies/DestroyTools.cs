@@ -1,3 +1,4 @@
+using Loom.Motion;
 using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Outside;
@@ -65,10 +66,10 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
 
 /// <summary>A ray from above that follows the finger and melts, dries and burns what is under it.</summary>
 public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view,
-    Loom.Motion.Tweens tweens, ILaserRayDatabase settings)
+    Tweens tweens, ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
-    Loom.Motion.Tween flight;
+    Tween flight;
     bool isHeld;
     float released;
 
