@@ -248,6 +248,27 @@ public sealed class MindTests : IDisposable
         Assert.Equal(140, steps);
     }
 
+    [Theory]
+    [InlineData(TaskNames.CHOOSE_WANDER_POINT)]
+    [InlineData(TaskNames.FIND_GROUND_FOOD)]
+    public void Animals_go_as_often_to_one_side_as_to_the_other(string task)
+    {
+        const int Choices = 2000;
+        Start(32, ETileType.Plain);
+        var way = Vector2Short.zero;
+        foreach (var sheep in (GameEntity[])[Spawn(EObjectType.Sheep, 16, 16), Spawn(EObjectType.Sheep, 17, 16)])
+        {
+            var tree = new BehaviourTree<GameEntity>.Builder().Sequence();
+            var choose = Game.Get<ITaskBuildersLibrary>().Get(task)!.Fill(tree).Build();
+            for (int i = 0; i < Choices; i++)
+            {
+                choose.Update([], sheep);
+                way += Game.Get<IMap>().GetEntityWithUid(sheep.target.Uid).tilePosition - sheep.mapPosition.Value;
+            }
+        }
+        Assert.InRange(way.magnitude / (2 * Choices), 0, 0.2);
+    }
+
     [Fact]
     public void When_many_look_for_far_ways_at_once_all_soon_set_out_and_none_leaves_the_land()
     {

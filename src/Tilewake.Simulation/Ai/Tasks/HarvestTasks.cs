@@ -106,8 +106,9 @@ public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, IT
         // First some random tiles, then all in order, so that even a single tile of grass is found
         for (int i = -Tries; i < around.Count && around.Count > 0; i++)
         {
-            var tile = tiles.GetEntity(around[i < 0 ? random.Range(around.Count) : i]);
-            if (!layers.IsGrassLayer(tile.tileType)) continue;
+            var tile = i >= 0 ? tiles.GetEntity(around[i])
+                : tiles.GetEntityOrEmpty(entity.position.Value.ToVector2Short().EvenOut(around[random.Range(around.Count)]));
+            if (tile.IsEmpty || !layers.IsGrassLayer(tile.tileType)) continue;
             entity.ReplaceTarget(tile.uid, ETaskType.Harvesting, ETargetType.Tile);
             return ETaskStatus.Success;
         }

@@ -154,6 +154,16 @@ public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random
         moving.CanMove(entity.objectType.Value, (entity.position.Value + way).ToVector2Short());
 }
 
+static class StrollExtensions
+{
+    /// <summary>
+    /// Random tiles around an animal reach farther to the lower left, since their range leaves out its upper end. So from every second tile it
+    /// goes the opposite way, or all animals would drift there.
+    /// </summary>
+    public static Vector2Short EvenOut(this Vector2Short here, Vector2Short point) =>
+        ((here.x + here.y) & 1) == 0 ? point : here + here - point;
+}
+
 /// <summary>Takes a tile as the target to walk to.</summary>
 public abstract class AChoosePointTask(string name, IMapEntityHolder tiles) : AActionTask(name)
 {
@@ -167,10 +177,16 @@ public abstract class AChoosePointTask(string name, IMapEntityHolder tiles) : AA
     }
 }
 
-public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
+public sealed class ChooseWanderPointTask(IMapEntityHolder tiles, IMoveService moving, IAllowForMovingService allowed)
     : AChoosePointTask(TaskNames.CHOOSE_WANDER_POINT, tiles)
 {
-    protected override bool TryFind(GameEntity entity, out Vector2Short point) => moving.TryFindPointForWander(entity, 6, out point);
+    protected override bool TryFind(GameEntity entity, out Vector2Short point)
+    {
+        if (!moving.TryFindPointForWander(entity, 6, out point)) return false;
+        var other = entity.mapPosition.Value.EvenOut(point);
+        if (allowed.CanMove(entity.objectType.Value, other)) point = other;
+        return true;
+    }
 }
 
 public sealed class ChooseFarWanderPointTask(IMapEntityHolder tiles, IMoveService moving)
