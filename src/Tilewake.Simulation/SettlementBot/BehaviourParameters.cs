@@ -30,3 +30,21 @@ public static class BehaviourUtils
         return lengths < 1e-15 ? 1 : 1 - (float)(Math.Acos(Math.Clamp(Vector3.Dot(before, after) / lengths, -1, 1)) / Math.PI);
     }
 }
+
+static class BehaviourExtensions
+{
+    public static BehaviourParameters Sum(this IBuildingBehaviourParametersDatabase behaviours, IEnumerable<GameEntity> buildings)
+    {
+        var sum = BehaviourParameters.One;
+        foreach (var building in buildings)
+        {
+            var row = behaviours.GetBehaviour(building.objectType.Value);
+            sum += row.Parameters * row.CountCoeff;
+        }
+        return sum;
+    }
+
+    public static float Weigh(this IBuildingBehaviourParametersDatabase behaviours, SettlementBotContext context,
+        BehaviourParameters current, EObjectType candidate) =>
+        BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(candidate).Parameters);
+}

@@ -3,6 +3,22 @@ using Tilewake.Frame;
 
 namespace Tilewake.SettlementBot;
 
+/// <summary>Something that a settlement would like to do. Two plans for the same thing are equal, whatever their weight.</summary>
+public interface IPlannedAction
+{
+    /// <summary>The lowest is done first.</summary>
+    float Weight { get; }
+}
+
+/// <summary>A plan that is about one entity: a building or a unit.</summary>
+public abstract record ATargetPlannedAction(Uid TargetUid) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public virtual bool Equals(ATargetPlannedAction? other) => other is not null && EqualityContract == other.EqualityContract
+        && TargetUid == other.TargetUid;
+    public override int GetHashCode() => TargetUid.GetHashCode();
+}
+
 public interface IPlanningSettlementBotProcessor
 {
     /// <summary>Counts the frames; true when its turn has come.</summary>

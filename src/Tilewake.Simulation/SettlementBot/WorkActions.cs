@@ -91,6 +91,33 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     }
 }
 
+/// <summary>Work at a building. It ends when the building no longer exists.</summary>
+public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType action, ETaskType task, SettlementBotContext context,
+    WorkServices services) : AUnitWorkAction(plan, action, context, services)
+{
+    protected override bool Prepare(GameEntity unit)
+    {
+        IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null;
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, task, ETargetType.GameEntity);
+}
+
+/// <summary>Work for one particular settler. If he is collecting goods, he stops that first.</summary>
+public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActionType action, SettlementBotContext context,
+    WorkServices services) : AUnitWorkAction(plan, action, context, services)
+{
+    protected override GameEntity? GetUnit()
+    {
+        var unit = Services.Game.GetEntityWithUid(settler);
+        if (unit is { hasAction: true } && Services.Collecting.IsUnitHarvestItem(unit)) Services.Collecting.RemoveCollect(Context, unit);
+        if (unit is not null && UnitManager.IsFree(unit)) return unit;
+        IsComplete = true;
+        return null;
+    }
+}
+
 public interface IWorkManager
 {
     /// <returns>False when there is work for an equal plan already.</returns>

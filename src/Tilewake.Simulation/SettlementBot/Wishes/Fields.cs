@@ -1,0 +1,95 @@
+using Loom.Trees;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Plans one tile of garden bed for each settler, and planting where a bed has free tiles.</summary>
+public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        int count = beds.GetCount(home), population = home.population.Value;
+        float dug = (float)count / population;
+        for (int i = count; i < population; i++)
+            if (beds.TryGetPosition(home, out var tile)) plannedActions.Add(new GardenBedBuildingPlannedAction(tile) { Weight = dug });
+            // There is no soil around the houses: to search again for each settler would take long
+            else if (home.gardenBed.Value.Count == 0) break;
+
+        using var bare = ListPool<GardenBedArea>.Instance.Obtain();
+        beds.GetNotPlantedGardenBeds(home, bare.List);
+        foreach (var bed in bare.List)
+        {
+            float free = (float)beds.GetMapEntitiesAvailableToPlantingCount(bed) / bed.Zone.Points;
+            plannedActions.Add(new PlantPlannedAction(EObjectType.Wheat, bed) { Weight = 1 - free });
+        }
+    }
+}
+
+public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(GardenBedBuildingPlannedAction? other) => other is not null && Position == other.Position;
+    public override int GetHashCode() => Position.GetHashCode();
+}
+
+public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.GardenBedCreation, context, services)
+{
+    protected override void Begin(GameEntity unit) =>
+        unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Position).uid, ETaskType.GardenBedMaking, ETargetType.Tile);
+}
+
+public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(PlantPlannedAction? other) => other is not null && ObjectType == other.ObjectType
+        && GardenBedArea.Equals(other.GardenBedArea);
+    public override int GetHashCode() => GardenBedArea.GetHashCode();
+}
+
+/// <summary>Plants tile after tile until the bed is full, as far as the worker can reach it.</summary>
+public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.WheatPlanting, context, services)
+{
+    MapEntity tile = MapEntity.Empty;
+
+    // At most a third of the workers plant at the same time. In a village with few workers, nobody would harvest
+    public override bool CanExecute()
+    {
+        int planters = 0;
+        foreach (var work in Context.WorkActions)
+            if (work is PlantWorkAction { InProgress: true }) planters++;
+        int workers = Services.Settlers.GetSettlementUnitsCount(Home, EUnitProfessionType.Worker);
+        return planters == 0 ? workers > 1 || IsHalfEmpty() : planters < workers / 3;
+    }
+
+    // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest
+    bool IsHalfEmpty() =>
+        2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
+
+    protected override bool Prepare(GameEntity unit) => ChooseTile(unit);
+
+    bool ChooseTile(GameEntity unit)
+    {
+        using var bare = ListPool<MapEntity>.Instance.Obtain();
+        Services.Beds.GetMapEntitiesAvailableToPlanting(plan.GardenBedArea, bare.List);
+        int next = bare.List.FindIndex(found => Services.Moving.CanReach(unit, found.tilePosition));
+        IsComplete = next < 0;
+        if (!IsComplete) tile = bare.List[next];
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit)
+    {
+        if (!IsComplete) unit.ReplaceTarget(tile.uid, ETaskType.Harvesting, ETargetType.Tile);
+    }
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        // A bed from which many harvest is never full, so he stops when he has to eat
+        if (status == ETaskStatus.Success && !UnitManager.IsStarving(Context, unit)) ChooseTile(unit);
+        else IsComplete = true;
+    }
+}

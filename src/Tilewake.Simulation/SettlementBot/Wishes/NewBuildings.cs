@@ -1,0 +1,126 @@
+using Loom.Trees;
+using Tilewake.Frame;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>
+/// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
+/// many plans none would get all its goods.
+/// </summary>
+public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+    IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
+    IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
+    GameContext game, ITimeProvider time)
+    : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        int room = ConstantValues.Settlement.MAX_CONSTRUCTING_BUILDING - service.GetNotCompletedBuildingCount(home.uid.Value);
+        foreach (var work in context.WorkActions)
+            if (work.PlannedAction is BuildingPlannedPlannedAction) room--;
+        // The main hut may be planned even when too many buildings are unfinished
+        if (room <= 0 && !service.CanBuild(home.uid.Value, EObjectType.HumanMainHut)) return;
+
+        var own = buildings.GetBuildings(home.uid.Value);
+        int lowest = own.Count > 0 ? int.MaxValue : 0;
+        foreach (var building in own) lowest = Math.Min(lowest, building.level.Index);
+        using var wishes = ListPool<(EObjectType Type, int Level)>.Instance.Obtain();
+        foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
+        {
+            int level = Math.Min(known, lowest);
+            if (MayHavePlace(context, type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
+                && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
+        }
+        plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
+            .OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
+    }
+
+    bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
+        || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;
+
+    IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes,
+        BehaviourParameters current) =>
+        wishes.Select(wish => new BuildingPlannedPlannedAction(wish.Type, wish.Level)
+        {
+            Weight = behaviours.Weigh(context, current, wish.Type),
+        });
+
+    bool IsNeeded(SettlementEntity home, EObjectType type)
+    {
+        if (needs.GetNeed(type) is not { } row) return false;
+        var (count, isReady) = (0, row.After == EObjectType.None);
+        // Counts all members of the settlement, since the building cache leaves out walls and piers
+        foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
+        {
+            if (member.objectType.Value == type && !service.IsAbandoned(member)) count++;
+            isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
+        }
+        return isReady && count < Math.Min(row.Most, Math.Max(1, home.population.Value / row.SettlersEach));
+    }
+}
+
+public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(BuildingPlannedPlannedAction? other) => other is not null && (ObjectType, Level) == (other.ObjectType, other.Level);
+    public override int GetHashCode() => HashCode.Combine(ObjectType, Level);
+}
+
+/// <summary>Reserves what a building costs, then looks for a place and lays the foundation.</summary>
+public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services)
+{
+    const int Patience = 15;
+    const float Pause = 180;
+
+    // A wall adds only its own tile to the ground of its settlement, a house this much
+    const int Ground = 20;
+
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
+    Vector2Short place;
+    int searches;
+
+    static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
+
+    public override bool CanExecute()
+    {
+        // While a main hut is planned, all other new buildings are given up
+        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
+        return !IsComplete && reserve.IsSatisfied;
+    }
+
+    protected override bool Prepare(GameEntity unit)
+    {
+        if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is { } found)
+        {
+            place = found;
+            return true;
+        }
+        // Give up after some searches, since other plans wait for the reserved goods
+        if (++searches >= Patience)
+        {
+            IsComplete = true;
+            // The first building may stand anywhere, so its builder goes on searching
+            var home = Context.SettlementEntity;
+            if (home.buildings.Value > 0) Context.WithoutPlace[plan.ObjectType] = (Services.Time.Time + Pause, home.area.Value + Ground);
+        }
+        return false;
+    }
+
+    protected override void Begin(GameEntity unit) => unit.ReplacePlanedBuilding(plan.ObjectType, place, plan.Level);
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        if (status == ETaskStatus.Success) reserve.Use();
+        // Continue means that the worker was only interrupted: the work goes on later
+        IsComplete |= status != ETaskStatus.Continue;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.RemoveReserve(reserve);
+    }
+}

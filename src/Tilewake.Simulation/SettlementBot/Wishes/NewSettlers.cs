@@ -1,0 +1,142 @@
+using Loom.Trees;
+using Tilewake.Living;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Plans the birth and the training of settlers.</summary>
+public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
+    IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
+    IUnitPricesDatabase prices, ISettlementSpawnService spawning) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        var current = BehaviourOf(home.uid.Value);
+        foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
+        {
+            if (!building.IsProgressComplete()) continue;
+            foreach (var (type, level) in producing.GetBuilding(building.objectType.Value, building.level.Index))
+            {
+                if (!available.IsUnitAvailable(type, level) || spawning.GetExit(building, type) is null) continue;
+                var price = prices.GetPrice(type, level);
+                var pupil = FindPupil(home.uid.Value, price);
+                if (!IsWanted(home, context.HasFamine, price, pupil)) continue;
+                float weight = BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(type).Parameters);
+                plannedActions.Add(pupil is null ? new UnitCreatePlannedAction(building.uid.Value, type, level) { Weight = weight }
+                    : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
+            }
+        }
+    }
+
+    BehaviourParameters BehaviourOf(Uid settlement)
+    {
+        var current = BehaviourParameters.One;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+        {
+            var row = behaviours.GetBehaviour(unit.objectType.Value);
+            current += row.Parameters * row.CountCoeff;
+        }
+        return current.Normalized;
+    }
+
+    GameEntity? FindPupil(Uid settlement, UnitLevelPrice price)
+    {
+        if (price.RequiredUnits.Length == 0) return null;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+            if (UnitManager.IsFree(unit) && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index))) return unit;
+        return null;
+    }
+
+    bool IsWanted(SettlementEntity home, bool hasFamine, UnitLevelPrice price, GameEntity? pupil)
+    {
+        if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood || home.maxPopulation.Value <= home.population.Value)) return false;
+        // Training to a higher level of the same type does not add to the number of that type
+        return pupil?.objectType.Value == price.Type || price.Share >= 1
+            || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;
+    }
+}
+
+/// <summary>A unit is to be created or trained in a building. Plans for the same building, type and level are equal.</summary>
+/// <param name="TargetUid">The building.</param>
+public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
+{
+    public virtual bool Equals(AUnitProducePlannedAction? other) => base.Equals(other)
+        && (ObjectType, Level) == (other.ObjectType, other.Level);
+    public override int GetHashCode() => HashCode.Combine(TargetUid, ObjectType, Level);
+}
+
+public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level)
+    : AUnitProducePlannedAction(TargetUid, ObjectType, Level);
+
+/// <summary>Pays for a new settler, who comes out of the building.</summary>
+public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AWorkAction(plan, context)
+{
+    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
+
+    public override bool CanExecute()
+    {
+        // The food for a child goes to those who starve
+        IsComplete = context.HasFamine && price.CostsFood;
+        return !IsComplete && reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
+    }
+
+    public override void Execute()
+    {
+        var home = context.SettlementEntity;
+        // The free room may be taken by now
+        if (home.population.Value < home.maxPopulation.Value
+            && services.Game.GetEntityWithUid(plan.TargetUid) is { hasPosition: true } building
+            && services.Spawning.GetExit(building, plan.ObjectType) is not null
+            && services.Items.TryRemoveItems(home.uid.Value, price.Price))
+        {
+            services.Spawning.Spawn(home, building, plan.ObjectType, plan.Level);
+            services.Cooldowns.AddCooldown(plan.TargetUid, ECooldownType.Spawn, price.Seconds);
+            reserve.Use();
+        }
+        IsComplete = true;
+    }
+
+    public override void Dispose() => context.RemoveReserve(reserve);
+}
+
+/// <param name="UnitUid">The settler to be trained. Not compared, since any other would do as well.</param>
+public sealed record UnitUpgradePlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level)
+    : AUnitProducePlannedAction(TargetUid, ObjectType, Level)
+{
+    public bool Equals(UnitUpgradePlannedAction? other) => base.Equals(other);
+    public override int GetHashCode() => base.GetHashCode();
+}
+
+/// <summary>Sends a settler to a building, from which he comes out as another type or level of unit.</summary>
+public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
+    : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services)
+{
+    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
+
+    public override bool CanExecute()
+    {
+        IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is null;
+        return !IsComplete && reserve.IsSatisfied;
+    }
+
+    protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, ETaskType.Walking, ETargetType.GameEntity);
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        IsComplete = true;
+        if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building) return;
+        if (!Services.Items.TryRemoveItems(Home, price.Price)) return;
+        reserve.Use();
+        Services.Spawning.Train(Context.SettlementEntity, building, unit, plan.ObjectType, plan.Level);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.RemoveReserve(reserve);
+    }
+}

@@ -1,0 +1,52 @@
+using Loom.Trees;
+using Tilewake.Frame;
+using Tilewake.Living;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>
+/// Sends workers into mines, sawmills and quarries while the store lacks what they make. At most a quarter of the workers, since the others
+/// farm.
+/// </summary>
+public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
+    IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game, IRandomProvider random)
+    : APlanningSettlementBotProcessor
+{
+    const float Weight = 400;
+    const int OneOf = 4;
+
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity.uid.Value;
+        int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / OneOf;
+        foreach (var worker in units.GetUnitsWithType(home, EUnitProfessionType.Worker))
+            if (worker.hasInside || worker is
+                { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
+        if (hands <= 0) return;
+        // One at a time, chosen at random: nobody may be able to reach the first one
+        var (chosen, count) = ((GameEntity?)null, 0);
+        foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
+        {
+            var type = building.objectType.Value;
+            if (items.GetItemAmount(home, settings.GetResourceItem(type)) >= settings.GetEnough(type)) continue;
+            int room = settings.GetWorkersAmount(type, building.level.Index);
+            if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room && random.Range(++count) == 0)
+                chosen = building;
+        }
+        if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
+    }
+}
+
+public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+
+/// <summary>Sends a worker into a building, where he stays until he carries finished goods out.</summary>
+public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
+    WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
+{
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        base.End(unit, status);
+        if (status == ETaskStatus.Success) unit.brain.Value.SetStop(true);
+    }
+}

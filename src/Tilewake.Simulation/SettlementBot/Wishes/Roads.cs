@@ -1,0 +1,81 @@
+using Loom.Trees;
+using Tilewake.Living;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>Joins each new building to the main hut by a road, which idle workers pave.</summary>
+public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementWalkwayService roads,
+    ICooldownService cooldowns) : APlanningSettlementBotProcessor(frequency: 60)
+{
+    const float Weight = 500, Patience = 60;
+    const int Hands = 6;
+
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        // A smaller settlement has more urgent work
+        if (home.population.Value < Hands) return;
+        var (hut, lonely) = ((GameEntity?)null, (GameEntity?)null);
+        foreach (var building in buildings.GetBuildings(home.uid.Value))
+        {
+            if (!building.IsProgressComplete()) continue;
+            if (building.objectType.Value == EObjectType.HumanMainHut) hut = building;
+            else if (lonely is null && !HasRoad(home, building)) lonely = building;
+        }
+        if (hut is null) return;
+        if (lonely is not null) roads.PlanWalkway(home, lonely, hut);
+        if (home.walkways.Value.Find(way => roads.GetNextCell(way) >= 0) is { } next)
+            plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
+        // Tiles that nobody could reach were marked as paved: look at the ground again, since there may be a way now
+        else if (cooldowns.AddCooldown(home.uid.Value, ECooldownType.Building, Patience)) roads.ConfigureWalkwayComponent(home.walkways);
+    }
+
+    static bool HasRoad(SettlementEntity home, GameEntity building)
+    {
+        foreach (var way in home.walkways.Value)
+            if (way.StartPointUid == building.uid.Value) return true;
+        return false;
+    }
+}
+
+public sealed record WalkwayPlannedAction(Walkway Walkway) : IPlannedAction
+{
+    public required float Weight { get; init; }
+    public bool Equals(WalkwayPlannedAction? other) => Walkway == other?.Walkway;
+    public override int GetHashCode() => Walkway.GetHashCode();
+}
+
+/// <summary>Paves a road tile by tile.</summary>
+public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)
+    : AUnitWorkAction(plan, EActionType.WalkwayMaking, context, services)
+{
+    int cell;
+
+    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+
+    protected override bool Prepare(GameEntity unit) => ChooseCell();
+
+    bool ChooseCell()
+    {
+        cell = Services.Roads.GetNextCell(plan.Walkway);
+        // A road is given up with the house that it leads to
+        IsComplete = cell < 0 || !Context.SettlementEntity.walkways.Value.Contains(plan.Walkway);
+        return !IsComplete;
+    }
+
+    protected override void Begin(GameEntity unit)
+    {
+        if (!IsComplete)
+            unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+    }
+
+    protected override void End(GameEntity unit, ETaskStatus status)
+    {
+        if (IsComplete) return;
+        // The worker can't reach this tile: count it as paved, or he would try it again for ever
+        if (status == ETaskStatus.Failure && Services.Roads.GetNextCell(plan.Walkway) == cell) plan.Walkway.SetCompleted(cell, true);
+        if (status == ETaskStatus.Success) ChooseCell();
+        else IsComplete = true;
+    }
+}

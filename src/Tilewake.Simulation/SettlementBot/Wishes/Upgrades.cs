@@ -1,0 +1,94 @@
+using Tilewake.Frame;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+/// <summary>
+/// Upgrades one building at a time when there is no room for more settlers. A level that the settlement doesn't have yet comes first, so
+/// that learned technologies soon show; then come buildings whose next level gives room.
+/// </summary>
+public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
+    IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
+    IBuildingUpgradeDatabase upgrades, RuleMatcher rules, ITimeProvider time) : APlanningSettlementBotProcessor
+{
+    public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
+    {
+        var home = context.SettlementEntity;
+        if (home.population.Value < home.maxPopulation.Value) return;
+        if (context.WorkActions.Exists(static work =>
+            work.PlannedAction is BuildingUpgradePlannedAction || BuildingUpgradeWorkAction.IsNewHome(work))) return;
+        using var ready = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var building in buildings.GetBuildings(home.uid.Value))
+            if (service.CanUpgrade(building) && time.Time >= context.WithoutGoods.GetValueOrDefault(building.objectType.Value)
+                && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
+                ready.List.Add(building);
+        if (ready.List.Count > 0) plannedActions.Add(Choose(context, ready.List));
+    }
+
+    BuildingUpgradePlannedAction Choose(SettlementBotContext context, List<GameEntity> ready)
+    {
+        var current = behaviours.Sum(ready);
+        float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
+        var best = ready.MaxBy(building => (IsFirst(building), GivesRoom(building), weigh(building)))!;
+        return new(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
+    }
+
+    bool IsFirst(GameEntity building) => !buildings.GetBuildings(building.settlement.Uid)
+        .Any(other => other.objectType.Value == building.objectType.Value && other.level.Index > building.level.Index);
+
+    bool GivesRoom(GameEntity building)
+    {
+        var levels = parameters.Get(building.objectType.Value).Levels;
+        return levels[building.level.Index].EffectType != levels[building.level.Index + 1].EffectType;
+    }
+}
+
+/// <param name="Level">The level after the upgrade.</param>
+public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
+{
+    public bool Equals(BuildingUpgradePlannedAction? other) => base.Equals(other);
+    public override int GetHashCode() => base.GetHashCode();
+}
+
+/// <summary>
+/// Reserves what the next level costs before a worker is sent. Given up when a new home is planned, which needs the goods more, or when
+/// nobody brings what is lacking: other levels may need only what is there.
+/// </summary>
+public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
+    : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
+{
+    const float Patience = 180, Pause = 600;
+
+    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
+    int lacking;
+    float lastDelivery;
+
+    public static bool IsNewHome(IWorkAction work) =>
+        work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
+
+    public override bool CanExecute()
+    {
+        IsComplete = Context.WorkActions.Exists(IsNewHome) || !MayGetGoods();
+        return !IsComplete && reserve.IsSatisfied;
+    }
+
+    bool MayGetGoods()
+    {
+        if (reserve.RequiredCount != lacking) (lacking, lastDelivery) = (reserve.RequiredCount, Services.Time.Time);
+        if (lacking == 0 || Services.Time.Time < lastDelivery + Patience) return true;
+        Context.WithoutGoods[plan.ObjectType] = Services.Time.Time + Pause;
+        return false;
+    }
+
+    // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished
+    protected override void GoOn()
+    {
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) reserve.Use();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Context.RemoveReserve(reserve);
+    }
+}
