@@ -89,18 +89,6 @@ public sealed class AssignBorderEndPointForMovingTask(GameContext game, IMap map
     }
 }
 
-public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders)
-    : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
-{
-    protected override ETaskStatus OnUpdate(GameEntity entity)
-    {
-        var plan = entity.planedBuilding;
-        bool isFound = borders.TryFindBorderPoint(entity, plan.Position, plan.BuildingType, plan.Level, out var point);
-        if (isFound) entity.ReplaceEndPoint(point);
-        return Result(isFound);
-    }
-}
-
 public sealed class AssignEndPointFromTileTargetTask(IMap map) : AActionTask(TaskNames.ASSIGN_END_POINT_FROM_TILE_TARGET)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)

@@ -30,17 +30,6 @@ public sealed class CockroachGrowingTask(IUnitService spawning) : AActionTask(Ta
     }
 }
 
-public sealed class DestroyForSettlement(IUnitUtils units, IDestroyingVisualizeService destroying)
-    : AActionTask(TaskNames.DESTROY_FOR_SETTLEMENT)
-{
-    protected override ETaskStatus OnUpdate(GameEntity entity)
-    {
-        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
-        destroying.Destroy(target);
-        return ETaskStatus.Success;
-    }
-}
-
 /// <summary>Goes into the building that is its target.</summary>
 public sealed class HideUnitTask(IPlaceInObjectService placing, IRemoveFromMapService removing) : AActionTask(TaskNames.HIDE_UNIT)
 {

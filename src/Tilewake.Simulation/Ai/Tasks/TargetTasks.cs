@@ -1,7 +1,5 @@
 using Loom.Trees;
 using Tilewake.Living;
-using Tilewake.Settlements;
-using Tilewake.World;
 
 namespace Tilewake.Ai;
 
@@ -107,16 +105,4 @@ public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision, GameCo
 public sealed class TargetNearestUnitActionTask(IVisionService vision) : AHuntTask(TaskNames.TARGET_ANY_UNIT_IN_RANGE, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) => !candidate.isDead;
-}
-
-public sealed class AssignTargetToClearForPlannedBuildingTask(IBuildingPlacementService placement, IPlacedOnTileService placed)
-    : AActionTask(TaskNames.ASSIGN_TARGET_TO_CLEAR_FOR_PLANNED_BUILDING)
-{
-    protected override ETaskStatus OnUpdate(GameEntity entity)
-    {
-        var plan = entity.planedBuilding;
-        bool isInTheWay = placed.TryGetFirstStaticObject(placement.GetRect(plan.Position, plan.BuildingType, plan.Level), out var uid);
-        if (isInTheWay) entity.ReplaceTarget(uid, ETaskType.Harvesting, ETargetType.GameEntity);
-        return Result(isInTheWay);
-    }
 }

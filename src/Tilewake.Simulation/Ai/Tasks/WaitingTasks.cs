@@ -71,9 +71,3 @@ public sealed class HarvestCooldownTask(ICooldownService cooldowns)
 {
     protected override float Duration(GameEntity entity) => ConstantValues.Unit.HARVEST_TIME;
 }
-
-public sealed class PlaceFoundationWaitingTask(ICooldownService cooldowns)
-    : AWaitingTask(TaskNames.PLACE_FOUNDATION_COOLDOWN, cooldowns, ECooldownType.Building, ETaskType.PlaceFoundation)
-{
-    protected override float Duration(GameEntity entity) => 2;
-}

@@ -1,0 +1,129 @@
+using Loom.Trees;
+using Tilewake.Living;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Ai;
+
+/// <summary>Whether the place of the planned building is free of other buildings.</summary>
+public sealed class CanClearBuildingAreaConditionTask(GameContext game, IBuildingPlacementService placement, IPlacedOnTileService placed)
+    : AConditionTask(TaskNames.CAN_CLEAR_BUILDING_AREA)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        if (!entity.hasPlanedBuilding) return false;
+        var plan = entity.planedBuilding;
+        using var found = ListPool<Uid>.Instance.Obtain();
+        placed.GetPlacedObjects(placement.GetRect(plan.Position, plan.BuildingType, plan.Level), found.List);
+        foreach (var uid in found.List)
+            if (game.GetEntityWithUid(uid) is { isBuilding: true }) return false;
+        return true;
+    }
+}
+
+public sealed class AssignEndPointForPlannedBuildingTask(IBorderPointFindService borders)
+    : AActionTask(TaskNames.ASSIGN_END_POINT_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isFound = borders.TryFindBorderPoint(entity, plan.Position, plan.BuildingType, plan.Level, out var point);
+        if (isFound) entity.ReplaceEndPoint(point);
+        return Result(isFound);
+    }
+}
+
+public sealed class AssignTargetToClearForPlannedBuildingTask(IBuildingPlacementService placement, IPlacedOnTileService placed)
+    : AActionTask(TaskNames.ASSIGN_TARGET_TO_CLEAR_FOR_PLANNED_BUILDING)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        var plan = entity.planedBuilding;
+        bool isInTheWay = placed.TryGetFirstStaticObject(placement.GetRect(plan.Position, plan.BuildingType, plan.Level), out var uid);
+        if (isInTheWay) entity.ReplaceTarget(uid, ETaskType.Harvesting, ETargetType.GameEntity);
+        return Result(isInTheWay);
+    }
+}
+
+public sealed class DestroyForSettlement(IUnitUtils units, IDestroyingVisualizeService destroying)
+    : AActionTask(TaskNames.DESTROY_FOR_SETTLEMENT)
+{
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!units.GetAliveTargetEntity(entity, out var target)) return ETaskStatus.Failure;
+        destroying.Destroy(target);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class PlaceFoundationWaitingTask(ICooldownService cooldowns)
+    : AWaitingTask(TaskNames.PLACE_FOUNDATION_COOLDOWN, cooldowns, ECooldownType.Building, ETaskType.PlaceFoundation)
+{
+    protected override float Duration(GameEntity entity) => 2;
+}
+
+/// <summary>Pays for the planned building and begins it.</summary>
+public sealed class PlaceFoundationTask(SettlementContext settlements, ISettlementBuildingService buildings, ISettlementGridService grids,
+    IBuildingPlacementService placement, PlacementBuilder builder, IBuildingUpgradeDatabase costs, IItemService items,
+    IDestroyingVisualizeService destroying) : AActionTask(TaskNames.PLACE_FOUNDATION)
+{
+    readonly PlacementBuilder suitable = builder.IsSuitable().IsFree();
+
+    protected override ETaskStatus OnUpdate(GameEntity entity)
+    {
+        if (!entity.hasPlanedBuilding) return ETaskStatus.Failure;
+        var (home, plan) = (entity.settlement.Uid, entity.planedBuilding);
+        var (type, position, level) = (plan.BuildingType, plan.Position, plan.Level);
+        if (!buildings.CanBuild(home, type)) return ETaskStatus.Failure;
+        if (settlements.GetEntityWithUid(home) is { hasGrid: true } settlement
+            && !grids.CanBuildInSettlement(settlement.grid, type, position))
+            return ETaskStatus.Failure;
+        if (!placement.CanPlace(suitable, type, position)) return ETaskStatus.Failure;
+        var cost = costs.GetItems(type, level);
+        if (!items.TryRemoveItems(home, cost)) return ETaskStatus.Failure;
+        if (placement.TryCreateBuilding(type, position, isCompleted: false, level) is not { } building)
+        {
+            // Nothing was built, so the cost is given back
+            items.AddItems(home, cost);
+            return ETaskStatus.Failure;
+        }
+        if (costs.IsUnique(type))
+        {
+            // An unfinished one that nobody can reach may still stand. It would become a second one as soon as there is a way to it
+            using var old = ListPool<GameEntity>.Instance.Obtain();
+            buildings.GetBuildings(home, type, old.List);
+            foreach (var abandoned in old.List) destroying.Destroy(abandoned);
+        }
+        building.ReplaceSettlement(home);
+        entity.RemovePlanedBuilding();
+        entity.ReplaceTarget(building.uid.Value, ETaskType.Construct, ETargetType.GameEntity);
+        return ETaskStatus.Success;
+    }
+}
+
+public sealed class FoundationPlaceIsClearTask(IBuildingPlacementService placement, PlacementBuilder builder)
+    : AConditionTask(TaskNames.FOUNDATION_PLACE_IS_CLEAR)
+{
+    readonly PlacementBuilder free = builder.IsFree();
+
+    protected override bool Condition(GameEntity entity) =>
+        entity.hasPlanedBuilding && placement.CanPlace(free, entity.planedBuilding.BuildingType, entity.planedBuilding.Position);
+}
+
+/// <summary>Plans to fetch the first thing that the building lacks and the settlement has.</summary>
+public sealed class HasResourcesForBuildTask(IBuildingResourceService resources, IItemService items)
+    : AConditionTask(TaskNames.HAS_RESOURCES_FOR_BUILD)
+{
+    protected override bool Condition(GameEntity entity)
+    {
+        if (!entity.hasTarget) return false;
+        var plan = entity.planedBuilding;
+        foreach (var needed in resources.NeededItemsForBuilding(entity.target.Uid, plan.BuildingType, plan.Level))
+        {
+            if (items.GetItemAmount(entity.settlement.Uid, needed.type) < needed.amount) continue;
+            entity.ReplacePlanedHarvest(needed);
+            return true;
+        }
+        return false;
+    }
+}
