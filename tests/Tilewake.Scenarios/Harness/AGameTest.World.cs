@@ -48,11 +48,18 @@ partial class AGameTest
     protected void AssertTileType(string name, Vector2Short tile, ETileType type, float seconds) =>
         WaitFor(name, () => TypeOf(tile) == type, seconds);
 
-    protected GameEntity Only(EObjectType type) => Assert.Single(All(type));
+    protected GameEntity Only(EObjectType type)
+    {
+        var all = All(type);
+        IsTrue(all.Length == 1, $"Expected one {type}, found {all.Length}");
+        return all[0];
+    }
 
-    /// <summary>Stops the brains of all units of a type, so that they stay where they are.</summary>
+    /// <summary>Stops the brains of all units of a type, so that they stay where they are. Waits for one if there is none.</summary>
     protected void SetBrainStopped(EObjectType type)
     {
+        bool hasBrain(GameEntity unit) => unit.hasBrain && Is(unit, type, null);
+        WaitFor(new EntityMatch<GameEntity>(World, $"Brain stop 'True' for '{type}'", hasBrain, count => count > 0), 10);
         foreach (var unit in All(type)) unit.brain.Value.SetStop(true);
     }
 

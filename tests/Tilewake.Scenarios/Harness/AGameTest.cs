@@ -13,7 +13,7 @@ namespace Tilewake.Scenarios;
 /// </summary>
 public abstract partial class AGameTest : IDisposable
 {
-    const float MapTap = 0.1f, Patience = 2, SavePatience = 60;
+    const float MapTap = 0.1f, Patience = 2, SavePatience = 20;
     const int ClosestTileReach = 30;
 
     // Chance differs with the seed, so `./test seeds` runs the scenarios with twelve of them
@@ -94,7 +94,7 @@ public abstract partial class AGameTest : IDisposable
         // Checks every frame, because without a window a save takes only one
         for (float left = SavePatience; !progress.IsSaveInProgress || moment?.Invoke() == false; left -= 1f / Clock.FramesPerSecond)
         {
-            Assert.True(left > 0, "Operation timed out: Wait save progress");
+            IsTrue(left > 0, "Operation timed out: Wait save progress");
             SkipFrames(1);
         }
         var state = GetGameState();
@@ -107,8 +107,14 @@ public abstract partial class AGameTest : IDisposable
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 
+    /// <summary>If something is not as it should be, the message also says how the units fare.</summary>
+    void IsTrue(bool isSo, string message)
+    {
+        if (!isSo) Assert.Fail($"{message}\n{fixture!.TellUnits()}");
+    }
+
     protected void WaitFor(ICondition condition, float seconds) =>
-        Assert.True(Game.StepUntil(condition.Satisfied, seconds), "Operation timed out: " + condition);
+        IsTrue(Game.StepUntil(condition.Satisfied, seconds), "Operation timed out: " + condition);
 
     protected void WaitFor(string name, Func<bool> condition, float seconds) => WaitFor(new BoolCondition(condition, name), seconds);
 

@@ -15,6 +15,7 @@ public sealed class DestructiveToolsTest : AGameTest
         RunGame(32, ETileType.Plain);
         Take(EToolType.Human);
         UseTool(MapCenter, 5);
+        Assert.Equal(5, All(EObjectType.Human).Length);
         Take(tool);
         UseTool(MapCenter);
         WaitFor("They die", () => All(EObjectType.Human).Length == 0, 4);

@@ -83,8 +83,8 @@ public sealed class OppositeEffectToolsTest : AEffectToolTest
         SkipFrames(2);
         float after = strength(pig);
         Assert.Equal((change, true, false), (Math.Sign(after - before), HasEffect(pig, effect(tool)), HasEffect(pig, effect(opposite))));
-        RunGame();
-        SkipFrames(2);
+        SaveWorld();
+        LoadWorld();
         pig = Only(EObjectType.Pig);
         Assert.Equal((after, true), (strength(pig), HasEffect(pig, effect(tool))));
     }

@@ -53,7 +53,7 @@ public sealed class AcidToolTest : ANatureToolTest
         RunGame(16, ETileType.Sand);
         // They would kill the pig before the acid does
         KeepSlimesInAcid();
-        Use(EToolType.AcidRain, times: 5);
+        Use(EToolType.AcidRain);
         Take(EToolType.Pig);
         UseTool(MapCenter);
         var pig = Only(EObjectType.Pig);

@@ -39,7 +39,8 @@ public sealed class BubbleCollectTest : AGameTest
         Wait(3);
         Assert.Equal((0, Limit), (Bubbles, Get<IBalanceState>().Energy.Value));
 
-        RunGame();
+        SaveWorld();
+        LoadWorld();
         Wait(3);
         Assert.Equal(0, Bubbles);
 
@@ -53,7 +54,8 @@ public sealed class BubbleCollectTest : AGameTest
         Assert.Equal(0, Bubbles);
 
         calendar.Offset = TimeSpan.FromDays(1);
-        RunGame();
+        SaveWorld();
+        LoadWorld();
         Wait(3);
         Assert.InRange(Bubbles, 1, Limit);
     }

@@ -44,7 +44,7 @@ public sealed class SettlementDevelopmentTest : AVillageLifeTest
         RunGame(32, ETileType.Forest);
         PlaceHumans(MapCenter, 10);
         WaitFor("The main hut", () => All(EObjectType.HumanMainHut) is [var hut] && hut.IsProgressComplete(), 300);
-        WaitFor("A hut", () => All(EObjectType.HumanHut).Any(hut => hut.IsProgressComplete()), 100);
+        WaitFor("A hut", () => All(EObjectType.HumanHut).Count(hut => hut.IsProgressComplete()) == 1, 100);
     }
 }
 

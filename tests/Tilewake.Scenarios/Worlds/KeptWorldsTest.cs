@@ -37,7 +37,7 @@ public abstract class AKeptWorldTest : AGameTest
             SkipFrames(1);
         }
         Host.ScreenSize = size;
-        AssertUiViewInactive<WaitingView>(10);
+        AssertUiViewInactive<WaitingView>(2);
         AssertUiViewInactive<ConfirmationView>(2);
     }
 

@@ -5,7 +5,6 @@ namespace Tilewake.Tests.Ai;
 /// <summary>Units on a small plain decide by themselves.</summary>
 public sealed class MindTests : IDisposable
 {
-    readonly List<(Uid Uid, GameEntity Unit)> spawned = [];
     GameFixture? fixture;
 
     GameFixture Game => fixture!;
@@ -24,8 +23,9 @@ public sealed class MindTests : IDisposable
         GameEntity? unit = null;
         Game.Get<IUnitService>().Spawn(type, new(x, y), 0, entity => unit = entity);
         Game.Run(1);
-        spawned.Add((unit!.uid.Value, unit));
-        unit.ReplaceHunger((int)(unit.maxHunger.Value * fed));
+        unit!.ReplaceHunger((int)(unit.maxHunger.Value * fed));
+        // Otherwise it first strolls away, by chance out of sight of the others
+        Game.Get<IVisionService>().RequestUpdate(unit);
         return unit;
     }
 
@@ -39,10 +39,7 @@ public sealed class MindTests : IDisposable
 
     bool Within(float seconds, Func<bool> condition) => Game.Game.StepUntil(condition, seconds);
 
-    string Tell(string message) => $"{message}: " + string.Join("; ", spawned.Where(s => IsThere(s.Uid)).Select(s => s.Unit).Select(u =>
-        $"{u.objectType.Value} at {u.position.Value}, health {u.health.Value}, hunger {u.hunger.Value}, {u.brain.Value.WorkName}"));
-
-    bool IsThere(Uid uid) => Game.Get<GameContext>().GetEntityWithUid(uid) is not null;
+    string Tell(string message) => $"{message}: {Game.TellUnits()}";
 
     public void Dispose()
     {
@@ -316,9 +313,10 @@ public sealed class MindTests : IDisposable
     [Fact]
     public void A_mad_sheep_attacks_its_kind()
     {
-        Start(16, ETileType.GroundPlain);
-        var mad = Spawn(EObjectType.Sheep, 5, 5);
-        var other = Spawn(EObjectType.Sheep, 10, 10);
+        Start(8, ETileType.GroundPlain);
+        var mad = Spawn(EObjectType.Sheep, 3, 3);
+        var other = Spawn(EObjectType.Sheep, 5, 5);
+        other.brain.Value.SetStop(true);
         Game.Get<IEffectService>().AddEffect(mad.uid.Value, EEffectType.Madness);
         Assert.True(Within(30, () => other.health.Value < other.maxHealth.Value), Tell("Nobody is hurt"));
     }

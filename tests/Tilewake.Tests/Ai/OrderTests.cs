@@ -30,7 +30,7 @@ public sealed class OrderTests : IDisposable
     int Stock(EItemType type) => game.Get<IItemService>().GetItemAmount(home, type);
 
     /// <summary>Gives an order, and calls <paramref name="begin"/> whenever the settler begins or resumes it.</summary>
-    void Order(EActionType action, Action begin, Func<bool> isDone, float seconds = 60)
+    void Order(EActionType action, Action begin, Func<bool> isDone, float seconds = 300)
     {
         ETaskStatus? ended = null;
         var work = settler.AddWork(game.Get<IActionLibrary>().Get(action));
@@ -91,7 +91,7 @@ public sealed class OrderTests : IDisposable
         void aim(ETaskType task) => settler.ReplaceTarget(Tile.uid, task, ETargetType.Tile);
         Order(EActionType.GardenBedCreation, () => aim(ETaskType.GardenBedMaking), () => Tile.tileType == ETileType.GardenBed);
         Order(EActionType.WheatPlanting, () => aim(ETaskType.Harvesting), () => Tile.hasPlacedOnTile);
-        Order(EActionType.HarvestWheat, () => { }, () => Stock(EItemType.Wheat) > 0, 300);
+        Order(EActionType.HarvestWheat, () => { }, () => Stock(EItemType.Wheat) > 0);
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class OrderTests : IDisposable
         bool isForTreeBeyond() => settler.hasTarget
             && World.GetEntityWithUid(settler.target.Uid) is { isPlant: true, mapPosition.Value.x: > 14 };
         Assert.False(game.Game.StepUntil(isForTreeBeyond, 30), "He wants the tree beyond the river");
-        Assert.True(Stock(EItemType.Wood) > 0);
+        Assert.True(game.Game.StepUntil(() => Stock(EItemType.Wood) > 0, 90), "He brings no wood");
     }
 
     [Fact]

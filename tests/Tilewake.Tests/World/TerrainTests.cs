@@ -84,7 +84,7 @@ public sealed class TerrainTests
         var generator = new MapGeneratorProvider(tables.Read("generation", TableJson.Default.GenerationTable)!);
         foreach (int size in new[] { 128, 256, 512 })
         {
-            var share = new double[25];
+            var share = new double[Enum.GetValues<ETileType>().Length];
             const int worlds = 6;
             for (int seed = 0; seed < worlds; seed++)
             {
