@@ -1,6 +1,9 @@
 using System.Reflection;
 using Benchmarks;
+using Tilewake.Wiring;
 
+// A case whose world is broken may be the fastest
+var errors = new ErrorPrinter();
 string filter = args.FirstOrDefault() ?? "";
 var cases = Assembly.GetExecutingAssembly().GetTypes()
     .Where(type => type.IsSubclassOf(typeof(Case)) && !type.IsAbstract && type.GetConstructor([]) is not null)
@@ -13,8 +16,8 @@ int within = 0, over = 0;
 foreach (var item in cases)
 {
     Case make() => (Case)Activator.CreateInstance(item.GetType())!;
-    var cost = Meter.Measure(make, item.Runs);
-    double ratio = item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make, item.Runs, isBaseline: true).Median;
+    var cost = Meter.Measure(make());
+    double ratio = item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
     string[] faults =
     [
         .. cost.Median > item.Limit ? ["too slow"] : Array.Empty<string>(),
@@ -26,8 +29,9 @@ foreach (var item in cases)
     if (faults.Length == 0) within++;
     else over++;
     string times = double.IsNaN(ratio) ? "-" : $"{ratio:0.0}";
-    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.LongPercent,6:0.0} % {cost.Bytes,8} B {times,8} {item.Limit,6:0.0} ms";
+    string line = $"{item.Name,-54} {cost.Median,7:0.000} ms {cost.Worst,7:0.00} ms {cost.LongPercent,6:0.0} % "
+        + $"{cost.Bytes,8} B {times,8} {item.Limit,6:0.0} ms";
     Console.WriteLine(faults.Length == 0 ? line : $"{line}  {string.Join(", ", faults)}");
 }
 Console.WriteLine($"{within} cases within their limits, {over} over");
-return over > 0 || within == 0 ? 1 : 0;
+return over > 0 || within == 0 || errors.HasErrors ? 1 : 0;
