@@ -68,7 +68,7 @@ abstract class WaterFrame(string name, double limit, int size, int gap) : GameCa
     int frame, sum;
 
     public override int Runs => 300;
-    public override double WorstLimit => 33;
+    public override double WorstLimit => 16;
 
     public override void SetUp()
     {

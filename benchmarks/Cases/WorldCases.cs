@@ -83,6 +83,8 @@ sealed class WarFrame() : PeopledWorld("world: 50 grown villages at war", 10, 10
         RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 5, Peace: 0, Few: 1);
     }
 
+    public override double WorstLimit => 16;
+
     public override void SetUp()
     {
         ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids());

@@ -18,7 +18,7 @@ public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
 
     public virtual void Initialize() => accumulator = 0;
 
-    public void Execute()
+    public virtual void Execute()
     {
         accumulator += Delta(timeProvider);
         while (accumulator >= interval)

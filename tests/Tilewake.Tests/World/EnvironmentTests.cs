@@ -67,6 +67,24 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void A_great_fire_burns_a_part_of_the_land_in_each_frame_and_leaves_nothing_where_it_was_put_out()
+    {
+        Start(128, ETileType.Plain);
+        var (tiles, all) = (fixture!.Get<IMapEntityHolder>(), Map.RectPoints.Points);
+        for (int i = 0; i < all; i++) tiles.GetEntity(Map.RectPoints[i]).ReplaceFire(80);
+        int burnt() => Map.Burnts.GetGroupCollection().Count;
+        Assert.True(Within(1, () => burnt() > 0));
+        int first = burnt();
+        Assert.InRange(first, 1, all / 3);
+        fixture.Run(1);
+        int second = burnt();
+        Assert.InRange(second, first + 1, all / 2);
+        for (int i = 0; i < all; i++) tiles.GetEntity(Map.RectPoints[i]).RemoveFire();
+        fixture.Run(4);
+        Assert.Equal(second, burnt());
+    }
+
+    [Fact]
     public void A_fire_on_a_plain_spreads_ends_by_itself_and_the_grass_comes_back()
     {
         Start(16, ETileType.Plain);

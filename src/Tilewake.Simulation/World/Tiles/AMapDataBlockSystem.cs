@@ -1,23 +1,27 @@
+using System.Runtime.InteropServices;
+using Loom.Frames;
 using Tilewake.Frame;
 
 namespace Tilewake.World;
 
 /// <summary>
 /// Works through a set of tiles a slice at a time: four ticks with different steps visit every tile at least once, and large sets take more
-/// rounds of four, so that one tick never costs more than some hundred thousand visits.
+/// rounds of four, so that one tick never costs more than some hundred thousand visits. If a tick has chosen many tiles, their visits are
+/// spread over the frames until the next one.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)
 {
-    const int MaxDataInBlock = 25_000, BlockSlices = 4;
+    const int MaxDataInBlock = 25_000, BlockSlices = 4, VisitsAtOnce = 4000;
 
-    readonly List<Vector2Short> visited = [];
-    int block, slice;
+    readonly List<Vector2Short> chosen = [];
+    int block, slice, visited;
 
     public override void Initialize()
     {
         base.Initialize();
-        (block, slice) = (0, 0);
+        chosen.Clear();
+        (block, slice, visited) = (0, 0, 0);
     }
 
     protected IMapEntityHolder Tiles => tiles;
@@ -25,20 +29,40 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
     protected abstract TileSet GetCollection();
     protected abstract void ProcessEntity(MapEntity tile);
 
-    protected virtual void ProcessAll(List<Vector2Short> positions)
+    protected virtual void ProcessAll(ReadOnlySpan<Vector2Short> positions, TileSet collection)
     {
-        foreach (var position in positions) ProcessEntity(tiles.GetEntity(position));
+        foreach (var position in positions)
+            if (collection.Contains(position)) ProcessEntity(tiles.GetEntity(position));
+    }
+
+    public override void Execute()
+    {
+        base.Execute();
+        int frames = Math.Max(1, (int)(Interval * Clock.FramesPerSecond));
+        Visit(Math.Max(VisitsAtOnce, chosen.Count / frames + 1));
+    }
+
+    // A tile that has left the set since the tick is skipped
+    void Visit(int most)
+    {
+        int count = Math.Min(most, chosen.Count - visited);
+        if (count == 0) return;
+        var next = CollectionsMarshal.AsSpan(chosen).Slice(visited, count);
+        // Counted first: a tile whose visit fails must not be visited again and again
+        visited += count;
+        ProcessAll(next, GetCollection());
     }
 
     protected override void UpdateInterval()
     {
+        Visit(int.MaxValue);
         var collection = GetCollection();
         int stride = collection.Count / (BlockSlices * MaxDataInBlock) + 1;
         if (block >= stride) (block, slice) = (0, 0);
-        // Copied first: a visit may change the set
-        visited.Clear();
-        for (int i = block + slice; i < collection.Count; i += stride + slice) visited.Add(collection[i]);
-        ProcessAll(visited);
+        // Copied, because a visit may change the set
+        chosen.Clear();
+        visited = 0;
+        for (int i = block + slice; i < collection.Count; i += stride + slice) chosen.Add(collection[i]);
         if (++slice < BlockSlices) return;
         slice = 0;
         block++;
@@ -56,13 +80,14 @@ public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHol
 
     protected sealed override TileSet GetCollection() => map.NotSleeps.Group;
 
-    protected sealed override void ProcessAll(List<Vector2Short> positions)
+    protected sealed override void ProcessAll(ReadOnlySpan<Vector2Short> positions, TileSet collection)
     {
         tileTypes = map.TileTypes.ValueArray;
         width = map.RectPoints.width;
         height = map.RectPoints.height;
         foreach (var position in positions)
-            if ((types & 1L << (int)tileTypes[position.x + position.y * width]) != 0) ProcessEntity(Tiles.GetEntity(position));
+            if ((types & 1L << (int)tileTypes[position.x + position.y * width]) != 0 && collection.Contains(position))
+                ProcessEntity(Tiles.GetEntity(position));
     }
 
     /// <summary>The first neighbour, up, down, left, right, whose type is in a set.</summary>
