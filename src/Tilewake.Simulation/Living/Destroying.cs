@@ -3,12 +3,6 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-public interface IDestroyingVisualizeService
-{
-    /// <summary>Shows the animation of destruction for a building or plant, then destroys it. A second call changes nothing.</summary>
-    void Destroy(GameEntity entity);
-}
-
 public sealed class DestroyingVisualizeService(ITimeProvider timeProvider) : IDestroyingVisualizeService
 {
     public void Destroy(GameEntity entity)

@@ -22,6 +22,7 @@ public sealed class LivingInstaller : Module
         builder.Single<EffectImplRepository>();
         builder.Single<EffectApplyRuleService>();
         builder.Single<PlagueService>();
+        builder.Single<LavaBurningService>();
         builder.AllOf<IEffect>();
         builder.Single<HealthService>();
         builder.Single<DamageService>();

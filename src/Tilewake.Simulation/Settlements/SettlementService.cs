@@ -1,4 +1,5 @@
 using Tilewake.Living;
+using Tilewake.World;
 
 namespace Tilewake.Settlements;
 

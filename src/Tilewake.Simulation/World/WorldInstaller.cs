@@ -16,7 +16,6 @@ public sealed class WorldInstaller : Module
         builder.Single<GrassService>();
         builder.Single<SnowService>();
         builder.Single<FireService>();
-        builder.Single<LavaBurningService>();
         builder.Single<ExplosionService>();
         builder.Single<PlacedOnTileService>();
         builder.Single<RemoveFromMapService>();

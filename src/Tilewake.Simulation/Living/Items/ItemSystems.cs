@@ -1,3 +1,5 @@
+using Tilewake.World;
+
 namespace Tilewake.Living;
 
 /// <summary>Destroys a plant when one of these items in it is used up.</summary>

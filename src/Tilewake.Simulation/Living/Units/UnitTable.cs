@@ -1,11 +1,10 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
+using Tilewake.World;
 
 namespace Tilewake.Living;
 
 public enum EUnitEatingType { Predator, Herbivoros }
-
-public enum EMoveType { Land, Nautical, AcidResistant }
 
 /// <param name="Speed">Tiles a second.</param>
 /// <param name="Hungry">How much food it can have in it.</param>

@@ -1,6 +1,5 @@
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Living;
 using Tilewake.Outside;
 
 namespace Tilewake.World;
@@ -59,49 +58,6 @@ public sealed class TileInitializeSystem(IMapEntityHolder tiles, IMapService map
     {
         for (int i = 0; i < tiles.MapRect.Points; i++) mapService.ConfigureTile(tiles.GetEntity(tiles.MapRect[i]));
     }
-}
-
-/// <summary>Lets the first plants of a new world grow. The chance of a tile depends only on the map's seed and the tile.</summary>
-public abstract class AGeneratePlantsSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants, double ratio)
-    : AMapNotLoadedInitializeSystem(map)
-{
-    protected abstract EObjectType Choose(ETileType type, double chance);
-
-    protected override void InitializeNotLoaded()
-    {
-        uint seed = generator.NextSeed();
-        int capacity = (int)Math.Ceiling(ratio * map.RectPoints.Points);
-        for (int i = 0; i < map.RectPoints.Points && capacity > 0; i++)
-        {
-            var random = RandomGenerator.FromIndex(seed, (uint)i);
-            if (random.NextDouble() > ratio) continue;
-            var position = map.RectPoints[i];
-            var type = Choose(map.TileTypes.Get(position), random.NextDouble());
-            if (type == EObjectType.None) continue;
-            capacity--;
-            plants.TrySpreadPlant(type, position, out _);
-        }
-    }
-}
-
-public sealed class GenerateSandInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants,
-    IGenerationSettingsDatabase database)
-    : AGeneratePlantsSystem(map, generator, plants, database.Settings.SandPlantsRatio)
-{
-    protected override EObjectType Choose(ETileType type, double chance) =>
-        type != ETileType.Sand ? EObjectType.None : chance < 0.5 ? EObjectType.Palm : EObjectType.Cactus;
-}
-
-public sealed class GenerateForestAndPlainInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants,
-    IGenerationSettingsDatabase database)
-    : AGeneratePlantsSystem(map, generator, plants, database.Settings.ForestPlantsRatio)
-{
-    protected override EObjectType Choose(ETileType type, double chance) => type switch
-    {
-        ETileType.Forest => chance < 0.7 ? EObjectType.Tree : chance < 0.85 ? EObjectType.Bush : EObjectType.Straw,
-        ETileType.Plain => chance < 0.5 ? EObjectType.Bush : EObjectType.Straw,
-        _ => EObjectType.None,
-    };
 }
 
 public sealed class CleanMapGeneratorSystem(IMap map, IMapGeneratorProvider generator) : AMapNotLoadedInitializeSystem(map)

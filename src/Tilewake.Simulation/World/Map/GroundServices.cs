@@ -1,4 +1,3 @@
-using Tilewake.Living;
 
 namespace Tilewake.World;
 
@@ -125,19 +124,5 @@ public sealed class FireService(ITileLayersService layers, ISnowService snow) : 
     {
         if (layers.IsFireResistantLayer(tile.tileType) || snow.TryPlaceUnderSnowTile(tile)) return;
         if (!tile.hasFire || tile.fire != Full) tile.ReplaceFire(Full);
-    }
-}
-
-public interface ILavaBurningService
-{
-    /// <summary>Starts the damage by lava, unless the entity is immune to it.</summary>
-    void Burn(GameEntity entity);
-}
-
-public sealed class LavaBurningService(IEffectService effects) : ILavaBurningService
-{
-    public void Burn(GameEntity entity)
-    {
-        if (!effects.HasEffect(entity.uid.Value, EEffectType.LavaImmune)) effects.AddEffect(entity.uid.Value, EEffectType.LavaBurning);
     }
 }

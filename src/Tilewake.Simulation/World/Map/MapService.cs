@@ -1,4 +1,3 @@
-using Tilewake.Living;
 using Tilewake.Outside;
 
 namespace Tilewake.World;

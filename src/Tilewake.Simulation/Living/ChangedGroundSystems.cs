@@ -1,8 +1,8 @@
 using Loom.Frames;
 using Tilewake.Frame;
-using Tilewake.Living;
+using Tilewake.World;
 
-namespace Tilewake.World;
+namespace Tilewake.Living;
 
 /// <summary>Destroys plants and buildings that can't stand on the ground that is now under them.</summary>
 public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles, GameContext game, ITileLayersService layers,
