@@ -1,5 +1,4 @@
 using R3;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Foundation;
 

@@ -1,5 +1,4 @@
 using Tilewake.Frame;
-using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;

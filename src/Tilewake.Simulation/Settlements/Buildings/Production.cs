@@ -2,7 +2,6 @@ using Loom.Trees;
 using R3;
 using Tilewake.Frame;
 using Tilewake.Living;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Settlements;
 

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.World;
 
