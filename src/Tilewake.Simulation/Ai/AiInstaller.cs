@@ -16,5 +16,7 @@ public sealed class AiInstaller : Module
         builder.Single<ActionLibrary>();
         builder.Single<ActionInitializeService>();
         builder.Single<AttackHelpingService>();
+        builder.Single<ObjectRectService>();
+        builder.Single<WeightHelpingService>();
     }
 }

@@ -8,3 +8,10 @@ public sealed class InputAttribute(int index) : ContextAttribute(index);
 public sealed class EffectAttribute(int index) : ContextAttribute(index);
 public sealed class TutorialAttribute(int index) : ContextAttribute(index);
 public sealed class ItemAttribute(int index) : ContextAttribute(index);
+
+/// <summary>Events report the value of the field under this name.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class ParameterAttribute(string name) : Attribute
+{
+    public string Name => name;
+}

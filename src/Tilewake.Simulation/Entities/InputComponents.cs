@@ -1,5 +1,3 @@
-using Tilewake.Frame;
-
 namespace Tilewake.Entities;
 
 [Input(1), Unique]

@@ -2,13 +2,6 @@ using System.Reflection;
 
 namespace Tilewake.Frame;
 
-/// <summary>Events report the value of the field under this name.</summary>
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class ParameterAttribute(string name) : Attribute
-{
-    public string Name => name;
-}
-
 /// <summary>Reads one named value of an object.</summary>
 public abstract class ParameterAccess(string name)
 {

@@ -16,7 +16,6 @@ public sealed class LivingInstaller : Module
         builder.Single<ConfigurePlantEntityStrategy>();
         builder.Single<CooldownService>();
         builder.Single<VisionService>();
-        builder.Single<ObjectRectService>();
 
         builder.Single<EffectService>();
         builder.Single<EffectImplRepository>();
@@ -46,7 +45,6 @@ public sealed class LivingInstaller : Module
         builder.Single<NameGeneratorService>();
         builder.AllOf<IChangeAnimationByTaskStrategy>();
         builder.Single<AnimationService>();
-        builder.Single<WeightHelpingService>();
         builder.AllOf<IUnitSpawnStrategy>();
         builder.AllOf<IUnitDeathStrategy>();
         builder.AllOf<IUnitTileChangeStrategy>();

@@ -1,5 +1,4 @@
 using Tilewake.Frame;
-using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -74,22 +73,4 @@ public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) 
     }
 
     public void Reset() => turn = 0;
-}
-
-public interface IObjectRectService
-{
-    /// <summary>The room that a unit or building takes in the world.</summary>
-    Rect GetEntityRect(GameEntity entity);
-}
-
-public sealed class ObjectRectService(IBuildingParametersDatabase buildings) : IObjectRectService
-{
-    public Rect GetEntityRect(GameEntity entity)
-    {
-        var area = entity.isUnit ? new RectPoints(0, 0, 1, 1)
-            : entity.isBuilding ? buildings.GetPlacementArea(entity.objectType.Value) : default;
-        if (area.IsEmpty()) return default;
-        var corner = entity.position.Value + new Vector2(area.x - 0.5f, area.y - 0.5f);
-        return new(corner.X, corner.Y, area.width, area.height);
-    }
 }

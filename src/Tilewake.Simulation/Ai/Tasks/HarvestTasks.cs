@@ -28,8 +28,6 @@ public abstract class AHarvest(string name, IItemService items, ICooldownService
 public abstract class AHarvestFromGameEntity(string name, IItemService items, ICooldownService cooldowns, GameContext game)
     : AHarvest(name, items, cooldowns)
 {
-    readonly ICooldownService cooldowns = cooldowns;
-
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (!entity.hasTarget) return ETaskStatus.Failure;
@@ -63,8 +61,6 @@ public sealed class ConsumeFoodTask(IItemService items, ICooldownService cooldow
 public sealed class HarvestForSettlementTask(IItemService items, ICooldownService cooldowns, GameContext game, IPlagueService plague)
     : AHarvestFromGameEntity(TaskNames.HARVEST_FOR_SETTLEMENT, items, cooldowns, game)
 {
-    readonly IItemService items = items;
-
     protected override bool ProcessItem(GameEntity entity, Uid holder, ItemVo item)
     {
         if (!entity.hasSettlement) return false;

@@ -37,7 +37,7 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
         int width = state.Width, height = state.Height;
         CheckSize(width, height, nameof(Map));
         Uids = new(width, height, state.Uids);
-        TileTypes = new(width, height, state.TileTypes);
+        TileTypes = new(width, state.TileTypes);
         PlacedOnTile = new(width, height, state.PlacedOnTile);
         Burnts = new(width, height, state.Burnts);
         Fires = new(width, height, state.Fires);

@@ -4,21 +4,20 @@ namespace Tilewake.World;
 public readonly record struct ReplacedTiles(ETileType Last, ETileType Next);
 
 /// <summary>The changed tiles of a frame in the order of their first change. It may be walked while more tiles change.</summary>
-public sealed class ReplacedTileTypes(int width, int height)
+/// <param name="types">The present types by tile index.</param>
+public sealed class ReplacedTileTypes(int width, ETileType[] types)
 {
     readonly TileSet tiles = new(width);
-    readonly ETileType[] last = new ETileType[width * height];
-    readonly ETileType[] next = new ETileType[width * height];
+    readonly ETileType[] last = new ETileType[types.Length];
 
     public int Count => tiles.Count;
     public TileSet Keys => tiles;
     public bool ContainsKey(Vector2Short vector) => tiles.Contains(vector);
-    public ReplacedTiles this[Vector2Short vector] => new(last[vector.x + vector.y * width], next[vector.x + vector.y * width]);
+    public ReplacedTiles this[Vector2Short vector] => new(last[vector.x + vector.y * width], types[vector.x + vector.y * width]);
 
-    internal void Record(Vector2Short vector, ETileType from, ETileType to)
+    internal void Record(Vector2Short vector, ETileType from)
     {
         if (tiles.Add(vector)) last[vector.x + vector.y * width] = from;
-        next[vector.x + vector.y * width] = to;
     }
 
     internal void Clear() => tiles.Clear();
@@ -28,13 +27,13 @@ public sealed class MapTileTypeComponents
 {
     readonly int width;
 
-    public MapTileTypeComponents(int width, int height) : this(width, height, new ETileType[width * height]) { }
+    public MapTileTypeComponents(int width, int height) : this(width, new ETileType[width * height]) { }
 
-    public MapTileTypeComponents(int width, int height, ETileType[] values)
+    public MapTileTypeComponents(int width, ETileType[] values)
     {
         this.width = width;
         ValueArray = values;
-        Replaced = new ReplacedTileTypes(width, height);
+        Replaced = new ReplacedTileTypes(width, values);
     }
 
     /// <summary>All types by tile index, for data-parallel work that only reads.</summary>
@@ -48,7 +47,7 @@ public sealed class MapTileTypeComponents
     public void Replace(Vector2Short vector, ETileType value)
     {
         ref var type = ref ValueArray[vector.x + vector.y * width];
-        Replaced.Record(vector, type, value);
+        Replaced.Record(vector, type);
         type = value;
     }
 
