@@ -34,9 +34,8 @@ public sealed class WeightHelpingService(IVisionService vision, IMapEntityHolder
 
     public bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition)
     {
-        var area = entity.vision.Value.Area;
-        for (int i = 0; i < area.Points; i++)
-            if (condition(tiles.GetEntity(area[i]))) return true;
+        foreach (var tile in entity.vision.Value.Area)
+            if (condition(tiles.GetEntity(tile))) return true;
         return false;
     }
 }

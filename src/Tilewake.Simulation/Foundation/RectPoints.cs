@@ -30,6 +30,22 @@ public struct RectPoints(short x, short y, short width, short height) : IEquatab
     /// <summary>The tiles row by row from the lowest row up.</summary>
     public readonly Vector2Short this[int index] => new(x + index % width, y + index / width);
 
+    /// <summary>In the same order: <c>foreach (var tile in area)</c>.</summary>
+    public readonly Enumerator GetEnumerator() => new(this);
+
+    public struct Enumerator(RectPoints area)
+    {
+        int x = area.x - 1, y = area.y;
+
+        public readonly Vector2Short Current => new(x, y);
+
+        public bool MoveNext()
+        {
+            if (++x > area.xMax) (x, y) = (area.x, y + 1);
+            return y <= area.yMax && area.width > 0;
+        }
+    }
+
     public readonly int GetArea() => Points;
     public readonly bool IsEmpty() => width == 0 || height == 0;
 

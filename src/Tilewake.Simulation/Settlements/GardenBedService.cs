@@ -45,8 +45,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     int Count(RectPoints zone, Func<MapEntity, bool> condition)
     {
         int count = 0;
-        for (int i = 0; i < zone.Points; i++)
-            if (tiles.GetEntityOrEmpty(zone[i]) is { IsEmpty: false } tile && condition(tile)) count++;
+        foreach (var position in zone)
+            if (tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile && condition(tile)) count++;
         return count;
     }
 
@@ -113,9 +113,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     bool TryLayOver(SettlementEntity settlement, Vector2Short tile)
     {
         var size = settings.GardenBedSize;
-        for (int i = 0; i < size.Points; i++)
-            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - size[i])) && Lay(settlement, tile - size[i]))
-                return true;
+        foreach (var part in size)
+            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - part)) && Lay(settlement, tile - part)) return true;
         return false;
     }
 
@@ -170,8 +169,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 
     void AddTiles(GardenBedArea bed, Func<MapEntity, bool> condition, List<MapEntity> found)
     {
-        for (int i = 0; i < bed.Zone.Points; i++)
-            if (tiles.GetEntityOrEmpty(bed.Zone[i]) is { IsEmpty: false } tile && condition(tile)) found.Add(tile);
+        foreach (var position in bed.Zone)
+            if (tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile && condition(tile)) found.Add(tile);
     }
 
     public void GetNotPlantedGardenBeds(SettlementEntity settlement, List<GardenBedArea> beds)

@@ -32,8 +32,8 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     {
         int frame = (int)(timeProvider.Time / FlameSeconds);
         if (map.Fires.GetGroupCollection().Count > 0)
-            for (int i = 0; i < seen.Points; i++)
-                if (map.Fires.Get(seen[i]) is > 0 and var strength) AddToTile(seen[i], strength, frame);
+            foreach (var tile in seen)
+                if (map.Fires.Get(tile) is > 0 and var strength) AddToTile(tile, strength, frame);
         foreach (var effect in active)
         {
             if (effect.effectType.Value != EEffectType.Burning) continue;

@@ -58,8 +58,8 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
             if (grids.GetRandomPoint(grid) is { } found && CanReach(entity, point = found)) return true;
         // Most of the ground may be water, so try all tiles
         foreach (var zone in grid.Value)
-            for (int i = 0; i < zone.SettlementArea.Points; i++)
-                if (CanReach(entity, point = zone.SettlementArea[i])) return true;
+            foreach (var tile in zone.SettlementArea)
+                if (CanReach(entity, point = tile)) return true;
         point = Vector2Short.zero;
         return false;
     }

@@ -56,7 +56,7 @@ public sealed class TileInitializeSystem(IMapEntityHolder tiles, IMapService map
 {
     public void Initialize()
     {
-        for (int i = 0; i < tiles.MapRect.Points; i++) mapService.ConfigureTile(tiles.GetEntity(tiles.MapRect[i]));
+        foreach (var tile in tiles.MapRect) mapService.ConfigureTile(tiles.GetEntity(tile));
     }
 }
 

@@ -57,8 +57,7 @@ public sealed class MapEntityHolder(IMap map) : IMapEntityHolder
 
     public void GetEntitiesByRect(RectPoints rect, List<MapEntity> list)
     {
-        for (int y = rect.y; y <= rect.yMax; y++)
-            for (int x = rect.x; x <= rect.xMax; x++) list.Add(GetEntity(x, y));
+        foreach (var tile in rect) list.Add(GetEntity(tile));
     }
 
     public void Clear() => entities = [];

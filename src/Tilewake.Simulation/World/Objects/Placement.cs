@@ -53,8 +53,8 @@ public sealed class PlacementService(ITileLayersService layers, IMapEntityHolder
     public bool IsSuitableArea(EObjectType objectType, RectPoints area)
     {
         if (!area.IsInside(tiles.MapRect)) return false;
-        for (int i = 0; i < area.Points; i++)
-            if (!layers.CanPlace(objectType, map.TileTypes.Get(area[i]))) return false;
+        foreach (var tile in area)
+            if (!layers.CanPlace(objectType, map.TileTypes.Get(tile))) return false;
         return true;
     }
 

@@ -22,6 +22,5 @@ public static class PathUtils
     /// <summary>Whether a tile can be walked on, from its ground and what buildings laid over it.</summary>
     public static bool AllowForMove(ETileType tileType, long notAllowedTileType, long allowException, long denyException,
         long buildingLayerMask) =>
-        (notAllowedTileType & 1L << (int)tileType) != 0 ? (buildingLayerMask & allowException) != 0
-            : (buildingLayerMask & denyException) == 0;
+        notAllowedTileType.Has(tileType) ? (buildingLayerMask & allowException) != 0 : (buildingLayerMask & denyException) == 0;
 }

@@ -11,7 +11,7 @@ public readonly record struct TileLayers(int Flags)
 {
     public TileLayers(params ReadOnlySpan<ETileType> layers) : this(Mask(layers)) { }
 
-    public bool Has(ETileType type) => (Flags & 1 << (int)type) != 0;
+    public bool Has(ETileType type) => Flags.Has(type);
 
     static int Mask(ReadOnlySpan<ETileType> layers)
     {
@@ -19,6 +19,13 @@ public readonly record struct TileLayers(int Flags)
         foreach (var layer in layers) flags |= 1 << (int)layer;
         return flags;
     }
+}
+
+/// <summary>Sets of tile types as plain numbers, for code that tests many tiles.</summary>
+public static class TileMaskExtensions
+{
+    public static bool Has(this int mask, ETileType type) => (mask & 1 << (int)type) != 0;
+    public static bool Has(this long mask, ETileType type) => (mask & 1L << (int)type) != 0;
 }
 
 sealed class TileLayersConverter : JsonConverter<TileLayers>

@@ -38,25 +38,23 @@ public interface ITileLayersService
 
 public sealed class TileLayersService(ITerrainDatabase layers, IPlacementParametersDatabase placements) : ITileLayersService
 {
-    static bool Has(int mask, ETileType type) => (mask & 1 << (int)type) != 0;
-
-    public bool IsActiveLayer(ETileType type) => Has(layers.ActiveLayers, type);
-    public bool IsGrassLayer(ETileType type) => Has(layers.GrassLayers, type);
-    public bool IsGrassGroundLayer(ETileType type) => Has(layers.GrassGroundLayers, type);
-    public bool IsLandLayer(ETileType type) => Has(layers.LandLayers, type);
-    public bool AllowForGardenBed(ETileType type) => Has(layers.AllowGardenBedLayers, type);
-    public bool IsAllowForWalkway(ETileType type) => Has(layers.AllowWalkway, type);
-    public bool CanDestroyByLighting(ETileType type) => Has(layers.DestroyByLighting, type);
-    public bool IsDirt(ETileType type) => Has(layers.Dirt, type);
-    public bool IsFireResistantLayer(ETileType type) => Has(layers.FireResistantLayers, type);
-    public bool IsFireDistributeLayer(ETileType type) => Has(layers.FireDistributeLayers, type);
-    public bool IsAllowForSnow(ETileType type) => Has(layers.AllowForSnow, type);
-    public bool IsSnowLayer(ETileType type) => Has(layers.SnowLayers, type);
-    public bool IsLiquidLayer(ETileType type) => Has(layers.LiquidLayers, type);
-    public bool IsLavaLayer(ETileType type) => Has(layers.LavaLayers, type);
-    public bool IsUnderShadowLayer(ETileType type) => Has(layers.UnderShadowLayers, type);
-    public bool IsWaterLayer(ETileType type) => Has(layers.WaterLayers, type);
-    public bool IsWaterGroundLayer(ETileType type) => Has(layers.WaterGroundLayers, type);
+    public bool IsActiveLayer(ETileType type) => layers.ActiveLayers.Has(type);
+    public bool IsGrassLayer(ETileType type) => layers.GrassLayers.Has(type);
+    public bool IsGrassGroundLayer(ETileType type) => layers.GrassGroundLayers.Has(type);
+    public bool IsLandLayer(ETileType type) => layers.LandLayers.Has(type);
+    public bool AllowForGardenBed(ETileType type) => layers.AllowGardenBedLayers.Has(type);
+    public bool IsAllowForWalkway(ETileType type) => layers.AllowWalkway.Has(type);
+    public bool CanDestroyByLighting(ETileType type) => layers.DestroyByLighting.Has(type);
+    public bool IsDirt(ETileType type) => layers.Dirt.Has(type);
+    public bool IsFireResistantLayer(ETileType type) => layers.FireResistantLayers.Has(type);
+    public bool IsFireDistributeLayer(ETileType type) => layers.FireDistributeLayers.Has(type);
+    public bool IsAllowForSnow(ETileType type) => layers.AllowForSnow.Has(type);
+    public bool IsSnowLayer(ETileType type) => layers.SnowLayers.Has(type);
+    public bool IsLiquidLayer(ETileType type) => layers.LiquidLayers.Has(type);
+    public bool IsLavaLayer(ETileType type) => layers.LavaLayers.Has(type);
+    public bool IsUnderShadowLayer(ETileType type) => layers.UnderShadowLayers.Has(type);
+    public bool IsWaterLayer(ETileType type) => layers.WaterLayers.Has(type);
+    public bool IsWaterGroundLayer(ETileType type) => layers.WaterGroundLayers.Has(type);
 
     public bool TryGetUpperLayer(ref ETileType type, int step) => Walk(ref type, step, 1);
     public bool TryGetBottomLayer(ref ETileType type, int step) => Walk(ref type, step, -1);

@@ -86,7 +86,7 @@ public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHol
         width = map.RectPoints.width;
         height = map.RectPoints.height;
         foreach (var position in positions)
-            if ((types & 1L << (int)tileTypes[position.x + position.y * width]) != 0 && collection.Contains(position))
+            if (types.Has(tileTypes[position.x + position.y * width]) && collection.Contains(position))
                 ProcessEntity(Tiles.GetEntity(position));
     }
 
@@ -96,7 +96,7 @@ public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHol
         foreach (var direction in ConstantValues.DistributionDirections)
         {
             int x = tile.x + direction.x, y = tile.y + direction.y;
-            if ((uint)x >= (uint)width || (uint)y >= (uint)height || (wanted & 1L << (int)tileTypes[x + y * width]) == 0) continue;
+            if ((uint)x >= (uint)width || (uint)y >= (uint)height || !wanted.Has(tileTypes[x + y * width])) continue;
             found = Tiles.GetEntity(x, y);
             return true;
         }

@@ -19,8 +19,8 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
     {
         if (!map.IsLoaded) return;
         int open = layers.WaterGroundLayers | layers.GrassGroundLayers | layers.LavaLayers | 1 << (int)ETileType.Acid;
-        for (int i = 0; i < map.RectPoints.Points; i++)
-            if ((open & 1 << (int)map.TileTypes.Get(map.RectPoints[i])) != 0) changed.Enqueue(map.RectPoints[i]);
+        foreach (var tile in map.RectPoints)
+            if (open.Has(map.TileTypes.Get(tile))) changed.Enqueue(tile);
     }
 
     public void Execute()

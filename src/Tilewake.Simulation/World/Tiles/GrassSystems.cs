@@ -13,7 +13,7 @@ public sealed class GrassDistributionSystem(ITimeProvider time, IMapEntityHolder
         foreach (var direction in ConstantValues.DistributionDirections)
         {
             var next = Tiles.GetEntityOrEmpty(tile.tilePosition + direction);
-            if (next.IsEmpty || next.hasBurnt || (layers.GrassGroundLayers & 1 << (int)next.tileType) == 0) continue;
+            if (next.IsEmpty || next.hasBurnt || !layers.GrassGroundLayers.Has(next.tileType)) continue;
             grass.TryPlaceGrass(next);
             return;
         }
@@ -28,7 +28,7 @@ public sealed class GrassTileSleepSystem(ITimeProvider time, IMapEntityHolder ti
         foreach (var direction in ConstantValues.DistributionDirections)
         {
             var next = Tiles.GetEntityOrEmpty(tile.tilePosition + direction);
-            if (!next.IsEmpty && (next.hasBurnt || (layers.GrassGroundLayers & 1 << (int)next.tileType) != 0)) return;
+            if (!next.IsEmpty && (next.hasBurnt || layers.GrassGroundLayers.Has(next.tileType))) return;
         }
         tile.SetSleep(true);
     }

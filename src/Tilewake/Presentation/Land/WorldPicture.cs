@@ -53,9 +53,8 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         var seen = new RectPoints((int)from.X, (int)from.Y, (int)(to.X - from.X) + 1, (int)(to.Y - from.Y) + 1);
         var area = RectPoints.IntersectUnsafe(map.RectPoints, seen);
         flames.Add(area);
-        for (int i = 0; i < area.Points; i++)
+        foreach (var tile in area)
         {
-            var tile = area[i];
             var (stones, isHill) = map.TileTypes.Get(tile) switch
             {
                 ETileType.Rock => (crags, false),
