@@ -21,15 +21,17 @@ public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<Ga
 }
 
 /// <summary>Sets the point to which a unit moves now, from its end point or its target.</summary>
-public abstract class ACalculateEndPointSystem(IUnitUtils units) : IExecuteSystem
+public abstract class ACalculateEndPointSystem(GameContext game) : IExecuteSystem
 {
+    readonly Group<GameEntity> onMap =
+        game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit).NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
+
     protected abstract bool Filter(GameEntity entity);
     protected abstract Vector2? GetEndPoint(GameEntity entity);
 
     public void Execute()
     {
-        using var all = units.GetUnitsOnMap();
-        foreach (var unit in all.List)
+        foreach (var unit in onMap)
         {
             if (!Filter(unit)) continue;
             if (GetEndPoint(unit) is { } point)
@@ -41,13 +43,13 @@ public abstract class ACalculateEndPointSystem(IUnitUtils units) : IExecuteSyste
     }
 }
 
-public sealed class CalculateEndPointToEndPointSystem(IUnitUtils units) : ACalculateEndPointSystem(units)
+public sealed class CalculateEndPointToEndPointSystem(GameContext game) : ACalculateEndPointSystem(game)
 {
     protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasEndPoint: true };
     protected override Vector2? GetEndPoint(GameEntity entity) => entity.endPoint.Value;
 }
 
-public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : ACalculateEndPointSystem(units)
+public sealed class CalculateEndPointToTileSystem(GameContext game, IMap map) : ACalculateEndPointSystem(game)
 {
     protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToTile: true };
     protected override Vector2? GetEndPoint(GameEntity entity) =>
@@ -58,8 +60,8 @@ public sealed class CalculateEndPointToTileSystem(IUnitUtils units, IMap map) : 
 /// Leads to the border of a building, or beside a unit. Two units that move to each other meet half-way. For the last steps one of them
 /// waits, or they would keep missing each other.
 /// </summary>
-public sealed class CalculateEndPointToGameEntitySystem(IUnitUtils units, IBorderPointFindService borders, IAllowForMovingService moving,
-    IMoveService ways) : ACalculateEndPointSystem(units)
+public sealed class CalculateEndPointToGameEntitySystem(GameContext game, IUnitUtils units, IBorderPointFindService borders,
+    IAllowForMovingService moving, IMoveService ways) : ACalculateEndPointSystem(game)
 {
     const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
 
