@@ -16,20 +16,47 @@ public interface IWorkAction : IDisposable
     IPlannedAction PlannedAction { get; }
     bool InProgress { get; }
     bool IsComplete { get; }
+
+    /// <summary>Whether it can begin now. First gives the work up if the settlement shouldn't want it any more: then IsComplete is true.</summary>
     bool CanExecute();
+
     void Execute();
 }
 
-public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext context) : IWorkAction
+/// <param name="price">Goods that are reserved before the work begins, and given back at its end if they were not spent.</param>
+public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext context, ItemVo[]? price = null) : IWorkAction
 {
+    readonly ReserveItemsAction? reserve = price is null ? null : context.AddReserve(price);
+
     public int Id { get; } = context.GetNextWorkId();
     public IPlannedAction PlannedAction => planned;
     public bool InProgress { get; protected set; }
     public virtual bool IsComplete { get; protected set; }
 
-    public virtual bool CanExecute() => true;
+    protected SettlementBotContext Context => context;
+    protected Uid Home => context.SettlementEntity.uid.Value;
+
+    /// <summary>How many goods of the price are still lacking, of all kinds together.</summary>
+    protected int LackingGoods => reserve?.RequiredCount ?? 0;
+
+    public virtual bool CanExecute()
+    {
+        GiveUpIfPointless();
+        return !IsComplete && reserve is not { IsSatisfied: false };
+    }
+
+    /// <summary>Sets IsComplete if the settlement should not want this any more.</summary>
+    protected virtual void GiveUpIfPointless() { }
+
+    /// <summary>To be called when the price has been paid, so that it is not given back.</summary>
+    protected void PriceIsPaid() => reserve?.Use();
+
     public abstract void Execute();
-    public virtual void Dispose() { }
+
+    public virtual void Dispose()
+    {
+        if (reserve is not null) context.RemoveReserve(reserve);
+    }
 }
 
 /// <summary>The services that work actions use.</summary>
@@ -39,15 +66,13 @@ public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsMa
     ICooldownService Cooldowns, IMoveService Moving, ISettlementUnitProfessionCache Settlers, ITimeProvider Time);
 
 /// <summary>Gives a unit an action and waits for its end. The work also ends when the unit dies.</summary>
-public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services)
-    : AWorkAction(planned, context)
+public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action, SettlementBotContext context, WorkServices services,
+    ItemVo[]? price = null) : AWorkAction(planned, context, price)
 {
     GameEntity? worker;
     IDisposable watches = Disposable.Empty;
 
-    protected SettlementBotContext Context => context;
     protected WorkServices Services => services;
-    protected Uid Home => context.SettlementEntity.uid.Value;
 
     /// <summary>Also true when the worker has gone mad or has been given another action, even before he began this one.</summary>
     public override bool IsComplete
@@ -57,7 +82,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         protected set => base.IsComplete = value;
     }
 
-    protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(context);
+    protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(Context);
 
     /// <returns>False when the unit should not get the action.</returns>
     protected virtual bool Prepare(GameEntity unit) => true;
@@ -73,7 +98,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     public override void Execute()
     {
         if (GetUnit() is not { } unit || !Prepare(unit)) return;
-        services.Collecting.RemoveCollect(context, unit);
+        services.Collecting.RemoveCollect(Context, unit);
         var work = unit.AddWork(services.Actions.Get(action));
         (InProgress, worker) = (true, unit);
         watches = Disposable.Combine(
@@ -88,12 +113,13 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         watches.Dispose();
         worker?.RemoveWorkIfAction(action);
         worker = null;
+        base.Dispose();
     }
 }
 
 /// <summary>Work at a building. It ends when the building no longer exists.</summary>
 public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType action, ETaskType task, SettlementBotContext context,
-    WorkServices services) : AUnitWorkAction(plan, action, context, services)
+    WorkServices services, ItemVo[]? price = null) : AUnitWorkAction(plan, action, context, services, price)
 {
     protected override bool Prepare(GameEntity unit)
     {
@@ -106,7 +132,7 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
 
 /// <summary>Work for one particular settler. If he is collecting goods, he stops that first.</summary>
 public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActionType action, SettlementBotContext context,
-    WorkServices services) : AUnitWorkAction(plan, action, context, services)
+    WorkServices services, ItemVo[]? price = null) : AUnitWorkAction(plan, action, context, services, price)
 {
     protected override GameEntity? GetUnit()
     {
@@ -140,8 +166,8 @@ public sealed class WorkManager(WorkServices services) : IWorkManager
             WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
             PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
             UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
-            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, context, services),
-            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, context, services),
+            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, services.Prices.GetPrice(plan.ObjectType, plan.Level), context, services),
+            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, services.Prices.GetPrice(plan.ObjectType, plan.Level), context, services),
             _ => throw new InvalidOperationException($"[WorkManager] No factory for action {planned.GetType().Name}"),
         });
         return true;

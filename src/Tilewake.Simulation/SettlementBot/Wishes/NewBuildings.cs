@@ -70,7 +70,7 @@ public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Le
 
 /// <summary>Reserves what a building costs, then looks for a place and lays the foundation.</summary>
 public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)
-    : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services)
+    : AUnitWorkAction(plan, EActionType.FoundationPlacement, context, services, services.Costs.GetItems(plan.ObjectType, plan.Level))
 {
     const int Patience = 15;
     const float Pause = 180;
@@ -78,18 +78,14 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     // A wall adds only its own tile to the ground of its settlement, a house this much
     const int Ground = 20;
 
-    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
     Vector2Short place;
     int searches;
 
     static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
 
-    public override bool CanExecute()
-    {
-        // While a main hut is planned, all other new buildings are given up
+    // While a main hut is planned, all other new buildings are given up
+    protected override void GiveUpIfPointless() =>
         IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
-        return !IsComplete && reserve.IsSatisfied;
-    }
 
     protected override bool Prepare(GameEntity unit)
     {
@@ -113,14 +109,8 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        if (status == ETaskStatus.Success) reserve.Use();
+        if (status == ETaskStatus.Success) PriceIsPaid();
         // Continue means that the worker was only interrupted: the work goes on later
         IsComplete |= status != ETaskStatus.Continue;
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Context.RemoveReserve(reserve);
     }
 }

@@ -70,36 +70,30 @@ public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectTy
     : AUnitProducePlannedAction(TargetUid, ObjectType, Level);
 
 /// <summary>Pays for a new settler, who comes out of the building.</summary>
-public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, SettlementBotContext context, WorkServices services)
-    : AWorkAction(plan, context)
+public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevelPrice price, SettlementBotContext context,
+    WorkServices services) : AWorkAction(plan, context, price.Price)
 {
-    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
-    readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
+    public override bool CanExecute() =>
+        base.CanExecute() && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
 
-    public override bool CanExecute()
-    {
-        // The food for a child goes to those who starve
-        IsComplete = context.HasFamine && price.CostsFood;
-        return !IsComplete && reserve.IsSatisfied && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
-    }
+    // The food for a child goes to those who starve
+    protected override void GiveUpIfPointless() => IsComplete = Context.HasFamine && price.CostsFood;
 
     public override void Execute()
     {
-        var home = context.SettlementEntity;
+        var home = Context.SettlementEntity;
         // The free room may be taken by now
         if (home.population.Value < home.maxPopulation.Value
             && services.Game.GetEntityWithUid(plan.TargetUid) is { hasPosition: true } building
             && services.Spawning.GetExit(building, plan.ObjectType) is not null
-            && services.Items.TryRemoveItems(home.uid.Value, price.Price))
+            && services.Items.TryRemoveItems(Home, price.Price))
         {
             services.Spawning.Spawn(home, building, plan.ObjectType, plan.Level);
             services.Cooldowns.AddCooldown(plan.TargetUid, ECooldownType.Spawn, price.Seconds);
-            reserve.Use();
+            PriceIsPaid();
         }
         IsComplete = true;
     }
-
-    public override void Dispose() => context.RemoveReserve(reserve);
 }
 
 /// <param name="UnitUid">The settler to be trained. Not compared, since any other would do as well.</param>
@@ -111,17 +105,12 @@ public sealed record UnitUpgradePlannedAction(Uid TargetUid, Uid UnitUid, EObjec
 }
 
 /// <summary>Sends a settler to a building, from which he comes out as another type or level of unit.</summary>
-public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
-    : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services)
+public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLevelPrice price, SettlementBotContext context,
+    WorkServices services)
+    : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services, price.Price)
 {
-    readonly UnitLevelPrice price = services.Prices.GetPrice(plan.ObjectType, plan.Level);
-    readonly ReserveItemsAction reserve = context.AddReserve(services.Prices.GetPrice(plan.ObjectType, plan.Level).Price);
-
-    public override bool CanExecute()
-    {
+    protected override void GiveUpIfPointless() =>
         IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is null;
-        return !IsComplete && reserve.IsSatisfied;
-    }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, ETaskType.Walking, ETargetType.GameEntity);
 
@@ -130,13 +119,7 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, Settlem
         IsComplete = true;
         if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building) return;
         if (!Services.Items.TryRemoveItems(Home, price.Price)) return;
-        reserve.Use();
+        PriceIsPaid();
         Services.Spawning.Train(Context.SettlementEntity, building, unit, plan.ObjectType, plan.Level);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Context.RemoveReserve(reserve);
     }
 }

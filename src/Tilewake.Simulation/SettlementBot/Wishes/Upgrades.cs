@@ -55,40 +55,35 @@ public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType Obj
 /// nobody brings what is lacking: other levels may need only what is there.
 /// </summary>
 public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
-    : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services)
+    : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services,
+        services.Costs.GetItems(plan.ObjectType, plan.Level))
 {
     const float Patience = 180, Pause = 600;
 
-    readonly ReserveItemsAction reserve = context.AddReserve(services.Costs.GetItems(plan.ObjectType, plan.Level));
     int lacking;
     float lastDelivery;
 
     public static bool IsNewHome(IWorkAction work) =>
         work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
 
-    public override bool CanExecute()
+    protected override void GiveUpIfPointless()
     {
-        IsComplete = Context.WorkActions.Exists(IsNewHome) || !MayGetGoods();
-        return !IsComplete && reserve.IsSatisfied;
+        IsComplete = Context.WorkActions.Exists(IsNewHome);
+        if (!IsComplete) GiveUpWithoutDelivery();
     }
 
-    bool MayGetGoods()
+    void GiveUpWithoutDelivery()
     {
-        if (reserve.RequiredCount != lacking) (lacking, lastDelivery) = (reserve.RequiredCount, Services.Time.Time);
-        if (lacking == 0 || Services.Time.Time < lastDelivery + Patience) return true;
-        Context.WithoutGoods[plan.ObjectType] = Services.Time.Time + Pause;
-        return false;
+        float now = Services.Time.Time;
+        if (LackingGoods != lacking) (lacking, lastDelivery) = (LackingGoods, now);
+        if (lacking == 0 || now < lastDelivery + Patience) return;
+        Context.WithoutGoods[plan.ObjectType] = now + Pause;
+        IsComplete = true;
     }
 
     // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished
     protected override void GoOn()
     {
-        if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) reserve.Use();
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Context.RemoveReserve(reserve);
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) PriceIsPaid();
     }
 }
