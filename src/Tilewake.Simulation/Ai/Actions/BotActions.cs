@@ -1,10 +1,13 @@
 namespace Tilewake.Ai;
 
-/// <summary>An action that a settlement or a building orders.</summary>
+/// <summary>
+/// An action that a settlement or a building orders: the references of its EActionType show who does. Its steps are the tree of that name
+/// in assets/minds/people.txt.
+/// </summary>
 public abstract class ABotTreeAction(IBehaviourTreeFactory trees, EActionType type, string treeName)
     : ATreeAction(trees, type, treeName, cooldown: 1)
 {
-    public override float GetWeight(GameEntity entity) => 300;
+    public override float GetWeight(GameEntity entity) => ConstantValues.WeightCoefficients.SETTLEMENT_ORDER;
 }
 
 public sealed class FoundationPlacementTreeAction(IBehaviourTreeFactory trees)

@@ -9,7 +9,7 @@ public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService ef
 {
     bool IsMad(GameEntity entity) => effects.HasEffect(entity.uid.Value, EEffectType.Madness);
 
-    public override float GetWeight(GameEntity entity) => IsMad(entity) ? 10_000 : Never;
+    public override float GetWeight(GameEntity entity) => IsMad(entity) ? Weights.MADNESS : Never;
 
     // If he is healed, he and those who defend themselves against him let go of each other, or they would fight on to the death
     public override bool End(GameEntity entity)
@@ -48,7 +48,8 @@ public sealed class SelfDefenceAction(IBehaviourTreeFactory trees, IWeightHelpin
     : ASeeingAction(trees, EActionType.SelfDefence, TreeNames.SELF_DEFENCE, cooldown: 0.5f, helping)
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) => seen.IsAttacking(entity);
-    protected override float Weight(GameEntity entity) => entity.brain.Value.IsCurrentAction(EActionType.ProtectInhabitant) ? Never : 400;
+    protected override float Weight(GameEntity entity) =>
+        entity.brain.Value.IsCurrentAction(EActionType.ProtectInhabitant) ? Never : Weights.SELF_DEFENCE;
 }
 
 public sealed class ZombieHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible,
@@ -67,7 +68,7 @@ public sealed class CockroachHuntingAction(IBehaviourTreeFactory trees, IWeightH
 {
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
         !seen.isDead && seen.objectType.Value != EObjectType.AncientCockroach;
-    protected override float Weight(GameEntity entity) => 300;
+    protected override float Weight(GameEntity entity) => Weights.COCKROACH_HUNTING;
 }
 
 public sealed class SlimeHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible)
@@ -76,7 +77,7 @@ public sealed class SlimeHuntingAction(IBehaviourTreeFactory trees, IWeightHelpi
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
         !seen.isDead && seen.objectType.Value != EObjectType.AcidSlime && edible.CanConsume(EObjectType.AcidSlime, seen.objectType.Value);
 
-    protected override float Weight(GameEntity entity) => 300;
+    protected override float Weight(GameEntity entity) => Weights.SLIME_HUNTING;
 }
 
 public sealed class AttackPredatorInRangeAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, GameContext game)
@@ -109,5 +110,5 @@ public sealed class AttackEnemyBuildingAction(IBehaviourTreeFactory trees, IWeig
 public sealed class AttackEnemySettlement(IBehaviourTreeFactory trees)
     : ATreeAction(trees, EActionType.AttackEnemySettlement, TreeNames.ATTACK_ENEMY_SETTLEMENT, cooldown: 0.5f)
 {
-    public override float GetWeight(GameEntity entity) => 350;
+    public override float GetWeight(GameEntity entity) => Weights.RAID_ORDER;
 }

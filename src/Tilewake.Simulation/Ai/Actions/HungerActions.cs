@@ -25,7 +25,8 @@ public sealed class HerbivorousGameEntityEatAction(IBehaviourTreeFactory trees, 
 public sealed class SettlementEatAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ATreeAction(trees, EActionType.SettlementEat, TreeNames.SETTLEMENT_EAT, cooldown: 4.5f)
 {
-    public override float GetWeight(GameEntity entity) => entity.hasSettlement ? 1300 * helping.GetNormalizedHungerWeight(entity) : Never;
+    public override float GetWeight(GameEntity entity) =>
+        entity.hasSettlement ? Weights.SETTLEMENT_EATING * helping.GetNormalizedHungerWeight(entity) : Never;
 }
 
 public abstract class ACorpseEatingAction(IBehaviourTreeFactory trees, EActionType type, string treeName, IWeightHelpingService helping)
@@ -43,7 +44,7 @@ public sealed class PredatorEatingAction(IBehaviourTreeFactory trees, IWeightHel
 public sealed class CockroachEatingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ACorpseEatingAction(trees, EActionType.CockroachEating, TreeNames.COCKROACH_EATING, helping)
 {
-    protected override float Weight(GameEntity entity) => 700;
+    protected override float Weight(GameEntity entity) => Weights.COCKROACH_CORPSE_EATING;
 }
 
 public sealed class PredatorHuntingNormalAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible)

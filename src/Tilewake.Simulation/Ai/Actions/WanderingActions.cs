@@ -1,10 +1,9 @@
 namespace Tilewake.Ai;
 
-/// <summary>The weight is low, so that a unit wanders only when it has nothing else to do.</summary>
 public abstract class AWanderingAction(IBehaviourTreeFactory trees, EActionType type, string treeName)
     : ATreeAction(trees, type, treeName, cooldown: 5)
 {
-    public override float GetWeight(GameEntity entity) => 10;
+    public override float GetWeight(GameEntity entity) => ConstantValues.WeightCoefficients.WANDERING;
 }
 
 public sealed class HerbivorousWandering(IBehaviourTreeFactory trees)

@@ -106,13 +106,27 @@ public static class ConstantValues
         public const float HEALTH_LOSES = 1500;
         public const float HERBIVORES_AVOIDING = 300;
         public const float ENEMY_AVOIDING_RANDOM = 120;
+
+        /// <summary>Not in use: the weight of a cockroach that eats is COCKROACH_CORPSE_EATING.</summary>
         public const float COCKROACH_EATING = 1000;
+
+        public const float COCKROACH_CORPSE_EATING = 700;
         public const float PREDATOR_EATING = 1000;
         public const float PREDATOR_HUNTING_EXTREME = 500;
         public const float PREDATOR_HUNTING_NORMAL = 500;
         public const float ZOMBIE_HUNTING_NORMAL = 1000;
         public const float STANDARD_ATTACKING_WEIGHT = 500;
         public const float BUILDING_ATTACKING_WEIGHT = 400;
+        public const float SELF_DEFENCE = 400;
+        public const float COCKROACH_HUNTING = 300;
+        public const float SLIME_HUNTING = 300;
+        public const float MADNESS = 10_000;
+        public const float SETTLEMENT_EATING = 1300;
+        public const float SETTLEMENT_ORDER = 300;
+        public const float RAID_ORDER = 350;
+
+        /// <summary>So low that a unit wanders only when it has nothing else to do.</summary>
+        public const float WANDERING = 10;
     }
 }
 
