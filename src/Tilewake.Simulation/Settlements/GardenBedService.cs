@@ -71,12 +71,16 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             if (bed.IsCompleted || Advance(settlement, bed)) return true;
         }
         position = Vector2Short.zero;
-        if (!settlement.hasGrid) return false;
+        if (settlement.hasGrid) LayNext(settlement);
+        return false;
+    }
+
+    void LayNext(SettlementEntity settlement)
+    {
         bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
             && Lay(settlement, corner);
         // There may be no room near the houses, for example on a beach: then the first bed may be farther away
         if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
-        return false;
     }
 
     /// <returns>False when nobody can reach what is left to dig.</returns>

@@ -14,7 +14,8 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds)
         float dug = (float)count / population;
         for (int i = count; i < population; i++)
             if (beds.TryGetPosition(home, out var tile)) plannedActions.Add(new GardenBedBuildingPlannedAction(tile) { Weight = dug });
-            // There is no soil around the houses: to search again for each settler would take long
+            // It answers false when it has marked out another bed, so it is asked again. If there is still no bed at all, there is no soil
+            // around the houses: to search again for each settler would take long
             else if (home.gardenBed.Value.Count == 0) break;
 
         using var bare = ListPool<GardenBedArea>.Instance.Obtain();

@@ -8,7 +8,13 @@ public interface IGardenBedSettlementService
     void ClearSingleTile(SettlementEntity settlement, Vector2Short tile);
     bool IsValidTile(SettlementEntity settlement, Vector2Short tile);
     bool NeedGardenBed(SettlementEntity settlement);
+
+    /// <summary>
+    /// Goes on to the next tile to dig. When there is none, it marks out one more bed if it can, and still answers false: the tiles of that
+    /// bed come from the next call on.
+    /// </summary>
     bool TryGetPosition(SettlementEntity settlement, out Vector2Short position);
+
     void GetGardenBedsWith(SettlementEntity settlement, Func<MapEntity, bool> condition, List<MapEntity> tiles);
     void GetNotPlantedGardenBeds(SettlementEntity settlement, List<GardenBedArea> beds);
     void GetMapEntitiesAvailableToPlanting(GardenBedArea bed, List<MapEntity> tiles);
