@@ -6,7 +6,10 @@ namespace Tilewake.SettlementBot;
 /// <summary>Something that a settlement would like to do. Two plans for the same thing are equal, whatever their weight.</summary>
 public interface IPlannedAction
 {
-    /// <summary>The lowest is done first.</summary>
+    /// <summary>
+    /// The lowest gets goods and workers first. This also holds for buildings and new settlers, though a higher weight suits the settlement
+    /// better there: what it doesn't want has been left out by then, and the weight only settles the order.
+    /// </summary>
     float Weight { get; }
 }
 

@@ -5,7 +5,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Reserves food and plans meals for hungry settlers, the hungriest first.</summary>
+/// <summary>Reserves food and plans meals for hungry settlers. The hungriest get their share first; then all go to eat at once.</summary>
 public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
 {
     const int FOOD_PER_UNIT = 10;

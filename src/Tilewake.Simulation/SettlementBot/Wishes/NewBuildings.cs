@@ -26,26 +26,20 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         var own = buildings.GetBuildings(home.uid.Value);
         int lowest = own.Count > 0 ? int.MaxValue : 0;
         foreach (var building in own) lowest = Math.Min(lowest, building.level.Index);
-        using var wishes = ListPool<(EObjectType Type, int Level)>.Instance.Obtain();
+        var current = behaviours.Sum(own).Normalized;
+        using var wishes = ListPool<BuildingPlannedPlannedAction>.Instance.Obtain();
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
             if (MayHavePlace(context, type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
-                && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level))) wishes.List.Add((type, level));
+                && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level)))
+                wishes.List.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
-        plannedActions.AddRange(Weigh(context, wishes.List, behaviours.Sum(own).Normalized)
-            .OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
+        plannedActions.AddRange(wishes.List.OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
     }
 
     bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
         || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;
-
-    IEnumerable<IPlannedAction> Weigh(SettlementBotContext context, List<(EObjectType Type, int Level)> wishes,
-        BehaviourParameters current) =>
-        wishes.Select(wish => new BuildingPlannedPlannedAction(wish.Type, wish.Level)
-        {
-            Weight = behaviours.Weigh(context, current, wish.Type),
-        });
 
     bool IsNeeded(SettlementEntity home, EObjectType type)
     {
