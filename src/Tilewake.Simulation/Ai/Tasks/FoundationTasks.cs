@@ -5,6 +5,9 @@ using Tilewake.World;
 
 namespace Tilewake.Ai;
 
+// The steps of the tree "Place foundation" in assets/minds/people.txt, in its order. A settler does them when BuildingProduceWorkAction has
+// told him in planedBuilding what to build and where.
+
 /// <summary>Whether the place of the planned building is free of other buildings.</summary>
 public sealed class CanClearBuildingAreaConditionTask(GameContext game, IBuildingPlacementService placement, IPlacedOnTileService placed)
     : AConditionTask(TaskNames.CAN_CLEAR_BUILDING_AREA)
@@ -100,6 +103,8 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
         return ETaskStatus.Success;
     }
 }
+
+// The two that follow are in no tree at present
 
 public sealed class FoundationPlaceIsClearTask(IBuildingPlacementService placement, PlacementBuilder builder)
     : AConditionTask(TaskNames.FOUNDATION_PLACE_IS_CLEAR)

@@ -23,7 +23,9 @@ public static class DecoratorTaskNames
         REPEAT_UNTIL_FAILURE = "repeat until failure";
 }
 
-/// <summary>Names of the leaves: what a unit does or checks.</summary>
+/// <summary>
+/// Names of the leaves, what a unit does or checks, as the trees in assets/minds use them. The class that uses a constant is the task.
+/// </summary>
 public static class TaskNames
 {
     // Targets, tasks, pauses

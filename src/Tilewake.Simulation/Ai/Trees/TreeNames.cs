@@ -1,6 +1,6 @@
 namespace Tilewake.Ai;
 
-/// <summary>The trees that the program asks for by name; they lie in assets/minds.</summary>
+/// <summary>Trees in assets/minds, found there by these names. The class that uses a constant is the action that runs the tree.</summary>
 public static class TreeNames
 {
     public const string
