@@ -102,26 +102,6 @@ public abstract class ASettlementBotProcessor : IStartable
     }
 }
 
-/// <summary>Sends one more idle settler for what is needed most.</summary>
-public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCollectWeightDatabase weights,
-    ISettlementUnitProfessionCache units) : ASettlementBotProcessor
-{
-    protected override void InternalExecute(SettlementBotContext context)
-    {
-        if (context.RequiredItems.Count == 0 || FindWorker(context) is not { } worker) return;
-        RequirementItemsUtils.UpdateItemsWeight(weights, context.ItemsCollectors, context.RequiredItems);
-        foreach (var item in context.RequiredItems)
-            if (items.CollectItem(context, worker, item.ItemType)) return;
-    }
-
-    GameEntity? FindWorker(SettlementBotContext context)
-    {
-        foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
-            if (UnitManager.IsFree(unit)) return unit;
-        return null;
-    }
-}
-
 /// <summary>Removes the contexts of all settlements when the world is closed, which releases the collectors.</summary>
 public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
 {

@@ -1,0 +1,37 @@
+using Tilewake.Frame;
+using Tilewake.Settlements;
+
+namespace Tilewake.SettlementBot;
+
+public interface IUnitManager
+{
+    /// <summary>An idle worker, or else one from the largest group that collects the same item.</summary>
+    GameEntity? GetFreeWorker(SettlementBotContext context);
+
+    /// <summary>A random worker without an action; null when there is none.</summary>
+    GameEntity? GetIdleWorker(SettlementBotContext context);
+}
+
+public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsManager items, IRandomProvider random) : IUnitManager
+{
+    const float Starving = 0.75f;
+
+    public static bool IsFree(GameEntity unit) =>
+        unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true }
+        && !unit.brain.Value.IsCurrentAction(EActionType.Madness);
+
+    // A starving worker gets no work while there is food, so that he is free when he is called to eat
+    public static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
+        unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
+
+    // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done
+    public GameEntity? GetIdleWorker(SettlementBotContext context)
+    {
+        var (found, count) = ((GameEntity?)null, 0);
+        foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
+            if (IsFree(unit) && !IsStarving(context, unit) && random.Range(++count) == 0) found = unit;
+        return found;
+    }
+
+    public GameEntity? GetFreeWorker(SettlementBotContext context) => GetIdleWorker(context) ?? items.GetFreeCollector(context);
+}
