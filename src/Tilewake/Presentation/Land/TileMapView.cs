@@ -17,6 +17,12 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     const byte Youngest = 7;
     const int FramesPerStep = 3;
 
+    // What covers the ground in the far view, by the numbers that its shaders know
+    const byte Nothing = 0, Woods = 1, SnowyPines = 3, Crags = 4, SnowyCrags = 5, LoneTrees = 6, Palms = 7;
+
+    // By kind: whether it is lava, and its cover without and with trees
+    readonly (bool IsLava, byte Bare, byte Wooded)[] kinds = [.. assets.GroundLooks.Select(name =>
+        (name.EndsWith("-lava", StringComparison.Ordinal), CoverOf(name, isWooded: false), CoverOf(name, isWooded: true)))];
     readonly List<Vector2Short> young = [];
     IGround? ground;
     int frame;
@@ -37,6 +43,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
+    // The ground of the present world, for changes
     IGround Take()
     {
         if (isOfOldWorld) Dispose();
@@ -44,21 +51,23 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         return Ground;
     }
 
+    int IndexOf(Vector2Short tile) => tile.x + tile.y * Take().Width;
+
+    bool IsLava(TileLook tile) => kinds[tile.Kind].IsLava;
+
     public void SetTile(Vector2Short position, TileLook tile)
     {
-        var painted = Take();
-        int i = position.x + position.y * painted.Width;
-        if (IsLava(tile.Kind))
+        int i = IndexOf(position);
+        if (IsLava(tile))
         {
-            bool isNew = !IsLava(looks[i].Kind);
+            bool isNew = !IsLava(looks[i]);
             if (isNew) young.Add(position);
             tile = tile with { Mark = isNew ? Youngest : looks[i].Mark };
         }
         looks[i] = tile;
-        painted.Set(position.x, position.y, tile with { Cover = CoverOf(tile.Kind, wooded[i]) });
+        var kind = kinds[tile.Kind];
+        Ground.Set(position.x, position.y, tile with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
     }
-
-    static bool IsLava(byte kind) => kind is 4 or 5 or 6;
 
     /// <summary>Is called once per frame: new lava spreads over its tile.</summary>
     public void Spread()
@@ -66,8 +75,8 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
         for (int n = young.Count - 1; n >= 0; n--)
         {
-            ref var look = ref looks[young[n].x + young[n].y * Ground.Width];
-            bool isYoung = IsLava(look.Kind) && look.Mark > 0;
+            ref var look = ref looks[IndexOf(young[n])];
+            bool isYoung = IsLava(look) && look.Mark > 0;
             if (isYoung) look = look with { Mark = (byte)(look.Mark - 1) };
             if (isYoung) SetTile(young[n], look);
             if (!isYoung || look.Mark == 0) young.RemoveAt(n);
@@ -79,29 +88,28 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     {
         foreach (var tile in young)
         {
-            ref var look = ref looks[tile.x + tile.y * Ground.Width];
+            ref var look = ref looks[IndexOf(tile)];
             look = look with { Mark = 0 };
             SetTile(tile, look);
         }
         young.Clear();
     }
 
-    // The kinds of cover that the ground's shaders know: woods, snowy pines, crags, lone trees and palms
-    static byte CoverOf(byte kind, bool isWooded) => kind switch
+    static byte CoverOf(string kind, bool isWooded) => kind switch
     {
-        18 => 4,
-        12 => 5,
-        _ when !isWooded => 0,
-        14 or 16 => 1,
-        13 or 15 => 6,
-        10 or 11 => 3,
-        8 or 9 => 7,
-        _ => 0,
+        "rock" => Crags,
+        "snow-on-rock" => SnowyCrags,
+        _ when !isWooded => Nothing,
+        "forest-floor" or "forest-soil" => Woods,
+        "meadow" or "soil" => LoneTrees,
+        "snow-on-soil" or "snow-on-hill" => SnowyPines,
+        "sand" or "snow-on-sand" => Palms,
+        _ => Nothing,
     };
 
     public void SetShadow(Vector2Short position, bool isShown)
     {
-        int i = position.x + position.y * Take().Width;
+        int i = IndexOf(position);
         if (looks[i].ShadowTile != isShown) SetTile(position, looks[i] with { ShadowTile = isShown });
     }
 
@@ -109,7 +117,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     public void SetWood(Vector2Short position, bool isWooded)
     {
-        int i = position.x + position.y * Take().Width;
+        int i = IndexOf(position);
         wooded[i] = isWooded;
         SetTile(position, looks[i]);
     }
