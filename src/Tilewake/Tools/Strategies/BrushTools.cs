@@ -76,8 +76,11 @@ public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices
         float now = Services.Time.Time;
         if (Services.Input.hasTimer && Services.Input.timer.ExceedTime > now) return;
         Services.Input.ReplaceTimer(now + interruption);
-        base.Use(worldPoint);
+        UseNow(worldPoint);
     }
+
+    /// <summary>Is only called when the interruption is over.</summary>
+    protected virtual void UseNow(Vector2 worldPoint) => base.Use(worldPoint);
 
     public override void Stop()
     {

@@ -65,8 +65,8 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
 }
 
 /// <summary>A ray from above that follows the finger and melts, dries and burns what is under it.</summary>
-public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects, LaserRayView view,
-    Tweens tweens, ILaserRayDatabase settings)
+public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, LaserRayView view, Tweens tweens,
+    ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
     Tween flight;
@@ -95,7 +95,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         Melt(tile, tile.tileType);
         if (!Services.Layers.IsLiquidLayer(tile.tileType)) view.Scorch(tile.tilePosition);
         using var here = ListPool<GameEntity>.Instance.Obtain();
-        objects.Get(tile.tilePosition, here.List);
+        Services.Objects.Get(tile.tilePosition, here.List);
         foreach (var entity in here.List) Services.Effects.AddEffect(entity.uid.Value, EEffectType.Burning);
     }
 

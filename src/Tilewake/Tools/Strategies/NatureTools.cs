@@ -10,14 +10,14 @@ namespace Tilewake.Tools;
 public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
 
 /// <summary>Puts out fires, lets grass grow, fills basins with water, and hardens lava.</summary>
-public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground, IObjectsOnMapService objects)
+public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground)
     : AFormToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, AudioPack.RAIN)
 {
     protected override void OnComplete(MapEntity tile)
     {
         if (tile.hasPlacedOnTile) Services.Effects.RemoveEffect(tile.placedOnTile, EEffectType.Burning);
         using var here = ListPool<GameEntity>.Instance.Obtain();
-        objects.Get(tile.tilePosition, here.List);
+        Services.Objects.Get(tile.tilePosition, here.List);
         foreach (var entity in here.List) Services.Effects.RemoveEffect(entity.uid.Value, EEffectType.Burning);
         Blink(tile);
         if (tile.hasFire)
@@ -93,12 +93,10 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
 {
     const float STEAM_CHANCE = 0.085f;
 
-    public override void Use(Vector2 worldPoint)
+    protected override void UseNow(Vector2 worldPoint)
     {
-        float before = Services.Input.hasTimer ? Services.Input.timer.ExceedTime : 0;
-        base.Use(worldPoint);
-        if (Services.Input.hasTimer && Services.Input.timer.ExceedTime != before)
-            Services.Particles.Play(EParticleEffectType.Heat, worldPoint);
+        base.UseNow(worldPoint);
+        Services.Particles.Play(EParticleEffectType.Heat, worldPoint);
     }
 
     protected override void Execute(Vector2Short position)
