@@ -12,7 +12,6 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class GroundPainter : IGround
 {
-    const int ArtPixels = 16;                 // art pixels a tile
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
     const int Chunk = 16;                     // tiles; changes are collected by chunk
@@ -74,7 +73,7 @@ sealed unsafe class GroundPainter : IGround
     public int Width { get; }
     public int Height { get; }
 
-    bool Near => scale >= ArtPixels;
+    bool Near => scale >= IGround.ArtPixels;
 
     // Seconds between two looks of the sea; from far away it hardly moves
     double WaveStep => Near ? 0.1 : 0.4;
@@ -95,9 +94,9 @@ sealed unsafe class GroundPainter : IGround
 
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
     {
-        float newScale = pixelsPerTile >= ArtPixels ? ArtPixels : Math.Max(1f, pixelsPerTile);
+        float newScale = pixelsPerTile >= IGround.ArtPixels ? IGround.ArtPixels : Math.Max(1f, pixelsPerTile);
         // Below 1 pixel a tile the picture is shrunk
-        float zoom = pixelsPerTile >= ArtPixels ? (int)(pixelsPerTile / ArtPixels) : pixelsPerTile / newScale;
+        float zoom = pixelsPerTile >= IGround.ArtPixels ? (int)(pixelsPerTile / IGround.ArtPixels) : pixelsPerTile / newScale;
         int screenWidth = canvas.Size.x, screenHeight = canvas.Size.y;
         double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of a tile is its whole number
         double viewX = centerX * newScale - screenWidth / zoom / 2, viewY = centerY * newScale - screenHeight / zoom / 2;

@@ -70,7 +70,7 @@ sealed unsafe class TileCover : IDisposable
         view[0] = (float)x;
         view[1] = (float)y;
         view[2] = pixelsPerTile;
-        view[3] = Math.Max(1, (int)(pixelsPerTile / 16));
+        view[3] = Math.Max(1, (int)(pixelsPerTile / IGround.ArtPixels));
         SetShaderValue(shader, viewPlace, view, ShaderUniformDataType.Vec4);
         SetShaderValue(shader, heightPlace, (float)screenHeight, ShaderUniformDataType.Float);
         SetShaderValue(shader, timePlace, (float)(time % 3600), ShaderUniformDataType.Float);

@@ -16,6 +16,9 @@ public readonly record struct TileTrace(byte Soot, byte Fire, byte Rain, byte Ch
 /// </summary>
 public interface IGround : IDisposable
 {
+    /// <summary>How many art pixels a tile is wide and high in the near view. In the far view it has fewer.</summary>
+    const float ArtPixels = 16;
+
     int Width { get; }
     int Height { get; }
 
@@ -24,6 +27,6 @@ public interface IGround : IDisposable
     void Trace(int x, int y, TileTrace trace);
 
     /// <param name="center">The world point in the middle of the canvas; the centre of tile (x, y) is the point (x, y).</param>
-    /// <param name="pixelsPerTile">Whole steps of 16 in the near view, any size below 16 in the far view.</param>
+    /// <param name="pixelsPerTile">Multiples of <see cref="ArtPixels"/> in the near view, any smaller size in the far view.</param>
     void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time);
 }

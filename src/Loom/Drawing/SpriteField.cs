@@ -61,7 +61,6 @@ public struct FieldSprite
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
 {
-    const int ArtPixels = 16;               // a tile up close
     const int HalfFrom = 6;                 // art pixels; below that only stamps are left
     const float FootDrop = 0.25f;           // tiles that things stand south of the middle of theirs
     const int StripLength = 4;
@@ -72,7 +71,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     /// <summary>How one picture sees the world: where its lower left corner is, and how large a tile and an art pixel are.</summary>
     readonly record struct View(Vector2 Corner, float TileArt, int Zoom, float Blend)
     {
-        public bool IsFar => TileArt < ArtPixels;
+        public bool IsFar => TileArt < IGround.ArtPixels;
     }
 
     // First those with a far stamp, a list for each bucket, then the others
@@ -166,11 +165,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     }
 
     /// <param name="center">The world point in the middle of the canvas, as the ground was told it.</param>
-    /// <param name="pixelsPerTile">As the ground was told it; below 16 only the stamps of the far view are seen.</param>
+    /// <param name="pixelsPerTile">
+    /// As the ground was told it; below <see cref="IGround.ArtPixels"/> only the stamps of the far view are seen.
+    /// </param>
     /// <param name="blend">How far the picture is between the last two frames.</param>
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, float blend)
     {
-        int zoom = Math.Max(1, (int)(pixelsPerTile / ArtPixels));
+        int zoom = Math.Max(1, (int)(pixelsPerTile / IGround.ArtPixels));
         // Rounded as the ground is, whose rows count from the north
         double x = (center.X + 0.5) * pixelsPerTile - canvas.Size.x / 2.0, y = (center.Y + 0.5) * pixelsPerTile - canvas.Size.y / 2.0;
         var view = new View(new((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5)), pixelsPerTile / zoom, zoom, blend);
@@ -252,7 +253,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     Rect Place(in FieldSprite sprite, Sprite look, in View view)
     {
-        var offset = Round(sprite.Offset * view.TileArt / ArtPixels);
+        var offset = Round(sprite.Offset * view.TileArt / IGround.ArtPixels);
         if (!view.IsFar) offset.Y -= sprite.Sunk;
         var foot = (Foot(sprite, view) + offset) * view.Zoom - view.Corner;
         float scale = view.Zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;

@@ -104,7 +104,7 @@ public sealed class LogConsole : UiView
 }
 
 /// <summary>The user interface layer for the developers' tools, above all others.</summary>
-public sealed class DebugCanvas : IInitializable, IDisposable
+public sealed class DebugCanvas : IDisposable
 {
     readonly LayerHooks hooks;
 
@@ -118,6 +118,5 @@ public sealed class DebugCanvas : IInitializable, IDisposable
 
     public UiRoot Root { get; }
 
-    public void Initialize() { }
     public void Dispose() => hooks.Dispose();
 }

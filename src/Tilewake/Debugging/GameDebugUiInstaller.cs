@@ -13,7 +13,7 @@ public sealed class GameDebugUiInstaller : Module
         builder.Single<MethodCallLog>();
         builder.Single<DebugView>();
         builder.Single<LogConsole>();
-        builder.Single<DebugCanvas>();
+        builder.Single<DebugCanvas>().AutoActivate();
         builder.Single<GizmoRenderableManager>();
         builder.Single<GizmoRenderer>();
         builder.Single<LogConsoleDebugButton>();

@@ -92,7 +92,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
         // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: isFloor ? Shadow.None : Shadow.Strip,
             far: assets.Far[parameters.Get(type).Look + "/0"]);
-        sprites[picture].Offset = isFloor ? new(0, -16) : default;
+        sprites[picture].Offset = isFloor ? new(0, -IGround.ArtPixels) : default;
         sprites[picture].Sprite = looks.Get(type)[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
         sprites[picture].Half = assets.Half(sprites[picture].Sprite);
     }

@@ -88,7 +88,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         {
             Shown.Sunk = (int)(size.y * (1 - t));
             Shown.Offset = new(t < 1 ? step++ % 3 - 1 : 0, 0);
-            dust.Rise(Shown.Position, (Vector2)size / 16, t);
+            dust.Rise(Shown.Position, (Vector2)size / IGround.ArtPixels, t);
         }).SetEase(Ease.OutQuad);
     }
 }

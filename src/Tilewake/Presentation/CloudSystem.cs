@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Loom.Drawing;
 using Loom.Ui;
 using Tilewake.Frame;
@@ -23,12 +22,12 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     static readonly Color white = Color.white.WithAlpha(0.85f), shade = Skin.Ink.WithAlpha(0.16f);
 
-    readonly record struct Cloud(Sprite Sprite, Sprite Small, Vector2 Position);
+    readonly record struct Cloud(Sprite Sprite, Sprite Small, Vector2 From, float Born);
 
     readonly List<Cloud> clouds = [];
     Sprite[] sprites = [], small = [];
     RandomGenerator random = new(5);
-    float lastSpawnTime, spawnTime;
+    float lastSpawnTime, spawnTime;         // when the next cloud comes, and the seconds between two
     int maxCloud;
 
     public void Initialize()
@@ -44,33 +43,31 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     void Spawn(float x) =>
         clouds.Add(new(sprites[random.NextInt(0, sprites.Length)], small[random.NextInt(0, small.Length)],
-            new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE)));
+            new(x, random.NextFloat() * (map.Rect.height + 2 * SAFE_DISTANCE) - SAFE_DISTANCE), timeProvider.Time));
 
     public void Execute()
     {
-        if (timeProvider.Time > lastSpawnTime)
-        {
-            lastSpawnTime = timeProvider.Time + spawnTime;
-            Spawn(-SAFE_DISTANCE);
-            if (clouds.Count > maxCloud) clouds.RemoveAt(0);
-        }
-        float way = timeProvider.DeltaTime * database.Clouds.Speed;
-        foreach (ref var cloud in CollectionsMarshal.AsSpan(clouds)) cloud = cloud with { Position = cloud.Position + new Vector2(way, 0) };
+        if (timeProvider.Time <= lastSpawnTime) return;
+        lastSpawnTime = timeProvider.Time + spawnTime;
+        Spawn(-SAFE_DISTANCE);
+        if (clouds.Count > maxCloud) clouds.RemoveAt(0);
     }
+
+    Vector2 PlaceOf(in Cloud cloud) => cloud.From + new Vector2((timeProvider.Time - cloud.Born) * database.Clouds.Speed, 0);
 
     /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale)
     {
         // From far away the clouds would cover the whole map, so only some are drawn, always the same ones
         float share = Math.Max(1, MathF.Pow(Crowded / scale, 2));
-        bool isSeen(Cloud cloud) => Math.Abs(cloud.Position.Y) * 16 % share < 1;
+        bool isSeen(Cloud cloud) => Math.Abs(cloud.From.Y) * IGround.ArtPixels % share < 1;
         foreach (var cloud in clouds)
-            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position - new Vector2(0, ShadowDrop)), scale, shade);
+            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(PlaceOf(cloud) - new Vector2(0, ShadowDrop)), scale, shade);
         // Up close clouds would hide what happens: they get thin, and at last only their shadows are drawn
         float strength = scale < 2 ? 1 : scale < 3 ? 0.5f : 0;
         if (strength == 0) return;
         foreach (var cloud in clouds)
-            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(cloud.Position), scale, white.WithAlpha(white.a * strength));
+            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(PlaceOf(cloud)), scale, white.WithAlpha(white.a * strength));
     }
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)

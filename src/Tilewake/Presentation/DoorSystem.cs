@@ -75,14 +75,16 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
 
     // All houses that somebody enters have their door in the middle. Who stands in it is in front of the wall
     Vector2 DoorOf(GameEntity house) =>
-        house.position.Value + buildings.Get(house.objectType.Value).Foot - new Vector2(0, 1 / 16f);
+        house.position.Value + buildings.Get(house.objectType.Value).Foot - new Vector2(0, 1 / IGround.ArtPixels);
 
     Walker? Add(GameEntity unit, GameEntity house, Vector2 place, in FieldSprite shown, GameEntity? leaving = null, int hidden = 0)
     {
         if (house is not { isBuilding: true, isTileCover: false, hasSprite: true, sprite.Value: { } picture }) return null;
         int id = sprites.Add(place, far: shown.Far);
         sprites[id] = sprites[id] with { Material = shown.Material, Half = shown.Half, FrameTime = shown.FrameTime };
-        var walker = new Walker(id, [.. Enum.GetValues<ELookDirection>().Select(way => looks.Walk(unit, way))], shown.Tint, DoorOf(house), picture.Size.x / 32f + BesideWall, leaving, hidden);
+        Sprite[][] walks = [.. Enum.GetValues<ELookDirection>().Select(way => looks.Walk(unit, way))];
+        float halfWidth = picture.Size.x / IGround.ArtPixels / 2 + BesideWall;
+        var walker = new Walker(id, walks, shown.Tint, DoorOf(house), halfWidth, leaving, hidden);
         walkers.Add(walker);
         Turn(walker, -Vector2.UnitY);
         return walker;

@@ -26,7 +26,7 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
         var size = look.Size;
         float sway = float.Lerp(ShortestSway, LongestSway, random.NextFloat());
         int side = random.NextFloat() < 0.5f ? -1 : 1;
-        dust.Fall(place, (Vector2)size / 16, sway, FallTime);
+        dust.Fall(place, (Vector2)size / IGround.ArtPixels, sway, FallTime);
         float turns = sway * SwaysPerSecond * MathF.Tau;
         falling.Add(house, id =>
         {

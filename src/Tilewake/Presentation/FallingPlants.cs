@@ -47,19 +47,19 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     }
 
     bool IsSeen(in FieldSprite plant) => camera.IsNear && camera.SeenArea is var seen && (seen.Contains(plant.Position)
-        || seen.Contains(plant.Position + new Vector2(0, plant.Sprite!.Size.y / 16f)));
+        || seen.Contains(plant.Position + new Vector2(0, plant.Sprite!.Size.y / IGround.ArtPixels)));
 
     void LeaveRemains(Vector2 place, GameEntity plant, bool isBurnt)
     {
         if (!plant.isTree) return;
         // What is left of a burnt crown is in front of the charred trunk
-        if (isBurnt) remains.Leave("burnt-tree", place + new Vector2(0, 1 / 16f), plant.uid.Value, RemainsTime);
+        if (isBurnt) remains.Leave("burnt-tree", place + new Vector2(0, 1 / IGround.ArtPixels), plant.uid.Value, RemainsTime);
         else LeaveStump(place, plant.sprite.Value!, plant.uid.Value);
     }
 
     // In front of the trunk that falls
     void LeaveStump(Vector2 place, Sprite tree, Uid of) =>
-        remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / 16f), of, RemainsTime);
+        remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), of, RemainsTime);
 
     void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
     {
@@ -83,7 +83,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         {
             (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
-            if (frame == Lying) RaiseDust(place, side * height / 16f);
+            if (frame == Lying) RaiseDust(place, side * height / IGround.ArtPixels);
             if (frame == Lying && isTree || frame == Lying + 1)
                 ThrowLeaves(place + new Vector2(side * height / 24f, 0), 0.8f, leaf, isSnowy);
         }
@@ -92,7 +92,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     void ThinOut(in FieldSprite shown, Sprite[] leaf)
     {
         Sprite[] frames = [shown.Sprite!, .. looks.Thinning(shown.Sprite!)];
-        ThrowLeaves(shown.Position, shown.Sprite!.Size.y / 16f, leaf);
+        ThrowLeaves(shown.Position, shown.Sprite!.Size.y / IGround.ArtPixels, leaf);
         falling.Add(shown, id =>
         {
             float end = Play(id, frames, ThinTime);

@@ -58,7 +58,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (glow < LeastGlow) return;
         float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
         bool isFront = IsFront(tile), isFresh = map.Burnts.Get(tile) < Fresh;
-        uint own = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+        uint own = tile.Chance();
         for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)
         {
             float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f, life = age - MathF.Floor(age);

@@ -8,4 +8,7 @@ public static class LookVariants
     /// </summary>
     public static int Variant(this GameEntity entity, int count) => entity.hasSpriteIndex && (uint)entity.spriteIndex.Value < (uint)count
         ? entity.spriteIndex.Value : (int)RandomGenerator.FromIndex(7, (uint)(int)entity.uid.Value).Next((uint)count);
+
+    /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
+    public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
 }

@@ -51,8 +51,6 @@ public sealed class PlantSprites(Assets assets)
     /// <summary>In the far view only fields have a sprite: woods are painted on the ground there.</summary>
     public Sprite? Far(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? assets.Far["wheat/0"] : null;
 
-    public Sprite? Half(Sprite? near) => assets.Half(near);
-
     /// <summary>When the wind animation of a plant starts, so that gusts run over the land from west to east.</summary>
     public static float WindReaches(GameEntity plant) =>
         (plant.position.Value.X * 0.13f + plant.position.Value.Y * 0.05f) % (Gusts.Length * FrameTime) - Gusts.Length * FrameTime;
@@ -62,7 +60,7 @@ public sealed class PlantSprites(Assets assets)
     {
         if (plant.objectType.Value == EObjectType.Wheat) return Vector2.Zero;
         uint chance = RandomGenerator.FromIndex(5, (uint)(int)plant.uid.Value).Next(63);
-        return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / 16;
+        return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / IGround.ArtPixels;
     }
 
     /// <summary>The falling leaf of a tree: sprite 6 is an autumn tree, sprite 7 blossoms.</summary>

@@ -5,7 +5,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a plant: it grows, sways in the wind, shakes when it is harvested and falls when it is felled.</summary>
 public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tweens, WorldParticles particles, FallingPlants falling,
-    SnowCover snow)
+    SnowCover snow, Assets assets)
     : StaticObjectView(sprites)
 {
     protected override int Add(GameEntity plant) => Sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
@@ -14,7 +14,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     {
         ref var sprite = ref Shown;
         sprite.Sprite = value = snow.Of(entity, value);
-        if (sprite.Far is not null) sprite.Half = looks.Half(value);
+        if (sprite.Far is not null) sprite.Half = assets.Half(value);
         sprite.Frames = looks.InWind(value);
         sprite.FrameTime = PlantSprites.FrameTime;
         sprite.Started = PlantSprites.WindReaches(entity);

@@ -13,7 +13,6 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
     readonly record struct Rest(int Sprite, Uid Of, Vector2Short Tile, ETileType Ground, float Until);
 
     readonly List<Rest> left = [];
-    readonly ITimeProvider timeProvider = timeProvider;
 
     /// <param name="of">The thing that has left the remains; it may still stand on the tile for a moment.</param>
     public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round)

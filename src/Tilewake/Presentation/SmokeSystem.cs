@@ -43,7 +43,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         bool isVolcano = house.objectType.Value == EObjectType.Volcano;
         if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value) % 3 > 0 || !seen.Contains(house.position.Value))) return;
         if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
-        var place = FootOf(house) + (house.uid.Value.IsMirrored() ? chimney with { X = -chimney.X } : chimney) / 16;
+        if (house.uid.Value.IsMirrored()) chimney.X = -chimney.X;
+        var place = FootOf(house) + chimney / IGround.ArtPixels;
         if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * Between(0.7f, 1.3f));
         // While it rises it smokes already, faster than here
         else if (dust.Opening(place) == place) SmokeFromCrater(place);
@@ -98,7 +99,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if ((step + own) % StepsPerPuff != 0) return;
         if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
         if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 != 0) return;
-        var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / 16 : Vector2.One / 2;
+        var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture }
+            ? (Vector2)picture.Size / IGround.ArtPixels : Vector2.One / 2;
         if (!thing.isUnit && size.Y < 1) return;
         var foot = FootOf(thing);
         particles.AddSmoke(thing.isBuilding ? large : dark, foot + new Vector2(Between(-0.15f, 0.15f) * size.X, size.Y * 0.8f),

@@ -233,7 +233,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             : t < Landed ? float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack))
             : leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
         if (entity.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
-            effects.Add(new(effects.Sprites("sweep"), entity.position.Value + (way + sweepMiddle) / 16, default,
+            effects.Add(new(effects.Sprites("sweep"), entity.position.Value + (way + sweepMiddle) / IGround.ArtPixels, default,
                 timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: Shown.IsFlipped));
     }
 

@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Loom.Frames;
 using R3;
 
@@ -30,8 +31,6 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     /// <summary>The size in which each world is first seen.</summary>
     public const float StartSize = 25;
 
-    const int Art = 16;
-
     readonly ReactiveProperty<float> size = new(StartSize);
     Vector2 before;
     IDisposable hook = Disposable.Empty;
@@ -59,12 +58,13 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         {
             float exact = host.ScreenSize.y / (2 * Size);
             // Rounds up rather than down, because small people are hard to see. Even a low window shows them at the start
-            return exact >= Art * 0.85f || Size <= StartSize ? Math.Max(1, MathF.Round(exact / Art + 0.2f)) * Art : exact;
+            if (exact < IGround.ArtPixels * 0.85f && Size > StartSize) return exact;
+            return Math.Max(1, MathF.Round(exact / IGround.ArtPixels + 0.2f)) * IGround.ArtPixels;
         }
     }
 
     /// <summary>Whether things are drawn with their real sprites, not with the stamps of the far view.</summary>
-    public bool IsNear => PixelsPerTile >= Art;
+    public bool IsNear => PixelsPerTile >= IGround.ArtPixels;
 
     /// <summary>The part of the world in the picture.</summary>
     public Rect SeenArea
@@ -94,7 +94,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     /// <summary>The same for a thing in the world, whose pixels lie on those of the ground.</summary>
     public Vector2 SeenToArtPixel(Vector2 world)
     {
-        int zoom = Math.Max(1, (int)(PixelsPerTile / Art));
+        int zoom = Math.Max(1, (int)(PixelsPerTile / IGround.ArtPixels));
         // Rounded as the ground is, whose rows count from the north
         var corner = SeenToScreenPoint(new(-0.5f));
         var pixel = (world + new Vector2(0.5f)) * PixelsPerTile / zoom;

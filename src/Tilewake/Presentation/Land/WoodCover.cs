@@ -4,8 +4,11 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Counts the trees around each tile, so that the far view can show woods without drawing a single tree.</summary>
-public sealed class WoodCover : IInitializable, IResetable, IDisposable
+/// <summary>
+/// Counts the trees around each tile, so that the far view can show woods without drawing a single tree. No other class asks for it, so the
+/// installer has it created before the first tree.
+/// </summary>
+public sealed class WoodCover : IResetable, IDisposable
 {
     static readonly Vector2Short[] around =
         [.. from x in Enumerable.Range(-2, 5) from y in Enumerable.Range(-2, 5) where x * x + y * y <= 4 select new Vector2Short(x, y)];
@@ -22,9 +25,6 @@ public sealed class WoodCover : IInitializable, IResetable, IDisposable
         plants.OnEntityAdded += Add;
         plants.OnEntityRemoved += Remove;
     }
-
-    /// <summary>No other class asks for this one. As an initializable it is created before the first tree.</summary>
-    public void Initialize() { }
 
     void Add(Group<GameEntity> group, GameEntity entity, int index, IComponent component) => Count(entity.mapPosition.Value, 1);
 

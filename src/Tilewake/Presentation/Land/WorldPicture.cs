@@ -15,7 +15,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     CloudSystem clouds, Flames flames, SkyFlash sky)
     : IInitializable, IDisposable
 {
-    const int Art = 16, TilesPerBoulder = 28;
+    const int TilesPerBoulder = 28;
 
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
         boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
@@ -36,7 +36,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             else flames.AddFar(camera.SeenArea);
         }
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
-        float scale = camera.PixelsPerTile / Art, time = timeProvider.Time + blend * timeProvider.DeltaTime;
+        float scale = camera.PixelsPerTile / IGround.ArtPixels, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toArtPixel, scale, time);
         laser.Draw(canvas, toArtPixel, scale, time);
         clouds.Draw(canvas, toScreen, scale);
@@ -64,16 +64,10 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
                 _ => ([], false),
             };
             if (stones.Length == 0) continue;
-            uint choice = Chance(tile);
+            uint choice = tile.Chance();
             if (!map.PlacedOnTile.Has(tile) && (isHill ? choice % TilesPerBoulder == 0 : IsCrag(tile, choice)))
                 sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
         }
-    }
-
-    static uint Chance(Vector2Short tile)
-    {
-        var generator = RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536));
-        return generator.Next(1 << 20);
     }
 
     // In the middle of rock, and never two side by side
@@ -85,7 +79,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
                 if (x == 0 && y == 0) continue;
                 var next = tile + new Vector2Short(x, y);
                 if (!map.RectPoints.Contains(next) || map.TileTypes.Get(next) is not (ETileType.Rock or ETileType.SnowRock)
-                    || y == 0 && Chance(next) > chance)
+                    || y == 0 && next.Chance() > chance)
                     return false;
             }
         return true;

@@ -60,7 +60,7 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
             var bolt = bolts[i % bolts.Length];
             Particles.Add(bolt, position, Settings.MaxLifetime);
             // They overlap by a screen pixel, or rounding would leave gaps in the far view
-            position.Y += bolt[0].Size.y / 16f - 1 / camera.PixelsPerTile;
+            position.Y += bolt[0].Size.y / IGround.ArtPixels - 1 / camera.PixelsPerTile;
         }
     }
 }

@@ -5,9 +5,10 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 public sealed class FlightView(WorldParticles particles, IParticleDatabase database, ITimeProvider timeProvider, BuildingDust dust,
-    IEnumerable<ADropParticleStrategy> drops) : IFlightView
+    IEnumerable<IUseParticleStrategy> effects) : IFlightView
 {
-    readonly Dictionary<EParticleEffectType, ADropParticleStrategy> drops = drops.ToDictionary(drop => drop.ParticleType);
+    readonly Dictionary<EParticleEffectType, ADropParticleStrategy> drops =
+        effects.OfType<ADropParticleStrategy>().ToDictionary(drop => drop.ParticleType);
 
     public void Fall(EParticleEffectType type, Vector2 end, float time) => drops[type].Fall(end, time);
 
