@@ -118,7 +118,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     {
         var size = settings.GardenBedSize;
         foreach (var part in size)
-            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - part)) && Lay(settlement, tile - part)) return true;
+            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - part)) && Lay(settlement, tile - part))
+                return true;
         return false;
     }
 

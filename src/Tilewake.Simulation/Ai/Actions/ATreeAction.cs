@@ -1,5 +1,4 @@
 using Loom.Trees;
-using Tilewake.Living;
 
 namespace Tilewake.Ai;
 

@@ -1,5 +1,4 @@
 using Tilewake.Frame;
-using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Settlements;
