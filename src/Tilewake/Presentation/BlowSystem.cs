@@ -8,6 +8,8 @@ namespace Tilewake.Presentation;
 public sealed class BlowSystem(GameContext game, WorldParticles particles, IBuildingParametersDatabase buildings)
     : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
+    const float Arm = 0.4f;
+
     static readonly Vector2 edge = new(0.4f, 0.4f);
 
     readonly Sprite[] dust = particles.Sprites("dust") is [var small, var large, ..] ? [small, large, small] : [];
@@ -30,8 +32,9 @@ public sealed class BlowSystem(GameContext game, WorldParticles particles, IBuil
     {
         if (site is { hasLink: true, link.Value: BuildingView view }) view.Jolt();
         var area = RectPoints.Moved(buildings.GetPlacementArea(site.objectType.Value), site.mapPosition.Value);
-        var place = Vector2.Clamp(worker, area.min - edge, area.max + edge);
+        // Where the tool hits, not over the worker
+        var place = Vector2.Clamp(worker, area.min - edge, area.max + edge) + new Vector2(site.position.Value.X < worker.X ? -Arm : Arm, 0);
         for (int side = -1; side <= 1; side += 2)
-            particles.Add(dust, place + new Vector2(side * 0.2f, 0.1f), 0.35f, new(side * 0.6f, 0.7f));
+            particles.Add(dust, place + new Vector2(side * 0.15f, 0.1f), 0.35f, new(side * 0.6f, 0.7f));
     }
 }

@@ -17,8 +17,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
 
-    // In tiles: how far tools reach, and when a boat has left the place where it was
-    const float Arm = 0.65f, BoatLength = 1.1f, StepSpeed = 2.5f;
+    // In tiles: how far tools reach, how much closer builders stand, and when a boat has left the place where it was
+    const float Arm = 0.65f, ToWall = 0.4f, BoatLength = 1.1f, StepSpeed = 2.5f;
     const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
@@ -153,6 +153,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Show();
     }
 
+    // The rules let a unit stop a tile away from its work, from where its tool would only hit air
     void GoToWork(GameEntity unit)
     {
         if (!unit.hasTarget) return;
@@ -160,22 +161,25 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         {
             // Animals graze where they stand
             if (unit.unitType.Value == EUnitType.Humanoid && map.GetEntityWithUid(unit.target.Uid) is { IsEmpty: false } tile)
-                StepBeside(unit, tile.tilePosition);
+                StepBeside(tile.tilePosition - unit.position.Value);
         }
         else if (game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } work)
         {
-            if (work.isBuilding) Face(work.position.Value.X - unit.position.Value.X);
-            else StepBeside(unit, work.position.Value + (work.isPlant ? PlantSprites.Place(work) : default));
+            var way = work.position.Value - unit.position.Value;
+            if (!work.isBuilding) StepBeside(work.isPlant ? way + PlantSprites.Place(work) : way);
+            else
+            {
+                Face(way.X);
+                StepAside(way * (ToWall / Math.Max(1, way.Length())));
+            }
         }
     }
 
-    // The rules let it stop a tile away, from where its tool would only hit air
-    void StepBeside(GameEntity unit, Vector2 work)
+    void StepBeside(Vector2 work)
     {
-        var way = work - unit.position.Value;
-        Face(way.X);
+        Face(work.X);
         // A little in front, or wheat would hide the one who cuts it
-        StepAside(way + new Vector2(Shown.IsFlipped ? Arm : -Arm, -0.1f));
+        StepAside(work + new Vector2(Shown.IsFlipped ? Arm : -Arm, -0.1f));
     }
 
     void Face(float way)
