@@ -1,3 +1,5 @@
+using Serilog;
+
 namespace Tilewake.Living;
 
 /// <summary>Gives a new entity the components of its kind.</summary>
@@ -25,6 +27,7 @@ public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> 
     }
 }
 
+/// <summary>Configures new things. Each has only this one turn, so if one fails, the others are still configured.</summary>
 public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.ObjectType);
@@ -32,6 +35,10 @@ public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity confi
 
     protected override void Execute(List<GameEntity> entities)
     {
-        foreach (var entity in entities) configure.Configure(entity);
+        foreach (var entity in entities)
+        {
+            try { configure.Configure(entity); }
+            catch (Exception e) { Log.Error(e, "[ConfigureSystem] {Entity} could not be configured", entity); }
+        }
     }
 }

@@ -10,6 +10,9 @@ public readonly record struct BehaviourParameters(float Warlike, float Collector
 
     public BehaviourParameters Normalized => From(Vector3.Normalize(ToVector3()));
 
+    // A record prints all its properties, and Normalized would print itself again and again
+    public override string ToString() => $"{nameof(BehaviourParameters)} {ToVector3()}";
+
     public static BehaviourParameters operator +(BehaviourParameters a, BehaviourParameters b) => From(a.ToVector3() + b.ToVector3());
     public static BehaviourParameters operator *(BehaviourParameters a, float scale) => From(a.ToVector3() * scale);
 }

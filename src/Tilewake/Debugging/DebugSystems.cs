@@ -136,7 +136,7 @@ public sealed class DebugTimeScaleSystem(DebugView view, Clock clock) : IInitial
 /// <summary>Counts the frames that are really drawn.</summary>
 [DebugSystem]
 public sealed class DebugFpsSystem(DebugView view, ITimeProvider timeProvider, FrameLoop loop)
-    : IntervalExecuteSystem(timeProvider, 0.5f), IInitializable, IDisposable
+    : UnscaledIntervalExecuteSystem(timeProvider, 0.5f), IInitializable, IDisposable
 {
     readonly Stopwatch watch = Stopwatch.StartNew();
     IDisposable hook = Disposable.Empty;

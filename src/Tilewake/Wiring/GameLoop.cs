@@ -12,7 +12,8 @@ public sealed class GameLoop : AFrameDriver
 {
     public GameLoop(FrameLoop loop, Bootstrap bootstrap, WorldExchange worlds) : base(() => Disposable.Combine(
         Drive(loop, bootstrap),
-        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 1000)))
+        // Above the world, but below the interface
+        loop.AddDrawing((_, _) => bootstrap.GuiRender(), 60)))
     {
         bootstrap.Failed += _ => worlds.StepBack();
         bootstrap.Started += worlds.Settle;

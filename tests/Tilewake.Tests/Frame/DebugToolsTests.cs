@@ -33,6 +33,13 @@ public sealed class DebugToolsTests : IDisposable
         view.OpenDebugButton.Press();
         view.TimeScaleSlider.Value = 1;
         Assert.Equal(10, clock.TimeScale);
+        for (int picture = 0; picture < 10; picture++)
+        {
+            fixture.Host.Look(fixture.Game.Loop);
+            fixture.Run(3);
+            // Until then the text may come from the start, when nothing was drawn
+            if (picture >= 5) Assert.NotEqual("FPS: 0", view.FpsText.Text);
+        }
         view.OpenAllTechnologiesButton.Press();
         Assert.All(fixture.Get<ITechnologyDatabase>().Settings, t => Assert.True(fixture.Get<ITechnologiesState>().IsLearned(t.Type)));
         fixture.Get<IBootstrap>().Reset();

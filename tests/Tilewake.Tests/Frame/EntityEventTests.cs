@@ -6,6 +6,31 @@ public sealed class EntityEventTests : IDisposable
 
     public void Dispose() => game.Reset();
 
+    sealed class OnlyPigs : IConfigureGameEntity
+    {
+        public void Configure(GameEntity entity)
+        {
+            if (entity.objectType.Value != EObjectType.Pig) throw new InvalidOperationException("Not a pig");
+            entity.AddLevel(0);
+        }
+    }
+
+    [Fact]
+    public void A_thing_that_cannot_be_configured_costs_no_other_its_turn()
+    {
+        using var log = new LogLines();
+        var system = new ConfigureSystem(game, new OnlyPigs());
+        var things = Array.ConvertAll([EObjectType.Pig, EObjectType.Wolf, EObjectType.Pig], type =>
+        {
+            var thing = game.CreateEntity();
+            thing.AddObjectType(type);
+            return thing;
+        });
+        system.Execute();
+        Assert.Equal([true, false, true], things.Select(thing => thing.hasLevel));
+        Assert.Single(log.Lines);
+    }
+
     sealed class Wound
     {
         [Parameter("depth")] public int Depth = 3;
