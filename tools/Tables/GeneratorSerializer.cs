@@ -10,6 +10,13 @@ static class GeneratorSerializer
     public static void SaveToFile(FileInfo fileInfo, string data)
     {
         fileInfo.Directory!.Create();
-        File.WriteAllText(fileInfo.FullName, data);
+        // The old table stays whole until the new one is
+        string next = fileInfo.FullName + ".tmp";
+        try
+        {
+            File.WriteAllText(next, data);
+            File.Move(next, fileInfo.FullName, overwrite: true);
+        }
+        finally { File.Delete(next); }
     }
 }

@@ -1,8 +1,11 @@
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-/// <summary>Writes tables with one row per line, as they are written by hand, so that changing a cell changes only one line.</summary>
+/// <summary>
+/// Puts new values into the text of a table. What has not changed stays as it was written by hand; new tables get one row per line.
+/// </summary>
 static class TableText
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -14,15 +17,68 @@ static class TableText
     {
         var file = new FileInfo(Path.Combine(folder, name.Split('.')[0] + ".json"));
         string before = changed.FindLast(known => known.FileInfo.FullName == file.FullName)?.FileData ?? File.ReadAllText(file.FullName);
-        var (table, answered) = (Parse(file.Name, before), Parse(name, answer));
-        if (name.Split('.') is not [_, var list, ..])
+        var (table, now) = (Parse(file.Name, before), Parse(name, answer));
+        if (name.Split('.') is not [_, var list, ..]) TableShape.Check(name, table, now);
+        else
         {
-            TableShape.Check(name, table, answered);
-            return new(file, Write(answered));
+            TableShape.Check(name, table[list], now);
+            var whole = Parse(file.Name, before);
+            whole[list] = now;
+            now = whole;
         }
-        TableShape.Check(name, table[list], answered);
-        table[list] = answered;
-        return new(file, Write(table));
+        return new(file, Update(before, table, now));
+    }
+
+    /// <summary>Changes only the text of values that have changed.</summary>
+    /// <param name="depth">0 for a whole table, 1 for a list in it.</param>
+    static string Update(string text, JsonNode? before, JsonNode? now, int depth = 0)
+    {
+        if (JsonNode.DeepEquals(before, now)) return text;
+        var (frame, items) = Split(text);
+        JsonNode?[] old = Items(before), next = Items(now);
+        bool areLists = before is JsonArray && now is JsonArray;
+        if (areLists ? old.Length == next.Length : old.Length > 0 && before is JsonObject && Fields(before).SequenceEqual(Fields(now)))
+            return string.Concat(items.Select((item, i) => frame[i] + Update(item, old[i], next[i], depth + 1))) + frame[^1];
+        if (areLists && old.Length > 1)
+        {
+            string keep(JsonNode? item)
+            {
+                int place = Array.FindIndex(old, known => JsonNode.DeepEquals(known, item));
+                return place < 0 ? Cell(item) : items[place];
+            }
+            return frame[0] + string.Join(frame[1], next.Select(keep)) + frame[^1];
+        }
+        return depth switch { 0 => Write(now!), 1 => Part(now), _ => Cell(now) };
+    }
+
+    static IEnumerable<string> Fields(JsonNode? node) => node is JsonObject row ? row.Select(field => field.Key) : [];
+
+    static JsonNode?[] Items(JsonNode? node) => node switch
+    {
+        JsonObject row => [.. row.Select(field => field.Value)],
+        JsonArray items => [.. items],
+        _ => [],
+    };
+
+    /// <summary>The texts of all values in an object or list, and what stands before, between and after them.</summary>
+    static (List<string> Frame, List<string> Items) Split(string text)
+    {
+        byte[] bytes = Encoding.UTF8.GetBytes(text);
+        var reader = new Utf8JsonReader(bytes);
+        var (frame, items) = (new List<string>(), new List<string>());
+        int end = 0;
+        reader.Read();
+        while (reader.Read() && reader.TokenType is not (JsonTokenType.EndObject or JsonTokenType.EndArray))
+        {
+            if (reader.TokenType == JsonTokenType.PropertyName) reader.Read();
+            int start = (int)reader.TokenStartIndex;
+            reader.Skip();
+            frame.Add(Encoding.UTF8.GetString(bytes, end, start - end));
+            end = (int)reader.BytesConsumed;
+            items.Add(Encoding.UTF8.GetString(bytes, start, end - start));
+        }
+        frame.Add(Encoding.UTF8.GetString(bytes, end, bytes.Length - end));
+        return (frame, items);
     }
 
     static JsonNode Parse(string name, string text)

@@ -238,9 +238,13 @@ public abstract partial class AGameTest : IDisposable
 
     public void Dispose()
     {
-        fixture?.Dispose();
-        ResourceSubstitute.Clear();
-        Directory.Delete(folder, recursive: true);
+        // Fails if the game has logged an error
+        try { fixture?.Dispose(); }
+        finally
+        {
+            ResourceSubstitute.Clear();
+            Directory.Delete(folder, recursive: true);
+        }
         GC.SuppressFinalize(this);
     }
 }
