@@ -4,7 +4,7 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>Dust and clods when a building falls or rises out of the ground. All sizes are in tiles.</summary>
-public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider)
+public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider) : IResetable
 {
     const float FootDrop = 0.25f;
 
@@ -54,6 +54,8 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
             if (i % 3 == 0) Throw(place, side * Between(1, 4), Between(3, 7), 0);
         }
     }
+
+    public void Reset() => rising.Clear();
 
     /// <summary>Where the crater or chimney is that will be at this place: as long as its building rises, it is lower.</summary>
     public Vector2 Opening(Vector2 place)
