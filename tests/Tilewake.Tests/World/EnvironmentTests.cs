@@ -135,7 +135,7 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_grows_where_somebody_clears_the_ground_for_a_house()
+    public void Nothing_grows_where_somebody_clears_the_ground_for_a_house_or_is_held_by_the_tutorial()
     {
         Start(8, ETileType.Plain);
         GameEntity? settler = null;
@@ -145,20 +145,25 @@ public sealed class EnvironmentTests : IDisposable
         settler.ReplacePlanedBuilding(EObjectType.HumanMainHut, new(4, 4), 0);
         settler.ReplaceAction(EActionType.FoundationPlacement);
         var site = fixture.Get<IBuildingPlacementService>().GetRect(new(4, 4), EObjectType.HumanMainHut, 0);
-        bool growsThere()
+        bool growsIn(RectPoints place)
         {
             for (int second = 0; second < 60; second++)
             {
                 // Removes all plants, so that there is always room for new ones
                 foreach (var plant in fixture.Get<GameContext>().GetEntities().Where(e => e.isPlant)) plant.isDestroyed = true;
                 fixture.Run(2);
-                if (Within(1, () => Enumerable.Range(0, site.Points).Any(i => Map.PlacedOnTile.Has(site[i])))) return true;
+                if (Within(1, () => Enumerable.Range(0, place.Points).Any(i => Map.PlacedOnTile.Has(place[i])))) return true;
             }
             return false;
         }
-        Assert.False(growsThere());
+        Assert.False(growsIn(site));
         settler.RemovePlanedBuilding();
-        Assert.True(growsThere());
+        Assert.True(growsIn(site));
+        RectPoints around = new(0, 0, 2, 2);
+        settler.isSafe = true;
+        Assert.False(growsIn(around));
+        settler.isSafe = false;
+        Assert.True(growsIn(around));
     }
 
     [Fact]

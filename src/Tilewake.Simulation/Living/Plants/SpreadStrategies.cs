@@ -49,15 +49,18 @@ public sealed class TreeSpreadStrategy(IPlantsParametersDatabase parameters, IPl
 
 /// <summary>
 /// Lets each group of plants spread to a random tile now and then. Nothing grows where a settler clears the ground for a building:
-/// on a small island, or where all else is overgrown, he might never be done.
+/// on a small island, or where all else is overgrown, he might never be done. Nor does anything grow over a unit that the tutorial holds:
+/// it can't step out from behind a tree.
 /// </summary>
 public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService plants, IBuildingPlacementService buildings,
     IRandomProvider random, ITimeProvider timeProvider, IEnumerable<ISpreadStrategy> strategies)
     : IInitializeSystem, IExecuteSystem
 {
     const int MaxIterations = 20;
+    const float Clearing = 3;
 
     readonly Group<GameEntity> builders = game.GetGroup(GameMatcher.AllOf(GameMatcher.PlanedBuilding, GameMatcher.Action));
+    readonly Group<GameEntity> held = game.GetGroup(GameMatcher.AllOf(GameMatcher.Safe, GameMatcher.Position));
     readonly ISpreadStrategy[] strategies = [.. strategies];
     readonly float[] cooldowns = new float[strategies.Count()];
 
@@ -74,7 +77,7 @@ public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService 
             {
                 if (cooldowns[i] > now) continue;
                 var position = new Vector2Short(random.Range(map.RectPoints.width), random.Range(map.RectPoints.height));
-                if (!IsBuildingSite(position) && plants.TryExecuteStrategy(strategies[i], position, out _))
+                if (!IsBuildingSite(position) && !HidesHeld(position) && plants.TryExecuteStrategy(strategies[i], position, out _))
                     cooldowns[i] = now + strategies[i].Interruption;
             }
     }
@@ -84,6 +87,13 @@ public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService 
         foreach (var builder in builders)
             if (builder.action.Value == EActionType.FoundationPlacement && builder.planedBuilding is var plan
                 && buildings.GetRect(plan.Position, plan.BuildingType, plan.Level).Contains(tile)) return true;
+        return false;
+    }
+
+    bool HidesHeld(Vector2Short tile)
+    {
+        foreach (var unit in held)
+            if (Vector2.Distance(unit.position.Value, tile) < Clearing) return true;
         return false;
     }
 }
