@@ -50,7 +50,6 @@ public static class EffectSprites
         frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
         frames("heat", 4, Effects.Shimmer);
         frames("sweep", 4, Person.Sweep);
-        frames("scorch", 3, i => Effects.Scorch(7 + i * 4, i + 1));
         frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));
         frames("meteorite", 3, Effects.Meteorite);
         frames("laser-ray", 4, i => Effects.Ray(240, i));

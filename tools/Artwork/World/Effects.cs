@@ -218,14 +218,4 @@ public static class Effects
             return heat > .86 ? 'C' : heat > .62 ? 'Y' : heat > .4 ? 'F' : 'E';
         });
     }
-
-    /// <summary>Burnt ground: a dark ragged spot.</summary>
-    public static Canvas Scorch(int radius, int seed) => new Canvas(radius * 2 + 6, radius + 6).Paint((x, y, _) =>
-    {
-        double dx = (x + .5 - radius - 3) / radius, dy = (y + .5 - radius / 2.0 - 3) / (radius * .5);
-        double distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 2.0, seed) - .5) * .6;
-        if (distance > 1) return Pixel.Clear;
-        char color = Chance.At(x >> 1, y, seed) > .84 ? 'D' : distance > .7 ? 'a' : Chance.At(x >> 1, y, seed + 1) > .8 ? 'k' : 'K';
-        return Palette.Of(color) with { A = (byte)(distance > .7 ? 150 : 215) };
-    });
 }

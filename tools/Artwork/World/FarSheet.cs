@@ -1,18 +1,18 @@
 namespace Artwork.World;
 
-/// <summary>Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for.</summary>
+/// <summary>
+/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for. Woods and crags have none: they
+/// belong to the ground there.
+/// </summary>
 public static class FarSheet
 {
     static readonly (string Name, string[] Stamps)[] things =
     [
-        ("tree", ["tree0", "tree1", "tree2", "pine0", "pine1"]), ("christmas-tree", ["pineS"]), ("palm", ["palm0"]),
-        ("cactus", ["cactus0"]), ("wheat", ["field"]), ("crag", ["peak0", "peak1"]), ("crag-snow", ["peakS0", "peakS1"]),
-        ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
+        ("wheat", ["field"]), ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
         ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]), ("human-barrack", ["barrack0"]),
         ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]),
         ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("wooden-wall", ["wall0"]),
-        ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0", "boat1"]),
-        ("fire", ["flame0", "flame1"]), ("explosion", ["bang0"]), ("smoke", ["smoke0", "smoke1"]),
+        ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0"]), ("fire", ["flame0", "flame1"]),
     ];
 
     // The colour of the dot that stands for each unit in the far view
