@@ -1,9 +1,6 @@
-using System.Numerics;
 using Tilewake.Entities;
-using Tilewake.Foundation;
 using Tilewake.Living;
 using Tilewake.Tools;
-using Tilewake.World;
 
 namespace Benchmarks.Cases;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tilewake.Entities;
 using Tilewake.Foundation;
 using Tilewake.Frame;

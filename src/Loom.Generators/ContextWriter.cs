@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Loom.Generators;
 
 /// <summary>The component indices of a context, its matchers, and the context class with its unique components.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Loom.Generators;
 
 /// <summary>The entity class of a context with the accessors of every component.</summary>

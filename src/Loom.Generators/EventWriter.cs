@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Loom.Generators;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Loom.Generators;
 
 /// <summary>The root of all contexts, the look-ups by key, and the interfaces of components that several contexts share.</summary>

@@ -2,10 +2,9 @@ using System.Collections.Concurrent;
 using System.Reflection;
 using Autofac;
 using Autofac.Builder;
+using Plain = Autofac.Builder.ConcreteReflectionActivatorData;
 
 namespace Tilewake.Frame;
-
-using Plain = ConcreteReflectionActivatorData;
 
 /// <summary>Short forms for binding the services of the game.</summary>
 public static class Registration

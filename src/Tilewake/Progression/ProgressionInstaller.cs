@@ -1,6 +1,5 @@
 using Autofac;
 using Tilewake.Frame;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 

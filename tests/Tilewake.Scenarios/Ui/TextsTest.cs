@@ -1,5 +1,4 @@
 using Loom.Ui;
-using Tilewake.Presentation;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

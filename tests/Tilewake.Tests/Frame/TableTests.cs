@@ -1,4 +1,3 @@
-using Tilewake.Outside;
 using Tilewake.Services;
 
 namespace Tilewake.Tests.Frame;

@@ -1,5 +1,4 @@
 using Loom.Input;
-using Loom.Ui;
 using Tilewake.Presentation;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

@@ -1,5 +1,3 @@
-using Tilewake.Tools;
-using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Ui;

@@ -1,6 +1,5 @@
 using Autofac;
 using Loom.Frames;
-using Tilewake.Persistence;
 
 namespace Tilewake.Tests.World;
 

@@ -1,5 +1,4 @@
 using Loom.Drawing;
-using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.World;
 

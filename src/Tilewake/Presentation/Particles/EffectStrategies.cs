@@ -1,6 +1,5 @@
 using Loom.Drawing;
 using Tilewake.Frame;
-using Tilewake.Living;
 using Tilewake.Outside;
 
 namespace Tilewake.Presentation;

@@ -1,5 +1,5 @@
-using Loom.Drawing;
 using System.Text.Json.Serialization;
+using Loom.Drawing;
 using Loom.Ui;
 using Tilewake.Frame;
 using Tilewake.Persistence;
