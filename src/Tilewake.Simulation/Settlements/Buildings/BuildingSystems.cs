@@ -15,6 +15,7 @@ public sealed class BuildingLoadSystem(GameContext game, IBuildingService buildi
         foreach (var building in loaded)
         {
             if (!building.hasMapPosition) building.AddMapPosition(building.position.Value.RoundVector2Short());
+            // A loaded building keeps its own progress, whatever this says
             buildings.InitializeBuilding(building, building.hasLevel ? building.level.Index : 0, isCompleted: true);
         }
     }

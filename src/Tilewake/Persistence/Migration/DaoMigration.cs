@@ -32,7 +32,10 @@ public abstract class ADaoMigration<T>(IEnumerable<T> daoMigrators) : IDaoMigrat
     }
 }
 
-/// <summary>Migrates worlds; see <see cref="GameStateLayouts"/> for what older ones look like.</summary>
+/// <summary>
+/// Migrates worlds; see <see cref="GameStateLayouts"/> for what older ones look like. There is none yet: new fields need none, only a field
+/// that changes its form would.
+/// </summary>
 public abstract class AGameStateDaoMigrator : ADaoMigrator;
 
 public interface IGameStateDaoMigration : IDaoMigration;
