@@ -61,8 +61,10 @@ public struct FieldSprite
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
 {
+    /// <summary>How far south of the middle of its tile a thing stands, in tiles.</summary>
+    public const float FootDrop = 0.25f;
+
     const int HalfFrom = 6;                 // art pixels; below that only stamps are left
-    const float FootDrop = 0.25f;           // tiles that things stand south of the middle of theirs
     const int StripLength = 4;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
     const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket

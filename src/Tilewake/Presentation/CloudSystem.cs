@@ -60,14 +60,17 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     {
         // From far away the clouds would cover the whole map, so only some are drawn, always the same ones
         float share = Math.Max(1, MathF.Pow(Crowded / scale, 2));
-        bool isSeen(Cloud cloud) => Math.Abs(cloud.From.Y) * IGround.ArtPixels % share < 1;
-        foreach (var cloud in clouds)
-            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(PlaceOf(cloud) - new Vector2(0, ShadowDrop)), scale, shade);
+        drawAll(ShadowDrop, shade);
         // Up close clouds would hide what happens: they get thin, and at last only their shadows are drawn
         float strength = scale < 2 ? 1 : scale < 3 ? 0.5f : 0;
-        if (strength == 0) return;
-        foreach (var cloud in clouds)
-            if (isSeen(cloud)) Draw(canvas, cloud, toScreen(PlaceOf(cloud)), scale, white.WithAlpha(white.a * strength));
+        if (strength > 0) drawAll(0, white.WithAlpha(white.a * strength));
+
+        void drawAll(float drop, Color color)
+        {
+            foreach (var cloud in clouds)
+                if (Math.Abs(cloud.From.Y) * IGround.ArtPixels % share < 1)
+                    Draw(canvas, cloud, toScreen(PlaceOf(cloud) - new Vector2(0, drop)), scale, color);
+        }
     }
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)

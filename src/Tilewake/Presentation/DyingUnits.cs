@@ -1,6 +1,5 @@
 using Loom.Drawing;
 using Loom.Motion;
-using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
@@ -8,7 +7,7 @@ namespace Tilewake.Presentation;
 /// Shows the last second of a unit, until it lies there. On land it staggers, falls and bounces; in water it goes under and comes up again.
 /// </summary>
 public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
-    RemainsSystem remains, ITimeProvider timeProvider)
+    RemainsSystem remains)
 {
     const float StaggerTime = 0.2f, FallTime = 0.35f, LandTime = 0.75f;
     const float SinkTime = 0.4f, UnderWater = 0.1f, RiseTime = 0.3f, WaterTime = SinkTime + UnderWater + RiseTime;
@@ -71,18 +70,17 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     void RaiseDust(Vector2 place)
     {
         for (int side = -1; side <= 1; side += 2)
-            falling.Puff(place + new Vector2(side * 0.5f, -0.25f), 0.4f, new(side * 0.8f, 0.2f));
+            falling.Puff(place + new Vector2(side * 0.5f, -SpriteField.FootDrop), 0.4f, new(side * 0.8f, 0.2f));
     }
 
     // The rules remove a dead slime at once: it leaves a puddle for a moment
     void Burst(Vector2 place, GameEntity slime)
     {
-        particles.Add(looks.Get(slime, AnimationKeys.DEATH_IDLE), place - new Vector2(0, 0.25f), 0.3f);
+        particles.Add(looks.Get(slime, AnimationKeys.DEATH_IDLE), place - new Vector2(0, SpriteField.FootDrop), 0.3f);
         for (int i = 0; i < Drops; i++)
         {
             float up = 2 + i * 5 % Drops * 0.25f;
-            particles.Add(new(acid, place, new((i - Drops / 2) * 0.6f, up), timeProvider.Time, -2 * up / WorldParticles.Gravity,
-                WorldParticles.Gravity));
+            particles.Throw(acid, place, new((i - Drops / 2) * 0.6f, up));
         }
     }
 }

@@ -20,7 +20,7 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
         var place = house.Position;
         if (falling.IsInBlast(place))
         {
-            LeaveRuin(look.Name + "/ruin", place, of);
+            LeaveRuin(look, place, of);
             return;
         }
         var size = look.Size;
@@ -37,13 +37,14 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
                 sprites[id].Sunk = (int)(size.y * t);
                 sprites[id].Lean = (int)(4 * t) * side;
             }).SetEase(Ease.InQuad);
-            return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look.Name + "/ruin", place, of)), sinking);
+            return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look, place, of)), sinking);
         });
     }
 
     // The ruin is placed behind the falling house, so that it appears as the house sinks
-    void LeaveRuin(string ruin, Vector2 place, Uid of)
+    void LeaveRuin(Sprite house, Vector2 place, Uid of)
     {
+        string ruin = house.Name + "/ruin";
         if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, Shadow.Strip);
     }
 }

@@ -22,7 +22,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     static readonly float[] toppling = [CrackTime, 0.61f, 0.7f, 0.76f, 1.17f, 1.29f, 1.41f, 1.53f];
 
     readonly Sprite[] sparks = particles.Sprites("spark");
-    readonly Sprite[][] flakes = [.. particles.Sprites("snowflake").Select(flake => new[] { flake })];
+    readonly Sprite[][] flakes = particles.Sprites("snowflake").Singles();
     RandomGenerator random = new(13);
 
     /// <param name="shown">The sprite of the plant as it is shown at the moment.</param>
@@ -36,12 +36,14 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         if (layers.IsLiquidLayer(ground))
         {
             if (isSeen) falling.Sink(shown);
-            return;
         }
-        if (!isSeen || isBurnt) LeaveRemains(shown.Position, plant, isBurnt);
-        if (!isSeen) return;
-        if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
-        else if (isBurnt) ThinOut(shown with { Material = materials.GetFireDefaultMaterial() }, sparks);
+        else if (!isSeen) LeaveRemains(shown.Position, plant, isBurnt);
+        else if (type is EObjectType.Wheat or EObjectType.Straw) Cut(shown);
+        else if (isBurnt)
+        {
+            LeaveRemains(shown.Position, plant, isBurnt);
+            ThinOut(shown with { Material = materials.GetFireDefaultMaterial() }, sparks);
+        }
         else if (type == EObjectType.Bush) ThinOut(shown, looks.Leaf(plant));
         else Topple(shown, plant, layers.IsSnowLayer(ground));
     }

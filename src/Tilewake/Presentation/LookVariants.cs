@@ -1,3 +1,5 @@
+using Loom.Drawing;
+
 namespace Tilewake.Presentation;
 
 public static class LookVariants
@@ -11,4 +13,7 @@ public static class LookVariants
 
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
     public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+
+    /// <summary>Each sprite alone, as the only frame of a particle.</summary>
+    public static Sprite[][] Singles(this Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
 }

@@ -12,7 +12,7 @@ public sealed class PlantSprites(Assets assets)
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
     readonly Dictionary<Sprite, Sprite[]> falling = [], thinning = [];
-    readonly Sprite[][] leaves = [.. assets.World.Variants("leaf").Select(leaf => new[] { leaf })];
+    readonly Sprite[][] leaves = assets.World.Variants("leaf").Singles();
 
     /// <summary>The frames of a plant in the wind, or null if it doesn't move.</summary>
     public Sprite[]? InWind(Sprite? calm)

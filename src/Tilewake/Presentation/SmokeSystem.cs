@@ -12,17 +12,17 @@ namespace Tilewake.Presentation;
 public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, EffectContext effects, IBuildingParametersDatabase buildings,
     IMap map, SceneCamera camera, WorldParticles particles, BuildingDust dust, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
-    const int Looks = 16;
+    const int PlacesPerStep = 16;           // where it looks for lava and acid
     const int Columns = 5, FiresPerColumn = 20, StepsPerColumn = 60, StepsPerPuff = 2;
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
-    readonly Sprite[] dark = assets.World.Variants("smoke"), light = assets.World.Variants("hearth-smoke"),
+    readonly Sprite[] dark = assets.World.Variants("smoke"), large = assets.World.Variants("smoke-large"),
+        light = assets.World.Variants("hearth-smoke"),
         sparks = assets.World.Variants("spark"), bubbles = assets.World.Variants("acid-bubble");
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
         .NoneOf(GameMatcher.Destroyed));
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
         .NoneOf(EffectMatcher.Destroyed));
-    readonly Sprite[] large = assets.World.Variants("smoke-large");
     readonly Vector2Short[] columns = new Vector2Short[Columns];
     RandomGenerator random = new(3);
     int step;
@@ -35,7 +35,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         foreach (var effect in active)
             if (effect.effectType.Value == EEffectType.Burning) SmokeFromOwner(effect, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
-        for (int i = 0; i < Looks && camera.IsNear; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
+        for (int i = 0; i < PlacesPerStep && camera.IsNear; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
     }
 
     void SmokeFromChimney(GameEntity house, Rect seen)
@@ -108,7 +108,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 
-    Vector2 FootOf(GameEntity thing) => thing.position.Value - new Vector2(0, 0.25f)
+    Vector2 FootOf(GameEntity thing) => thing.position.Value - new Vector2(0, SpriteField.FootDrop)
         + (thing.isBuilding ? buildings.Get(thing.objectType.Value).Foot : Vector2.Zero);
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());

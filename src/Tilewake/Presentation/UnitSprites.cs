@@ -86,7 +86,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         if (actions.TryGetValue(action, out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}", kind = action.Split('/')[^1].Split('-')[0];
         if (!assets.World.Has(name + "/0") && action != "walk-side")
-            return actions[action] = Find(look, level, action == "fall" ? "dead" : kind == "rest" && action != "rest-side" ? "rest-side" : "walk-side");
+            return actions[action] = Find(look, level, action == "fall" ? "dead"
+                : kind == "rest" && action != "rest-side" ? "rest-side" : "walk-side");
         found = assets.World.Variants(name);
         // Only boats have two pictures of moving
         if (kind == "walk" && found.Length == 2) kind = "sail";

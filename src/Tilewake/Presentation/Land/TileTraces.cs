@@ -40,10 +40,12 @@ public sealed class TileTraces(ITraceView view)
         moving = new(width);
     }
 
+    ref Trace Of(Vector2Short tile) => ref traces[tile.x + tile.y * width];
+
     ref Trace Wake(Vector2Short tile)
     {
         moving.Add(tile);
-        return ref traces[tile.x + tile.y * width];
+        return ref Of(tile);
     }
 
     public void SetSoot(Vector2Short tile, byte strength)
@@ -60,7 +62,7 @@ public sealed class TileTraces(ITraceView view)
     public void SetFire(Vector2Short tile, byte strength) => Wake(tile).WantedFire = strength;
 
     /// <summary>How brightly the fire on the tile is shown, up to 255.</summary>
-    public byte Glow(Vector2Short tile) => traces[tile.x + tile.y * width].Fire;
+    public byte Glow(Vector2Short tile) => Of(tile).Fire;
 
     /// <summary>Lets the tile glow as if it burned; the glow fades at once.</summary>
     public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;
@@ -83,7 +85,7 @@ public sealed class TileTraces(ITraceView view)
         for (int i = moving.Count - 1; i >= 0; i--)
         {
             var tile = moving[i];
-            ref var trace = ref traces[tile.x + tile.y * width];
+            ref var trace = ref Of(tile);
             var before = trace.Look;
             if (!Step(ref trace)) moving.Remove(tile);
             if (trace.Look != before) view.SetTrace(tile, trace.Look);

@@ -16,6 +16,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     : IInitializable, IDisposable
 {
     const int TilesPerBoulder = 28;
+    const int Rim = 2;                      // tiles around the picture whose crags and flames reach into it
 
     readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
         boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
@@ -32,7 +33,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         // Between two worlds there are no tiles, only the picture of the old ground
         if (map.TileTypes is not null)
         {
-            if (camera.IsNear) AddTiles(canvas.Size);
+            if (camera.IsNear) AddTiles();
             else flames.AddFar(camera.SeenArea);
         }
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
@@ -46,12 +47,11 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     }
 
     // Crags and boulders are no entities: their places are computed from the tiles
-    void AddTiles(Vector2Int screen)
+    void AddTiles()
     {
-        var half = (Vector2)screen / (2 * camera.PixelsPerTile) + new Vector2(2);
-        var (from, to) = (camera.SeenPosition - half, camera.SeenPosition + half);
-        var seen = new RectPoints((int)from.X, (int)from.Y, (int)(to.X - from.X) + 1, (int)(to.Y - from.Y) + 1);
-        var area = RectPoints.IntersectUnsafe(map.RectPoints, seen);
+        var seen = camera.SeenArea;
+        var area = RectPoints.IntersectUnsafe(map.RectPoints,
+            new((int)seen.x - Rim, (int)seen.y - Rim, (int)seen.width + 2 * Rim + 1, (int)seen.height + 2 * Rim + 1));
         flames.Add(area);
         foreach (var tile in area)
         {

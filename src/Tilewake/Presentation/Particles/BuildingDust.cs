@@ -6,10 +6,8 @@ namespace Tilewake.Presentation;
 /// <summary>Dust and clods when a building falls or rises out of the ground. All sizes are in tiles.</summary>
 public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider) : IResetable
 {
-    const float FootDrop = 0.25f;
-
     readonly Sprite[] dust = particles.Sprites("dust"), smoke = particles.Sprites("smoke-large");
-    readonly Sprite[][] clods = [.. particles.Sprites("clod").Select(clod => new[] { clod })];
+    readonly Sprite[][] clods = particles.Sprites("clod").Singles();
     readonly List<(Vector2 Foot, Vector2 Size, float Sunk, float Until)> rising = [];
     RandomGenerator random = new(9);
 
@@ -29,7 +27,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         for (int i = 0; i < size.X * 4; i++)
         {
             var (sin, cos) = MathF.SinCos(Between(0, MathF.Tau));
-            var place = foot + new Vector2(cos * size.X * 0.45f, sin * 0.35f - FootDrop);
+            var place = foot + new Vector2(cos * size.X * 0.45f, sin * 0.35f - SpriteField.FootDrop);
             Add(dust, place, new Vector2(cos, sin * 0.6f) * Between(2, 6), sway + fall * Between(0.6f, 1), Between(0.5f, 1), drag: 4);
             if (i % 2 == 0) Throw(place, cos * Between(1, 3), Between(2, 4), sway + fall * Between(0.4f, 0.8f));
         }
@@ -49,7 +47,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         {
             // The foot of the building is round: its middle is nearest to the viewer
             float side = Either(1) * (0.4f + 0.6f * risen);
-            var place = foot + new Vector2(side * size.X / 2, 0.6f * side * side - FootDrop);
+            var place = foot + new Vector2(side * size.X / 2, 0.6f * side * side - SpriteField.FootDrop);
             Add(dust, place, new(side * Between(1, 4), Between(-0.5f, 1)), 0, Between(0.5f, 1), drag: 2.5f);
             if (i % 3 == 0) Throw(place, side * Between(1, 4), Between(3, 7), 0);
         }
@@ -70,8 +68,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         particles.Add(new(look, place, velocity, timeProvider.Time + delay, life, Drag: drag, IsFlipped: random.NextFloat() < 0.5f));
 
     void Throw(Vector2 place, float aside, float up, float delay) =>
-        particles.Add(new(clods[random.NextInt(0, clods.Length)], place, new(aside, up), timeProvider.Time + delay,
-            -2 * up / WorldParticles.Gravity, WorldParticles.Gravity));
+        particles.Throw(clods[random.NextInt(0, clods.Length)], place, new(aside, up), delay);
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
     float Either(float reach) => Between(-reach, reach);

@@ -12,7 +12,7 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
         ? services.Particles.Sprites("shadow")[..size] : [];
     readonly Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
         ? [services.Particles.Sprites(moving)]
-        : [.. services.Particles.Sprites(services.Database.Get(type).Sprites).Select(look => new[] { look })];
+        : services.Particles.Sprites(services.Database.Get(type).Sprites).Singles();
 
     public override void Play(Vector2 position) => Fall(position, Settings.MaxLifetime);
 

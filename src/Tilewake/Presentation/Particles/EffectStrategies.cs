@@ -103,12 +103,10 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     const float LeastForGreatSmoke = 4.5f;
     const float GoldenAngle = 2.4f, BallRadius = 1.2f, SmokeDrag = 1.6f;
 
-    readonly Sprite[][] clods = Singles(services.Particles.Sprites("clod")), sparks = Singles(services.Particles.Sprites("spark"));
+    readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
     readonly Sprite[] dust = services.Particles.Sprites("dust"), smallSmoke = services.Particles.Sprites("smoke-large"),
         smoke = services.Particles.Sprites(services.Database.Get(type).Radius < LeastForGreatSmoke ? "smoke-large" : "smoke-great");
     readonly List<Vector2> places = [];
-
-    static Sprite[][] Singles(Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];
 
     public override void Play(Vector2 position)
     {

@@ -36,7 +36,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
         // Each flies in an arc of its own, again and again
         for (int i = 0; i < Sparks; i++)
         {
-            float age = (time * 2.2f + i * 0.37f) % 1, angle = i * 2.4f + MathF.Floor(time * 2.2f + i * 0.37f);
+            float flights = time * 2.2f + i * 0.37f, age = flights % 1, angle = i * 2.4f + MathF.Floor(flights);
             var way = new Vector2(MathF.Cos(angle) * 34 * age, 44 * age - 56 * age * age + MathF.Sin(angle) * 8 * age);
             WorldParticles.Draw(canvas, sparks[i % sparks.Length], foot + Vector2.Round(way) * scale, scale);
         }

@@ -31,7 +31,11 @@ public sealed record ParticleTable(ParticleVo[] Particles) : IParticleDatabase, 
         Array.Find(Particles, p => p.Type == type)
             ?? throw new KeyNotFoundException($"[ParticleDatabase] No pool for particle type {type}");
 
-    public FlightVo GetFlight(EParticleEffectType type) => Get(type) is var row ? new(row.MinLifetime, row.MaxLifetime, row.Radius) : default;
+    public FlightVo GetFlight(EParticleEffectType type)
+    {
+        var row = Get(type);
+        return new(row.MinLifetime, row.MaxLifetime, row.Radius);
+    }
 
     public void Check(TableCheck check)
     {

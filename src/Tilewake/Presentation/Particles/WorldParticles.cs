@@ -44,6 +44,10 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
     public void Add(Sprite[] frames, Vector2 position, float life, Vector2 velocity = default, float delay = 0) =>
         Add(new(frames, position, velocity, timeProvider.Time + delay, life));
 
+    /// <summary>Throws something up, which vanishes when it is down again.</summary>
+    public void Throw(Sprite[] look, Vector2 from, Vector2 velocity, float delay = 0) =>
+        Add(new(look, from, velocity, timeProvider.Time + delay, -2 * velocity.Y / Gravity, Gravity));
+
     /// <summary>Adds a puff of smoke. Where puffs overlap they are drawn as one mass.</summary>
     /// <param name="look">The rims of the puff over its life, then as many bodies.</param>
     public void AddSmoke(Sprite[] look, Vector2 from, Vector2 velocity, float life, float delay = 0, float drag = 0)
