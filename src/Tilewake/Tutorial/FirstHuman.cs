@@ -12,7 +12,6 @@ namespace Tilewake.Tutorial;
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
     IMapMath math, IAllowForMovingService moving, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
 {
-    const int Energy = 3;
     const float LookTime = 0.6f;
 
     // Close enough to see his face
@@ -86,9 +85,9 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     }
 
     /// <summary>Creates a bubble of energy that stays as long as the human lives.</summary>
-    public void GiveEnergy()
+    public void GiveEnergy(int energy)
     {
-        if (Find() is { } human) dailyEnergy.CreateBubble(Energy, human.uid.Value, float.MaxValue);
+        if (Find() is { } human) dailyEnergy.CreateBubble(energy, human.uid.Value, float.MaxValue);
     }
 
     public bool HasEnergy => Find() is { } human && dailyEnergy.GetEntitiesWithOwner(human.uid.Value).Count > 0;

@@ -26,6 +26,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
 {
     const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f, TimeToBuild = 20, TimeToLook = 3;
+    const int Energy = 3;
 
     public IEnumerable<ITutorialStepFactory> All =>
     [
@@ -70,19 +71,22 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
             tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera), place: human.FreeView)),
             tasks.BackWindowTask(), tasks.Watch(1)));
 
-    ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () =>
-        new Sequence(new Do(human.LookAtHim), Tell("intro_energy")));
+    ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () => MissingEnergy == 0 ? Nothing
+        : new Sequence(new Do(human.LookAtHim), Tell("intro_energy")));
 
-    ITutorialStepFactory PressOnEnergyTutorialStepFactory => Step("press_on_energy", () =>
-        new Sequence(new Do(human.GiveEnergy), tasks.OpenWindowTask(),
+    ITutorialStepFactory PressOnEnergyTutorialStepFactory => Step("press_on_energy", () => MissingEnergy == 0 ? Nothing
+        : new Sequence(new Do(() => human.GiveEnergy(MissingEnergy)), tasks.OpenWindowTask(),
             tasks.Point(human.FindBubble, TutorialTasks.WaitClickOnBubbleTask(human)), tasks.BackWindowTask(), tasks.Watch(TimeToRejoice)));
 
-    ITutorialStepFactory IntroSlotMachineTutorialStepFactory => Step("intro_slot_machine", () => Tell("intro_slot_machine"));
-    ITutorialStepFactory OpenSlotMachineTutorialStepFactory => Step("open_slot_machine", () => Press(() => menu.SlotMachineButton));
+    ITutorialStepFactory IntroSlotMachineTutorialStepFactory =>
+        Step("intro_slot_machine", () => HasSpun ? Nothing : Tell("intro_slot_machine"));
+    ITutorialStepFactory OpenSlotMachineTutorialStepFactory =>
+        Step("open_slot_machine", () => HasSpun ? Nothing : Press(() => menu.SlotMachineButton));
 
     // One spin for each set of tutorial reels, as long as there is energy
     ITutorialStepFactory PressSpinSlotTutorialStepFactory => Step("press_spin", () =>
     {
+        if (!slots.IsShow) return Nothing;
         StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
             tasks.Point(() => slots.SpinButton, TutorialTasks.WaitReleaseTask(slots.SpinButton)), tasks.BackWindowTask(),
             tasks.Watch(SpinTime));
@@ -95,7 +99,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ITutorialStepFactory IntroTechnologyTutorialStepFactory =>
         Step("intro_technology", () => CanLearn ? Tell("intro_technology") : Nothing);
     ITutorialStepFactory CloseSlotMachineTutorialStepFactory =>
-        Step("close_slot_machine", () => Press(() => slots.CloseButton, CloseLight));
+        Step("close_slot_machine", () => slots.IsShow ? Press(() => slots.CloseButton, CloseLight) : Nothing);
     ITutorialStepFactory OpenTechnologyTutorialStepFactory =>
         Step("open_technology", () => CanLearn ? Press(() => menu.TechnologiesButton) : Nothing);
     ITutorialStepFactory PressOnTechnologyTutorialStepFactory =>
@@ -115,6 +119,10 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
         tasks.WaitFor(() => tasks.IsOnlyMap && !menu.MenuView.MainPanelView.IsActive), Show("end"), new Do(human.EnableEnergy)), tasks);
 
     static StepNode Nothing => new Do(static () => { });
+
+    // Who starts again in the middle of the tutorial still has what it gave him, as energy or as coins. It gives nothing twice
+    int MissingEnergy => CanLearn ? 0 : Math.Max(0, Energy - machine.Energy);
+    bool HasSpun => CanLearn && machine.Energy == 0;
 
     // If a purchase failed, it would open an error window over the tutorial
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;

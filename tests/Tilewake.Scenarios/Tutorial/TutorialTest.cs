@@ -193,6 +193,21 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<GameContext>().GetEntities(), unit => unit is { isUnit: true, objectType.Value: EObjectType.Human });
     }
 
+    [Theory]
+    [InlineData("intro_energy")]
+    [InlineData("intro_slot_machine")]
+    [InlineData("intro_technology")]
+    public void Who_starts_again_in_the_middle_of_the_tour_gets_nothing_twice(string left)
+    {
+        RunGame();
+        FollowTheHand(until: left);
+        RunGame();
+        FollowTheHand(until: "intro_technology");
+        Assert.Equal((25, 0), (Get<IBalanceState>().Coins.Value, Get<IBalanceState>().Energy.Value));
+        FollowTheHand();
+        Assert.Single(Get<ITechnologiesState>().Learned);
+    }
+
     [Fact]
     public void The_last_page_waits_until_only_the_map_is_there()
     {
