@@ -69,7 +69,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         var (bare, uid, isTree, leaf, place) = (plant.sprite.Value!, plant.uid.Value, plant.isTree, looks.Leaf(plant), shown.Position);
         var frames = looks.Falling(shown.Sprite!);
         int side = shown.IsFlipped ? -1 : 1, height = shown.Sprite!.Size.y, frame = -1;
-        float end = toppling[frames.Length];
+        float end = toppling[frames.Length], reach = side * height / IGround.ArtPixels;
         falling.Add(shown, id => tweens.Start(end, t =>
         {
             float time = t * end;
@@ -85,9 +85,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         {
             (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
-            if (frame == Lying) RaiseDust(place, side * height / IGround.ArtPixels);
+            if (frame == Lying) RaiseDust(place, reach);
+            // A tree loses leaves when it hits the ground and once more, a smaller plant only then
             if (frame == Lying && isTree || frame == Lying + 1)
-                ThrowLeaves(place + new Vector2(side * height / 24f, 0), 0.8f, leaf, isSnowy);
+                ThrowLeaves(place + new Vector2(reach * 2 / 3, 0), 0.8f, leaf, isSnowy);
         }
     }
 

@@ -53,8 +53,8 @@ public static class GroundSheets
     {
         var slots = GroundTextures.Kinds.Select(kind => Plain(kind.Letter)).ToList();
         while (slots.Count < Columns * Rows) slots.Add(new(Far, Far));
+        // In the order of the covers in TileMapView
         slots.Add(Cover('F', ["tree0", "tree1"], 4, 3, .8, 1));
-        slots.Add(Cover('F', ["pine0", "pine1"], 4, 3, .8, 5));
         slots.Add(Cover('5', ["pineS"], 6, 5, .5, 9));
         slots.Add(Cover('r', ["peak0", "peak1", "peak1"], 9, 7, .95, 13));
         slots.Add(Cover('7', ["peakS0", "peakS1"], 9, 7, .9, 17));
