@@ -132,6 +132,11 @@ public sealed class Carpenter(int width, int height)
         return Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
     }
 
+    /// <summary>A dark opening between timbers, wide enough for a man: 17 pixels.</summary>
+    public Carpenter WayIn(int x, int y, int h) => Box(x, y, 17, h, (i, j) =>
+            j < 3 ? "xdcb"[j + (i % 6 == 5 ? 1 : 0)] : i < 3 ? "xdb"[i] : "dcb"[Math.Max(0, i - 14)])
+        .Box(x + 3, y + 3, 11, h - 3, (i, j) => j + i / 3 > 8 ? 'k' : 'K');
+
     /// <summary>A flag in the settlement's colour.</summary>
     public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Add(x + 1, y, "flag");
 

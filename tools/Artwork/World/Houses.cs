@@ -166,11 +166,8 @@ public static class Houses
     {
         var b = new Carpenter(54, 46);
         b.Canvas.Stamp(Crags.Draw(54, 43, 14, false, (11, 14, 11), (42, 12, 11), (26, 1, 22)), 0, 0);
-        // Timbers hold the dark way in, rails lead out of it
-        b.Box(18, 21, 17, 21, (i, j) =>
-            j < 3 ? "xdcb"[j + (i % 6 == 5 ? 1 : 0)] : i < 3 ? "xdb"[i] : i > 13 ? "dcb"[i - 14] : j < 8 ? 'K' : 'k')
-            .Box(21, 24, 11, 18, (i, j) => j + i / 3 > 8 ? 'k' : 'K');
-        b.Add(22, 37, "rails");
+        // Rails lead out of it
+        b.WayIn(18, 21, 21).Add(22, 37, "rails");
         b.Add(34, 33, "ore-cart");
         if (isDeep) b.Add(23, 26, "lantern").Add(5, 33, "gold-crate").Flag(26, 0, 6);
         return b;
@@ -180,11 +177,11 @@ public static class Houses
     {
         var b = new Carpenter(56, 44);
         b.Box(6, 22, 42, 18, (i, j) => j < 4 ? 'K' : (i + j) % 7 == 0 ? 'b' : 'a').Box(6, 38, 42, 3, (i, _) => i % 6 == 5 ? 'c' : 'd');
-        foreach (int x in new[] { 6, 24, 44 }) b.Box(x, 22, 4, 19, (i, _) => "xdcb"[i]);
+        foreach (int x in new[] { 6, 44 }) b.Box(x, 22, 4, 19, (i, _) => "xdcb"[i]);
         b.Roof(2, 6, 50, 18, .2, isLarge ? "DXLL" : "bcdx", isLarge ? RoofKind.Tiles : RoofKind.Planks).Under(6, 24, 42).Ridge(7, 5, 40);
+        b.WayIn(19, 24, 17);
         // A trunk runs into the blade
-        b.Add(28, 26, "saw-blade");
-        b.Add(10, 31, "trunk");
+        b.Add(35, 26, "saw-blade").Box(41, 31, 13, 4, (i, j) => i == 12 ? 'y' : "dccb"[j]);
         b.LogPile(0, 29, 3).Add(43, 35, "boards");
         if (isLarge) b.Chimney(38, 0, 9).Add(13, 25, "banner");
         return b;
@@ -200,6 +197,7 @@ public static class Houses
             int x = 8 + i * 4, y = 24 + i * 6, wide = 34 - i * 2;
             b.Stones(x, y, wide, 7, "RSTU").Ridge(x, y, wide, "WU").Box(x, y + 6, wide, 1, 'R');
         }
+        b.WayIn(18, 24, 19);
         b.Stones(1, 38, 9, 7, "STUW").Stones(4, 31, 8, 7, "STUW").Box(1, 44, 9, 1, 'R');
         // A crane lifts a block
         for (int y = 8; y < 45; y++) b.Put(43, y, "dcb");
