@@ -10,7 +10,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow)
     : StaticObjectView(sprites)
 {
-    const float RiseTime = 0.6f, JoltTime = 0.2f;
+    const float RiseTime = 0.6f, SiteTime = 0.5f, JoltTime = 0.2f;
 
     Sprite? bare;
 
@@ -26,6 +26,16 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         // Piers and fish places are drawn as part of the ground and move with the water
         if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
         return id;
+    }
+
+    protected override void Listen(GameEntity building)
+    {
+        base.Listen(building);
+        // A new scaffold grows out of the ground
+        if (building is not { hasProgress: true, isTileCover: false, progress.Value: > 0 and var work } || Shown.Sprite is not { } site
+            || work != parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).BuildingConstructionWork) return;
+        Shown.Sunk = site.Size.y;
+        Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(site.Size.y * (1 - t))).SetEase(Ease.OutQuad);
     }
 
     Sprite? FarOf(GameEntity building)

@@ -126,7 +126,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         ref var shown = ref sprites[walker.Sprite];
         (shown.Scale, shown.Material) = (1, sprites[walker.Hidden].Material);
         Shade(walker, -1);
-        var place = unit.position.Value;
+        var place = sprites[walker.Hidden].Position;
         if (walker.Way.TryPeek(out var corner))
         {
             if (Approach(walker, corner, OutSpeed)) walker.Way.Dequeue();

@@ -11,6 +11,17 @@ public static class LookVariants
     public static int Variant(this GameEntity entity, int count) => entity.hasSpriteIndex && (uint)entity.spriteIndex.Value < (uint)count
         ? entity.spriteIndex.Value : (int)RandomGenerator.FromIndex(7, (uint)(int)entity.uid.Value).Next((uint)count);
 
+    /// <summary>
+    /// How far beside its place a person is shown, in tiles: always the same. By the rules people often stand and walk exactly behind each
+    /// other.
+    /// </summary>
+    public static Vector2 Lane(this GameEntity unit)
+    {
+        if (unit is not { hasUnitType: true, unitType.Value: EUnitType.Humanoid }) return default;
+        var random = RandomGenerator.FromIndex(11, (uint)(int)unit.uid.Value);
+        return new Vector2(random.NextInt(-4, 5), random.NextInt(-2, 3)) / IGround.ArtPixels;
+    }
+
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
     public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
 

@@ -31,6 +31,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<DyingUnits>();
         builder.Single<BuildingPrefabsDatabase>();
         builder.Single<BuildingTilesDatabase>();
+        builder.Single<BuilderPlaces>();
         builder.Single<BuildingTileViews>();
         builder.Single<BuildingSpriteService>();
         builder.Single<BuildingDust>();

@@ -9,7 +9,7 @@ namespace Tilewake.Presentation;
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, DyingUnits dying,
-    GameContext game, IMap map, DoorSystem doors, WaterMarks water)
+    GameContext game, IMap map, DoorSystem doors, WaterMarks water, BuilderPlaces places)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
@@ -17,8 +17,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
 
-    // In tiles: how far tools reach, how much closer builders stand, and when a boat has left the place where it was
-    const float Arm = 0.65f, ToWall = 0.4f, BoatLength = 1.1f, StepSpeed = 2.5f;
+    // In tiles: how far tools reach, and when a boat has left the place where it was
+    const float Arm = 0.65f, BoatLength = 1.1f, StepSpeed = 2.5f;
     const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
@@ -28,11 +28,18 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
     Tween fall, flash, blow, push, step, death;
-    Vector2 blowWay, pushWay, aside, wake;
+    Vector2 blowWay, pushWay, wake;
+
+    // How far from its place by the rules it is shown: at its work, or in its own lane
+    Vector2 aside, lane;
     string animation = "";
     int ripple = None;
 
-    protected override int Add(GameEntity unit) => Sprites.Add(unit.position.Value, far: looks.Far(unit.objectType.Value));
+    protected override int Add(GameEntity unit)
+    {
+        aside = lane = unit.Lane();
+        return Sprites.Add(unit.position.Value + aside, far: looks.Far(unit.objectType.Value));
+    }
 
     protected override void Listen(GameEntity unit)
     {
@@ -77,7 +84,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         blow.Kill();
         push.Kill();
         step.Kill();
-        (blowWay, pushWay, aside) = (default, default, default);
+        (blowWay, pushWay) = (default, default);
         Ripple(false);
         doors.Stop(Id);
         doors.Enter(unit, Shown);
@@ -91,8 +98,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (Entity is not { } unit || death.IsAlive) return;
         // The attack animation plays to its end, unless the unit walks away
         bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
-        // Work begins with some steps
-        var frames = step.IsAlive && animation == AnimationKeys.INTERACTING ? looks.Walk(unit, ELookDirection.Right)
+        // Work begins and ends with some steps
+        var frames = step.IsAlive && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE ? looks.Walk(unit, ELookDirection.Right)
             : looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
         sprite.Sunk = unit is { isSwimming: true, isDead: false } ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
@@ -108,7 +115,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         Face(value.X + aside.X - Shown.Position.X);
         Move(value + aside);
-        if (ripple != None) Sprites.Move(ripple, RipplePlace(value));
+        if (ripple != None) Sprites.Move(ripple, RipplePlace(value + aside));
         if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
         water.Ring(wake);
         wake = value;
@@ -149,15 +156,20 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
         if (value == AnimationKeys.ATTACK) Strike(entity);
         if (value == AnimationKeys.INTERACTING) GoToWork(entity);
-        else if (aside != default) StepAside(default);
+        else if (aside != lane) StepAside(lane);
         Show();
     }
 
     // The rules let a unit stop a tile away from its work, from where its tool would only hit air
     void GoToWork(GameEntity unit)
     {
-        if (!unit.hasTarget) return;
-        if (unit.target.TargetType == ETargetType.Tile)
+        if (unit is { hasPlanedBuilding: true, hasTask: true, task.Value: ETaskType.PlaceFoundation })
+        {
+            var plan = unit.planedBuilding;
+            GoToSite(unit, plan.BuildingType, plan.Level, plan.Position);
+        }
+        else if (!unit.hasTarget) return;
+        else if (unit.target.TargetType == ETargetType.Tile)
         {
             // Animals graze where they stand
             if (unit.unitType.Value == EUnitType.Humanoid && map.GetEntityWithUid(unit.target.Uid) is { IsEmpty: false } tile)
@@ -165,21 +177,22 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         }
         else if (game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } work)
         {
-            var way = work.position.Value - unit.position.Value;
-            if (!work.isBuilding) StepBeside(work.isPlant ? way + PlantSprites.Place(work) : way);
-            else
-            {
-                Face(way.X);
-                StepAside(way * (ToWall / Math.Max(1, way.Length())));
-            }
+            if (work.isBuilding) GoToSite(unit, work.objectType.Value, work.level.Index, work.position.Value);
+            else StepBeside(work.position.Value - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default));
         }
+    }
+
+    void GoToSite(GameEntity unit, EObjectType type, int level, Vector2 site)
+    {
+        var (place, isLeft) = places.Find(unit, type, level, site);
+        StepAside(place - unit.position.Value, isLeft ? -1 : 1);
     }
 
     void StepBeside(Vector2 work)
     {
-        Face(work.X);
+        float look = work.X != 0 ? work.X : Shown.IsFlipped ? -1 : 1;
         // A little in front, or wheat would hide the one who cuts it
-        StepAside(work + new Vector2(Shown.IsFlipped ? Arm : -Arm, -0.1f));
+        StepAside(work + new Vector2(look < 0 ? Arm : -Arm, -0.1f), look);
     }
 
     void Face(float way)
@@ -187,23 +200,31 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (way != 0) Shown.IsFlipped = way < 0;
     }
 
-    void StepAside(Vector2 way)
+    /// <param name="look">Where it looks in the end: to the left if this is negative.</param>
+    void StepAside(Vector2 way, float look = 0)
     {
         step.Kill();
-        step = tweens.To(aside, way, Vector2.Distance(aside, way) / StepSpeed, now =>
+        float distance = Vector2.Distance(aside, way);
+        Face(distance > Arm ? way.X - aside.X : look);
+        step = tweens.To(aside, way, distance / StepSpeed, now =>
         {
             aside = now;
             if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside);
-        }).SetEase(Ease.Linear).OnComplete(Show);
+        }).SetEase(Ease.Linear).OnComplete(() =>
+        {
+            Face(look);
+            Show();
+        });
     }
 
     /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
-    /// <returns>False if the unit doesn't work.</returns>
-    public bool Hit()
+    /// <returns>Where the tool hits, and -1 if that is to the left or 1; null if the unit doesn't work, or is still on its way.</returns>
+    public (Vector2 Place, int Way)? Hit()
     {
-        if (animation != AnimationKeys.INTERACTING) return false;
+        if (animation != AnimationKeys.INTERACTING || step.IsAlive) return null;
         Shown.Started = timeProvider.Time;
-        return true;
+        int way = Shown.IsFlipped ? -1 : 1;
+        return (Shown.Position + new Vector2(way * BuilderPlaces.Reach, 0), way);
     }
 
     void Fall()

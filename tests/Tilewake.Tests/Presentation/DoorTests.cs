@@ -25,11 +25,13 @@ public sealed class DoorTests : IDisposable
         Vector2[] people() => [.. Enumerable.Range(0, 200).Select(i => sprites[i])
             .Where(sprite => sprite is { Scale: > 0, Frames: [{ Name: var name }, ..] } && name.StartsWith("human/", StringComparison.Ordinal))
             .Select(sprite => sprite.Position)];
-        Assert.Equal([new Vector2(x, y)], people());
+        // Everybody is shown a few pixels beside his place, always the same
+        var shown = Assert.Single(people());
+        Assert.InRange(Vector2.Distance(shown, new(x, y)), 0, 0.3f);
 
         worker.isInstantiated = false;
         worker.ReplaceInside(mine.uid.Value);
-        var last = new Vector2(x, y);
+        var last = shown;
         for (int i = 0; i < 300 && people() is [var place]; i++, last = place)
         {
             Assert.InRange(Vector2.Distance(last, place), 0, 0.1f);
@@ -45,6 +47,6 @@ public sealed class DoorTests : IDisposable
         Assert.InRange(Vector2.Distance(Assert.Single(people()), door), 0, 0.3f);
         worker.ReplacePosition(new(x, y));
         fixture.Run(300);
-        Assert.Equal([new Vector2(x, y)], people());
+        Assert.Equal([shown], people());
     }
 }

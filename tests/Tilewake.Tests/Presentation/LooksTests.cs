@@ -150,7 +150,7 @@ public sealed class LooksTests : IDisposable
         unit!.brain.Value.SetStop(true);
         unit.ReplaceEndPoint(new(x, y));
         var sprites = fixture.Get<SpriteField>();
-        int picture = Enumerable.Range(0, sprites.Count).Single(i => sprites[i].Position == unit.position.Value);
+        int picture = Enumerable.Range(0, sprites.Count).Single(i => Vector2.Distance(sprites[i].Position, unit.position.Value) < 0.5f);
         List<(bool, ELookDirection)> looks = [];
         while (unit.position.Value != new Vector2(x, y))
         {

@@ -1,0 +1,42 @@
+using Loom.Drawing;
+using Tilewake.Settlements;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Where builders are shown: beside or in front of the walls, so that their hammers hit them. By the rules they stand around the site.</summary>
+public sealed class BuilderPlaces(IBuildingParametersDatabase buildings, IBuildingPrefabsDatabase looks)
+{
+    /// <summary>How far from the middle of a builder the hammer hits, in tiles.</summary>
+    public const float Reach = 0.55f;
+
+    const float Closer = 0.4f, InFront = 0.15f;
+
+    /// <param name="site">The tile of the building.</param>
+    /// <returns>The place, and whether the work is to the left of it.</returns>
+    public (Vector2 Place, bool IsLeft) Find(GameEntity builder, EObjectType type, int level, Vector2 site)
+    {
+        var (from, own) = (builder.position.Value, RandomGenerator.FromIndex(13, (uint)(int)builder.uid.Value).NextFloat());
+        if (type.IsBuildingTile())
+        {
+            // Beside a pier is water, and beside a part of a wall is often the next one: he stays on his tile
+            var way = site - from;
+            bool isLeft = way.X < 0;
+            return (from + way * Closer - new Vector2(way.X == 0 ? Closer : 0, 0), isLeft);
+        }
+        var area = buildings.GetPlacementArea(type);
+        var foot = site + buildings.Get(type).Foot;
+        float half = looks.Get(type, level)[0].Construction.Size.x / IGround.ArtPixels / 2, aside = from.X - foot.X;
+        bool isRight = aside > 0 || aside == 0 && own < 0.5f;
+        // Who comes from behind goes round the corner, or the house would hide him
+        if (Math.Abs(aside) > area.width / 2f || from.Y > foot.Y + area.height - 1)
+        {
+            float row = Math.Clamp((from.Y - foot.Y + 1) / (area.height + 1), 0, 1) + (own - 0.5f) * 0.3f;
+            float beside = half + Reach - 0.2f + builder.Lane().X / 2;
+            return (foot + new Vector2(isRight ? beside : -beside, row - InFront), isRight);
+        }
+        // Several stand side by side
+        float place = Math.Clamp(Math.Abs(aside) + own - 0.5f, 0.2f, half - 0.2f);
+        return (foot + new Vector2(isRight ? place : -place, -InFront - own * InFront), isRight);
+    }
+}
