@@ -10,7 +10,7 @@ namespace Tilewake.Tutorial;
 
 /// <summary>The human that a new player creates during the tutorial: a place for him, and the energy that he gives.</summary>
 public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
-    IMapMath math, IAllowForMovingService moving, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
+    IMapMath math, IAllowForMovingService moving, ITileLayersService layers, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
 {
     const float LookTime = 0.6f;
 
@@ -63,10 +63,12 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     public void LookAtLand()
     {
         var here = MiddleOfView.ToVector2Short();
-        if (moving.CanMove(EObjectType.Human, here)) LookAt(MiddleOfView);
-        else if (math.FindClosest(here, tiles.Entities, tile => moving.CanMove(EObjectType.Human, tile)) is { IsEmpty: false } land)
-            LookAt(land.tilePosition);
+        if (IsLand(tiles.GetEntityOrEmpty(here))) LookAt(MiddleOfView);
+        else if (math.FindClosest(here, tiles.Entities, IsLand) is { IsEmpty: false } land) LookAt(land.tilePosition);
     }
+
+    // He also wades through shallow water, but he wouldn't like it there
+    bool IsLand(MapEntity tile) => moving.CanMove(EObjectType.Human, tile) && !layers.IsWaterLayer(tile.tileType);
 
     public void LookAtHim()
     {

@@ -198,7 +198,10 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
     }
 }
 
-/// <summary>Waits until the player has created the first human by touching the map.</summary>
+/// <summary>
+/// Waits until the player has created the first human by touching the map. After a touch where no human can stand, the hand points at land
+/// again: the player may have come close to the sea with the wheel.
+/// </summary>
 sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
 {
     // Frames between the touch and the creation of the human
@@ -212,7 +215,10 @@ sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, ICa
     protected override ETaskStatus OnUpdate()
     {
         camera.StopMoveCamera();
-        return left > 0 && --left == 0 && human.Find() is not null ? ETaskStatus.Success : ETaskStatus.Continue;
+        if (left == 0 || --left > 0) return ETaskStatus.Continue;
+        if (human.Find() is not null) return ETaskStatus.Success;
+        human.LookAtLand();
+        return ETaskStatus.Continue;
     }
 
     protected override void OnExit() => subscription.Dispose();

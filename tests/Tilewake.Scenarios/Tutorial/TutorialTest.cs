@@ -193,6 +193,19 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<GameContext>().GetEntities(), unit => unit is { isUnit: true, objectType.Value: EObjectType.Human });
     }
 
+    /// <summary>The wheel can take the player to the sea, where he can't drag the map back.</summary>
+    [Fact]
+    public void Who_taps_the_sea_is_shown_land_for_the_first_human()
+    {
+        RunGame();
+        FollowTheHand(until: "draw_human_click");
+        Wait(1);
+        for (int i = 0; i < 64 * 50; i++)
+            Get<IMapService>().UpdateTileType(new Vector2Short(i / 64, i % 64), i / 64 < 45 ? ETileType.DeepOcean : ETileType.ShallowWater);
+        FollowTheHand(until: "intro_energy");
+        Assert.InRange(Get<FirstHuman>().Find()!.position.Value.X, 49.5f, 64);
+    }
+
     [Theory]
     [InlineData("intro_energy")]
     [InlineData("intro_slot_machine")]
