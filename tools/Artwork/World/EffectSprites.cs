@@ -3,7 +3,7 @@ namespace Artwork.World;
 /// <summary>Fire, blasts, weather, particles and signs.</summary>
 public static class EffectSprites
 {
-    const int FlameFrames = 6, SmokeFrames = 12;
+    const int FlameFrames = 6, SmokeFrames = 16;
 
     static readonly string[] single =
     [
@@ -25,8 +25,9 @@ public static class EffectSprites
         // First all rims, then all bodies
         void smoke(string name, int from, int to, string shades = "TSR") => frames(name, SmokeFrames * 2, i =>
         {
-            double age = i % SmokeFrames / (double)SmokeFrames;
-            return Effects.Smoke(from + (to - from) * Math.Sqrt(age), age, seed: from, isRim: i < SmokeFrames, shades);
+            // The game shows the first frames only for a moment: it swells into view
+            double age = Math.Pow(i % SmokeFrames / (double)SmokeFrames, 1 / .7), swollen = 1 - .75 * Math.Exp(-age / .035);
+            return Effects.Smoke((from + (to - from) * Math.Sqrt(age)) * swollen, age, seed: from, isRim: i < SmokeFrames, shades);
         });
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
@@ -47,6 +48,8 @@ public static class EffectSprites
         smoke("hearth-smoke", 1, 5, "WvV");
         frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
         frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
+        frames("thud", 7, i => Effects.Puff(2 + i * .65, .36 + i * .09, 8, "zyxd"));
+        frames("snow-thud", 7, i => Effects.Puff(2 + i * .65, .36 + i * .09, 8, "WvVV"));
         frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
         frames("heat", 4, Effects.Shimmer);
         frames("sweep", 4, Person.Sweep);

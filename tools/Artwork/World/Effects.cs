@@ -30,6 +30,8 @@ public static class Effects
                 if (off + rough > 1) continue;
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
                 double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
+                // In the end it tears into shreds: a whole lump that has shrunk would be a red disc
+                if (age > .35) warmth += (Chance.Smooth(x / 5.0 + 20, y / 3.6 + age * 4, seed) - .62) * (age - .35) * 2.8;
                 return warmth > 0 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
             return Pixel.Clear;
@@ -73,6 +75,7 @@ public static class Effects
     public static Canvas Smoke(double radius, double age, int seed, bool isRim, string shades)
     {
         const double whole = .42;   // of its life, until holes appear
+        const double leastForFolds = 8, leastForTwo = 12;
         double eaten = Math.Max(0, (age - whole) / (1 - whole)), hole = 2.6 + radius * .16;
         var lumps = Enumerable.Range(0, 7).Select(i =>
         {
@@ -96,7 +99,8 @@ public static class Effects
             double x = i + .5 - middle, y = j + .5 - middle;
             double aside = radius * .13, up = radius * .2;
             if (isRim) return isSmoke(x + aside, y + up) ? shades[0] : isSmoke(x - aside, y - up) ? shades[2] : Pixel.Clear;
-            return !isSmoke(x, y) ? Pixel.Clear : isCrescent(x, y, .2, .2, .62) || isCrescent(x, y, -.25, .45, .36) ? shades[0] : shades[1];
+            return !isSmoke(x, y) ? Pixel.Clear : radius > leastForFolds && isCrescent(x, y, .2, .2, .62)
+                || radius > leastForTwo && isCrescent(x, y, -.25, .45, .36) ? shades[0] : shades[1];
         });
     }
 
@@ -199,13 +203,13 @@ public static class Effects
         return distance < .34 ? 'W' : distance < .5 ? 'z' : distance < .66 ? 'Y' : distance < .8 ? 'F' : distance < .93 ? 'E' : Pixel.Clear;
     });
 
-    /// <summary>A rock that falls from the upper right, flames behind it.</summary>
+    /// <summary>A rock that falls steeply from the upper right, flames behind it.</summary>
     public static Canvas Meteorite(int frame)
     {
         const int size = 44, middle = 14;
         return new Canvas(size, size).Paint((x, y, _) =>
         {
-            double dx = x + .5 - middle, dy = y + .5 - (size - middle), along = (dx - dy) * .7071, across = (dx + dy) * .7071;
+            double dx = x + .5 - middle, dy = y + .5 - (size - middle), along = dx * .49 - dy * .87, across = dx * .87 + dy * .49;
             double distance = Math.Sqrt(dx * dx + dy * dy) + (Chance.Smooth(x / 3.0, y / 3.0, 3) - .5) * 3;
             if (distance < 9)
             {
@@ -214,7 +218,7 @@ public static class Effects
             }
             double wide = 10 * (1 - along / 38), flicker = Chance.Smooth(across / 2.5 + 9, along / 5 - frame * 1.4, 5);
             double heat = 1 - Math.Abs(across) / Math.Max(.1, wide) * .7 - along / 46 + (flicker - .5) * .8 + .12;
-            if (along < -11 || Math.Abs(across) > wide + 1 || heat < .18) return Pixel.Clear;
+            if (along < 0 && distance > 12.5 || Math.Abs(across) > wide + 1 || heat < .18) return Pixel.Clear;
             return heat > .86 ? 'C' : heat > .62 ? 'Y' : heat > .4 ? 'F' : 'E';
         });
     }

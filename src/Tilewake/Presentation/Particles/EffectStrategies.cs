@@ -19,6 +19,10 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
 
     public EParticleEffectType ParticleType => type;
 
+    /// <summary>Makes it look different each time, also the first time in a game.</summary>
+    protected void Vary(Vector2 position) =>
+        random = RandomGenerator.FromIndex((uint)type, (uint)(int)(position.X * 1009 + position.Y * 9176 + services.Time.Time * 60));
+
     protected float Chance(float from, float to) => from + (to - from) * random.NextFloat();
 
     public abstract void Play(Vector2 position);
@@ -100,21 +104,23 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
 {
     // From this radius on an explosion lights up the sky, and its smoke spreads at the top
     const float Large = 6;
-    const float LeastForGreatSmoke = 4.5f;
+    const float LeastForColumn = 4.5f;
     const float GoldenAngle = 2.4f, BallRadius = 1.2f, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
     readonly Sprite[] dust = services.Particles.Sprites("dust"), smallSmoke = services.Particles.Sprites("smoke-large"),
-        smoke = services.Particles.Sprites(services.Database.Get(type).Radius < LeastForGreatSmoke ? "smoke-large" : "smoke-great");
+        smoke = services.Particles.Sprites("smoke-great"), tinySmoke = services.Particles.Sprites("smoke");
     readonly List<Vector2> places = [];
 
     public override void Play(Vector2 position)
     {
         float radius = Settings.Radius;
+        Vary(position);
         if (radius >= Large) sky.Light();
         services.Falling.Blast(position, radius);
         AddDust(position, radius);
-        AddSmoke(position, radius);
+        if (radius < LeastForColumn) AddCloud(position, radius);
+        else AddSmoke(position, radius);
         AddFire(position, radius);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
@@ -141,7 +147,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f);
             Particles.Add(new(Chance(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
                 (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
-            if (i % 3 == 0 && away < 0.85f) AddSmokeBehind(position, place, life * 0.4f);
+            if (i % 3 == 0 && away < 0.85f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
 
@@ -164,6 +170,25 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             var way = new Vector2(cos, sin * 0.9f) * radius;
             Particles.Add(new(dust, position + way * 0.85f, way * Chance(0.25f, 0.6f) * drag, services.Time.Time, Chance(0.5f, 0.95f),
                 Drag: drag));
+        }
+    }
+
+    // Billows over the whole crater, drifts up and apart, and leans another way each time
+    void AddCloud(Vector2 position, float radius)
+    {
+        const float drag = 1.2f;
+        int count = (int)(radius * Chance(5, 7));
+        float turn = Chance(0, MathF.Tau);
+        var wind = new Vector2(Chance(-0.2f, 0.9f), Chance(1.2f, 2));
+        for (int i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + i * GoldenAngle);
+            float away = MathF.Sqrt((i + Chance(0, 1)) / count);
+            var place = new Vector2(cos, sin * 0.7f) * away * radius * 0.42f;
+            // The middle is hottest: there the puffs are largest, rise highest and last longest
+            var way = place * Chance(0.2f, 0.9f) + wind * (1.4f - 0.6f * away) * Chance(0.7f, 1.3f);
+            Particles.AddSmoke(Chance(0.2f, 1.1f) < away ? tinySmoke : smallSmoke, position + place, way * drag,
+                Chance(0.8f, 1.4f) * (1.7f - 0.9f * away), Chance(0.1f, 0.45f), drag);
         }
     }
 

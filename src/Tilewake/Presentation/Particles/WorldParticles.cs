@@ -23,6 +23,9 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
 
     const int Folds = 5;
 
+    // Smoke shows its first frames only for a moment, so that each puff swells into view
+    const float SmokePace = 0.7f;
+
     Particle[] particles = new Particle[256];
     int count, lastFold;
 
@@ -98,7 +101,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
         {
             float age = time - puff.Born;
             if (puff.Fold != fold || age < 0 || age >= puff.Life) continue;
-            int frames = puff.Frames.Length / 2, frame = (int)(age / puff.Life * frames);
+            int frames = puff.Frames.Length / 2, frame = (int)(MathF.Pow(age / puff.Life, SmokePace) * frames);
             Draw(canvas, puff.Frames[isBody ? frames + frame : frame], toScreen(puff.PlaceAt(age)), scale);
         }
     }

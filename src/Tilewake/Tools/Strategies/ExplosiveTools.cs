@@ -91,7 +91,7 @@ static class Craters
 public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
     WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
 {
-    const int Puffs = 40;
+    const int Puffs = 80;
 
     public EToolType Type => EToolType.Meteorite;
 
@@ -103,8 +103,12 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
         // It lies there until the explosion, which comes one or two frames later, covers it
         particles.Add(particles.Sprites("meteorite"), worldPoint, 0.1f, delay: settings.Time);
         for (int i = 0; i < Puffs; i++)
-            particles.AddSmoke(particles.Sprites("smoke-large"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs), new(0.2f, 0.4f), 0.9f,
-                settings.Time * (i + 1) / Puffs);
+        {
+            // Uneven, but always the same
+            float chance = i * 0.618f % 1;
+            particles.AddSmoke(particles.Sprites("smoke-large"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs),
+                new(1.4f * chance - 0.5f, 0.4f), 0.6f + 0.6f * (i * 0.414f % 1), settings.Time * (i + 1) / Puffs);
+        }
         services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
         lifeTimes.Create(settings.Time).Subscribe(() =>
             explosions.AddRequest(
