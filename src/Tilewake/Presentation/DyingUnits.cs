@@ -50,7 +50,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             (shown.Frames, shown.Sprite) = (null, frames[frame]);
             shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
             shown.Offset = FallingSprites.Bounce(time - StaggerTime - FallTime);
-            if (frame == lying && last != lying) RaiseDust(shown.Position);
+            if (frame == lying && last != lying) falling.RaiseDust(shown.Position - new Vector2(0.35f, 0), 0.7f);
             last = frame;
         }).SetEase(Ease.Linear);
     }
@@ -65,12 +65,6 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             (shown.Frames, shown.Sprite) = (null, risen < 0 ? alive : dead);
             shown.Sunk = risen < 0 ? (int)float.Lerp(afloat, alive.Size.y, sunk) : (int)(dead.Size.y * (1 - risen));
         }).SetEase(Ease.Linear);
-    }
-
-    void RaiseDust(Vector2 place)
-    {
-        for (int side = -1; side <= 1; side += 2)
-            falling.Puff(place + new Vector2(side * 0.5f, -SpriteField.FootDrop), 0.4f, new(side * 0.8f, 0.2f));
     }
 
     // The rules remove a dead slime at once: it leaves a puddle for a moment

@@ -16,7 +16,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
 {
     const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f;
     const float RemainsTime = 45, LeafGravity = 8;
-    const int Lying = 3, Leaves = 8, PuffsPerTile = 2, StalksLie = 4;
+    const int Lying = 3, Leaves = 8, StalksLie = 4;
 
     // When each picture of a falling tree appears, and the end. From the fourth picture on it lies
     static readonly float[] toppling = [CrackTime, 0.61f, 0.7f, 0.76f, 1.17f, 1.29f, 1.41f, 1.53f];
@@ -85,7 +85,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         {
             (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
-            if (frame == Lying) RaiseDust(place, reach);
+            if (frame == Lying) falling.RaiseDust(place, reach);
             // A tree loses leaves when it hits the ground and once more, a smaller plant only then
             if (frame == Lying && isTree || frame == Lying + 1)
                 ThrowLeaves(place + new Vector2(reach * 2 / 3, 0), 0.8f, leaf, isSnowy);
@@ -115,14 +115,6 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         ref var sprite = ref sprites[id];
         (sprite.Frames, sprite.FrameTime, sprite.Started, sprite.Shadow) = (frames, frameTime, timeProvider.Time, Shadow.None);
         return (frames.Length - 0.5f) * frameTime;
-    }
-
-    void RaiseDust(Vector2 foot, float length)
-    {
-        float puffs = MathF.Ceiling(Math.Abs(length) * PuffsPerTile);
-        for (int i = 0; i < puffs; i++)
-            falling.Puff(foot + new Vector2(length * (i + 0.5f) / puffs, Between(-0.5f, -0.3f)), Between(0.25f, 0.45f),
-                new(Between(-0.5f, 0.5f), 0.3f));
     }
 
     // They fly up and vanish when they reach the ground

@@ -11,10 +11,12 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
 {
     const float BlastTime = 0.3f, SinkTime = 0.7f, BounceTime = 0.16f, BounceHeight = 2;
 
-    // Only the first puffs: the later ones are larger than what falls
-    readonly Sprite[] dust = particles.Sprites("dust")[..2], snow = particles.Sprites("steam")[..2];
+    const int PuffsPerTile = 7;
+
+    readonly Sprite[] dust = particles.Sprites("thud"), snow = particles.Sprites("snow-thud");
     readonly Dictionary<int, Tween> falling = [];
     readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
+    RandomGenerator random = new(17);
 
     /// <summary>Within an explosion nothing falls: its fire hides what happens.</summary>
     public void Blast(Vector2 place, float radius)
@@ -31,13 +33,32 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     public static Vector2 Bounce(float since) =>
         new(0, MathF.Round(BounceHeight * MathF.Sin(MathF.PI * Math.Clamp(since / BounceTime, 0, 1))));
 
-    /// <summary>A puff where something hits the ground, white on snow.</summary>
-    public void Puff(Vector2 place, float seconds, Vector2 velocity)
+    /// <summary>Dust that wells up behind something that has hit the ground, white on snow.</summary>
+    /// <param name="length">Tiles that it lies to the east of its foot, or to the west if negative.</param>
+    public void RaiseDust(Vector2 foot, float length)
     {
-        var tile = place.RoundVector2Short();
+        var tile = foot.RoundVector2Short();
         bool isSnow = map.RectPoints.Contains(tile) && layers.IsSnowLayer(map.TileTypes.Get(tile));
-        particles.Add(isSnow ? snow : dust, place, seconds, velocity);
+        int count = (int)MathF.Ceiling(Math.Abs(length) * PuffsPerTile);
+        for (int i = 0; i < count; i++)
+        {
+            // It escapes to both sides, most of all at the ends
+            float along = (i + Between(0, 1)) / count, aside = (along - 0.5f) * Math.Abs(length);
+            var place = foot + new Vector2(length * (along * 1.2f - 0.1f), Between(0.02f, 0.4f));
+            var way = new Vector2(Math.Sign(length) * aside * Between(0.4f, 1.4f), Between(0.2f, 0.6f));
+            Puff(isSnow ? snow : dust, place, way, Between(0.35f, 0.8f));
+        }
     }
+
+    void Puff(Sprite[] look, Vector2 place, Vector2 way, float seconds)
+    {
+        int id = sprites.Add(place, shadow: Shadow.None);
+        // It is over just before the first picture comes again
+        (sprites[id].Frames, sprites[id].FrameTime, sprites[id].Started) = (look, seconds / (look.Length - 0.5f), timeProvider.Time);
+        Keep(id, tweens.Start(seconds, t => sprites[id].Offset = way * t * IGround.ArtPixels).SetEase(Ease.OutQuad));
+    }
+
+    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
 
     /// <param name="thing">The sprite as it is shown at the moment.</param>
     /// <param name="move">Begins the movement of the copy, whose id it gets.</param>
@@ -45,12 +66,14 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     {
         int id = sprites.Add(thing.Position, thing.Sprite ?? thing.Frames![0], thing.Shadow, thing.Far);
         sprites[id] = sprites[id] with { IsFlipped = thing.IsFlipped, Tint = thing.Tint, Material = thing.Material, Half = thing.Half };
-        falling[id] = move(id).OnComplete(() =>
-        {
-            falling.Remove(id);
-            sprites.Remove(id);
-        });
+        Keep(id, move(id));
     }
+
+    void Keep(int id, Tween until) => falling[id] = until.OnComplete(() =>
+    {
+        falling.Remove(id);
+        sprites.Remove(id);
+    });
 
     /// <summary>For what is in water or lava when it ends.</summary>
     public void Sink(in FieldSprite thing)
