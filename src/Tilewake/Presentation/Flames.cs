@@ -13,7 +13,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     TileTraces traces, Assets assets, ITimeProvider timeProvider, ITileFireDistributionSettingsDatabase settings)
 {
     const float FlameSeconds = 0.1f, LickSeconds = 1.3f;
-    const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25, Fresh = 12;
+    const int FlameWidth = 11, FarSpacing = 4, TonguesOnFront = 3, HotFire = 25, Fresh = 12, PlantPixelsPerFlame = 190;
 
     // Flames come out of ground that glows: none below the first value, only small ones below the second
     const int LeastGlow = 50, FullGlow = 100;
@@ -61,10 +61,8 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         uint own = tile.Chance();
         for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)
         {
-            float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f, life = age - MathF.Floor(age);
-            // Each new flame starts at another place
-            uint chance = RandomGenerator.FromIndex(own + (uint)i, (uint)age).Next(1 << 20);
-            int size = Math.Min(growth[(int)(life * growth.Length)], isFresh ? 1 : 2);
+            var (chance, size) = Lick(own, i);
+            size = Math.Min(size, isFresh ? 1 : 2);
             if (!isFront)
             {
                 if (chance / 64 % 100 > heat) continue;
@@ -74,6 +72,13 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
             var place = new Vector2(chance % 16 / 16f - 0.5f, chance / 16 % 13 / 13f - 0.4f);
             sprites.AddOnce(tile + place, look[(frame + chance) % look.Length]);
         }
+    }
+
+    // How large a flame is at the moment, and a number for its place: each new flame starts at another one
+    (uint Chance, int Size) Lick(uint own, int i)
+    {
+        float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f;
+        return (RandomGenerator.FromIndex(own + (uint)i, (uint)age).Next(1 << 20), growth[(int)((age - MathF.Floor(age)) * growth.Length)]);
     }
 
     bool IsFront(Vector2Short tile)
@@ -86,7 +91,6 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         return false;
     }
 
-    // Flames in rows over the whole picture of a building or plant, in front of it
     void AddToThing(GameEntity owner, int frame)
     {
         var random = RandomGenerator.FromIndex(11, (uint)(int)owner.uid.Value);
@@ -99,8 +103,29 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         }
         if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;
         var foot = owner.position.Value - new Vector2(0, 0.05f);
-        if (owner.isBuilding) foot += buildings.Get(owner.objectType.Value).Foot;
-        var (width, height) = picture.Size;
+        if (owner.isBuilding) AddToBuilding(foot + buildings.Get(owner.objectType.Value).Foot, picture.Size, random, frame);
+        else AddToPlant(foot, picture.Size, owner.isTree, (uint)(int)owner.uid.Value, frame);
+    }
+
+    // They climb about in the crown of a tree, and all over what has none
+    void AddToPlant(Vector2 foot, Vector2Int size, bool isTree, uint own, int frame)
+    {
+        int count = 1 + size.x * size.y / PlantPixelsPerFlame;
+        float lowest = isTree ? 0.3f : 0;
+        for (int i = 0; i < count; i++)
+        {
+            var (chance, tall) = Lick(own * 7, i);
+            float up = float.Lerp(lowest, 0.65f, (i + chance % 16 / 16f) / count), aside = chance / 16 % 17 / 8f - 1;
+            var look = sizes[size.y < FlameWidth ? Math.Min(tall, 1) : tall];
+            // Towards the top it gets narrower
+            sprites.AddOnce(foot, look[(frame + chance) % look.Length], new(aside * size.x * 0.36f * (1 - up), up * size.y));
+        }
+    }
+
+    // In rows over the whole picture
+    void AddToBuilding(Vector2 foot, Vector2Int size, RandomGenerator random, int frame)
+    {
+        var (width, height) = size;
         for (int y = 1; y < height * 0.7f; y += FlameWidth)
             for (int x = FlameWidth / 2; x < width; x += FlameWidth)
             {

@@ -92,19 +92,20 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             Between(3, 3.8f), drag: 0.55f);
     }
 
-    // All houses smoke, but only one in three trees and units, and no grass: a few whole columns look better than puffs everywhere
+    // All houses smoke, but only two in three trees and units, and no grass: whole columns look better than puffs everywhere
     void SmokeFromOwner(EffectEntity fire, Rect seen)
     {
         int own = (int)fire.owner.Uid;
         if ((step + own) % StepsPerPuff != 0) return;
         if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
-        if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 != 0) return;
+        if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 == 0) return;
         var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture }
             ? (Vector2)picture.Size / IGround.ArtPixels : Vector2.One / 2;
         if (!thing.isUnit && size.Y < 1) return;
         var foot = FootOf(thing);
-        particles.AddSmoke(thing.isBuilding ? large : dark, foot + new Vector2(Between(-0.15f, 0.15f) * size.X, size.Y * 0.8f),
-            Drift(thing.isBuilding ? 1.7f : 1.1f), 2.4f * Between(0.7f, 1.3f));
+        var place = foot + new Vector2(Between(-0.2f, 0.2f) * size.X, size.Y * Between(0.7f, 0.85f));
+        float life = (thing.isBuilding ? 2.4f : 1.8f) * Between(0.7f, 1.3f);
+        particles.AddSmoke(thing.isBuilding ? large : dark, place, Drift(thing.isBuilding ? 1.7f : 1.1f), life);
         if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 
