@@ -27,7 +27,10 @@ public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> 
     }
 }
 
-/// <summary>Configures new things. Each has only this one turn, so if one fails, the others are still configured.</summary>
+/// <summary>
+/// Configures new things. Each has only this one turn, so if one fails, the others are still configured. The one that failed is removed:
+/// without all its components it would end the turn of many systems, again and again.
+/// </summary>
 public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.ObjectType);
@@ -38,7 +41,11 @@ public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity confi
         foreach (var entity in entities)
         {
             try { configure.Configure(entity); }
-            catch (Exception e) { Log.Error(e, "[ConfigureSystem] {Entity} could not be configured", entity); }
+            catch (Exception e)
+            {
+                Log.Error(e, "[ConfigureSystem] {Entity} could not be configured and is removed", entity);
+                entity.isDestroyed = true;
+            }
         }
     }
 }

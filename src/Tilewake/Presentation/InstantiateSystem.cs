@@ -1,3 +1,5 @@
+using Serilog;
+
 namespace Tilewake.Presentation;
 
 public interface IObjectFactory
@@ -14,6 +16,7 @@ public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, Buil
         : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
 }
 
+/// <summary>Gives new things their views. Each has only this one turn, so if one fails, the others still get theirs.</summary>
 public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Instantiated);
@@ -23,9 +26,15 @@ public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) 
     {
         foreach (var entity in entities)
         {
-            var view = factory.Create(entity);
-            view.Link(entity, game);
-            entity.AddLink(view);
+            try { Show(entity); }
+            catch (Exception e) { Log.Error(e, "[InstantiateSystem] {Entity} has no view", entity); }
         }
+    }
+
+    void Show(GameEntity entity)
+    {
+        var view = factory.Create(entity);
+        view.Link(entity, game);
+        entity.AddLink(view);
     }
 }

@@ -1,3 +1,5 @@
+using Tilewake.Presentation;
+
 namespace Tilewake.Tests.Frame;
 
 public sealed class EntityEventTests : IDisposable
@@ -6,28 +8,57 @@ public sealed class EntityEventTests : IDisposable
 
     public void Dispose() => game.Reset();
 
-    sealed class OnlyPigs : IConfigureGameEntity
+    /// <summary>Fails for all other animals.</summary>
+    sealed class OnlyPigs : IConfigureGameEntity, IObjectFactory, ILinkable
     {
-        public void Configure(GameEntity entity)
+        static void Check(GameEntity entity)
         {
             if (entity.objectType.Value != EObjectType.Pig) throw new InvalidOperationException("Not a pig");
+        }
+
+        public void Configure(GameEntity entity)
+        {
+            Check(entity);
             entity.AddLevel(0);
         }
+
+        public ILinkable Create(GameEntity entity)
+        {
+            Check(entity);
+            return this;
+        }
+
+        public void Link(IEntity entity, IContext context) { }
+        public void Unlink() { }
     }
 
+    GameEntity[] CreateWolfBetweenPigs() => Array.ConvertAll([EObjectType.Pig, EObjectType.Wolf, EObjectType.Pig], type =>
+    {
+        var thing = game.CreateEntity();
+        thing.AddObjectType(type);
+        thing.isInstantiated = true;
+        return thing;
+    });
+
     [Fact]
-    public void A_thing_that_cannot_be_configured_costs_no_other_its_turn()
+    public void A_thing_that_cannot_be_configured_is_removed_and_costs_no_other_its_turn()
     {
         using var log = new LogLines();
         var system = new ConfigureSystem(game, new OnlyPigs());
-        var things = Array.ConvertAll([EObjectType.Pig, EObjectType.Wolf, EObjectType.Pig], type =>
-        {
-            var thing = game.CreateEntity();
-            thing.AddObjectType(type);
-            return thing;
-        });
+        var things = CreateWolfBetweenPigs();
         system.Execute();
-        Assert.Equal([true, false, true], things.Select(thing => thing.hasLevel));
+        Assert.Equal([(true, false), (false, true), (true, false)], things.Select(thing => (thing.hasLevel, thing.isDestroyed)));
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
+    public void A_thing_without_a_view_leaves_the_others_theirs()
+    {
+        using var log = new LogLines();
+        var system = new InstantiateSystem(game, new OnlyPigs());
+        var things = CreateWolfBetweenPigs();
+        system.Execute();
+        Assert.Equal([true, false, true], things.Select(thing => thing.hasLink));
         Assert.Single(log.Lines);
     }
 
