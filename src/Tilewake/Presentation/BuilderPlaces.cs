@@ -4,12 +4,15 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Where builders are shown: beside or in front of the walls, so that their hammers hit them. By the rules they stand around the site.</summary>
+/// <summary>
+/// Where builders are shown: beside or in front of the walls, so that their hammers hit them. By the rules they stand up to a tile away.
+/// </summary>
 public sealed class BuilderPlaces(IBuildingParametersDatabase buildings, IBuildingPrefabsDatabase looks)
 {
     /// <summary>How far from the middle of a builder the hammer hits, in tiles.</summary>
     public const float Reach = 0.55f;
 
+    // How much closer to a pier or palisade he is shown, and how far in front of a house
     const float Closer = 0.4f, InFront = 0.15f;
 
     /// <param name="site">The tile of the building.</param>

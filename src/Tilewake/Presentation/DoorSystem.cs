@@ -15,6 +15,9 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     // Who comes out hurries, because by the rules he is ahead already. Distances are in tiles
     const float InSpeed = 2.2f, OutSpeed = 2.8f, ShadeTime = 0.3f, InFront = 0.6f, BesideWall = 0.3f, Depth = 2;
 
+    // In art pixels
+    const int Threshold = 3;
+
     static readonly Color dark = new(0.28f, 0.24f, 0.38f);
 
     /// <param name="Sprite">He is shown by a sprite of his own.</param>
@@ -126,6 +129,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         ref var shown = ref sprites[walker.Sprite];
         (shown.Scale, shown.Material) = (1, sprites[walker.Hidden].Material);
         Shade(walker, -1);
+        if (IsInside(walker)) return true;
         var place = sprites[walker.Hidden].Position;
         if (walker.Way.TryPeek(out var corner))
         {
@@ -168,11 +172,17 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         (sprite.Frames, sprite.IsFlipped) = (walker.Looks[(int)look], look == ELookDirection.Left);
     }
 
+    static bool IsInside(Walker walker) => walker.Shade > 0.5f;
+
     // False when it is as dark as it gets
     bool Shade(Walker walker, int way)
     {
         walker.Shade = Math.Clamp(walker.Shade + way * timeProvider.DeltaTime / ShadeTime, 0, 1);
-        sprites[walker.Sprite].Tint = Color.Lerp(walker.Tint, dark, walker.Shade);
+        // He steps over the threshold, and the dark swallows him
+        ref var sprite = ref sprites[walker.Sprite];
+        sprite.Offset = new(0, Threshold * walker.Shade);
+        sprite.Tint = Color.Lerp(walker.Tint, dark, walker.Shade).WithAlpha(Math.Min(1, 2 - 2 * walker.Shade));
+        sprite.Shadow = IsInside(walker) ? Shadow.None : Shadow.Round;
         return walker.Shade < 1;
     }
 

@@ -15,7 +15,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 {
     const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f;
     // The blow lands a quarter of a second after its start. Distances are in art pixels
-    const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
+    const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
+    const float SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
 
     // In tiles: how far tools reach, and when a boat has left the place where it was
     const float Arm = 0.65f, BoatLength = 1.1f, StepSpeed = 2.5f;
@@ -113,9 +114,10 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnPosition(GameEntity entity, Vector2 value)
     {
-        Face(value.X + aside.X - Shown.Position.X);
-        Move(value + aside);
-        if (ripple != None) Sprites.Move(ripple, RipplePlace(value + aside));
+        float before = Shown.Position.X;
+        Stand();
+        Face(Shown.Position.X - before);
+        if (ripple != None) Sprites.Move(ripple, RipplePlace(Shown.Position));
         if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
         water.Ring(wake);
         wake = value;
@@ -209,7 +211,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         step = tweens.To(aside, way, distance / StepSpeed, now =>
         {
             aside = now;
-            if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside);
+            Stand();
         }).SetEase(Ease.Linear).OnComplete(() =>
         {
             Face(look);
@@ -252,20 +254,34 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             ELookDirection.Up => Vector2.UnitY,
             _ => -Vector2.UnitY,
         };
-        // An archer stays in place: only a blow at close range leaps forward
-        float leap = entity.objectType.Value == EObjectType.HumanArcher ? 0 : Leap;
+        float leap = LeapOf(entity);
         blow = tweens.Start(BlowTime, t => Step(ref blowWay, way * (t < DrawnBack ? -BackStep * Ease.OutQuad.Apply(t / DrawnBack)
             : t < Landed ? float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack))
             : leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
         if (entity.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
-            effects.Add(new(effects.Sprites("sweep"), entity.position.Value + (way + sweepMiddle) / IGround.ArtPixels, default,
+            effects.Add(new(effects.Sprites("sweep"), Shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
                 timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: Shown.IsFlipped));
+    }
+
+    // So far that the weapon touches the enemy, who may stand two tiles away
+    float LeapOf(GameEntity unit)
+    {
+        // Only a blow at close range leaps forward
+        if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
+        if (!unit.hasTarget || game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } enemy) return Leap;
+        float distance = Vector2.Distance(enemy.position.Value, unit.position.Value) * IGround.ArtPixels;
+        return Math.Clamp(distance - Weapon, Leap, FarLeap);
     }
 
     void Step(ref Vector2 part, Vector2 way)
     {
         part = way;
-        Shown.Offset = blowWay + pushWay;
+        Stand();
+    }
+
+    void Stand()
+    {
+        if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
     }
 
     // Pushes the unit away from its nearest attacker. Damage without an attacker, as from fire or illness, pushes nothing
@@ -312,7 +328,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnDamaged(GameEntity entity)
     {
         if (entity.isDead) return;
-        effects.Add(effects.Sprites("sign-hit"), entity.position.Value + new Vector2(0, 0.2f), 0.15f);
+        effects.Add(effects.Sprites("sign-hit"), Shown.Position + new Vector2(0, 0.2f), 0.15f);
         Recoil(entity);
         Shown.Tint = colors.DamageColor;
         Fade(entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
