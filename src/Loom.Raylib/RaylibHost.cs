@@ -65,7 +65,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     /// <summary>Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.</summary>
     static void FitToScreen(int width, int height)
     {
-        SetWindowMinSize(880, 520);
+        SetWindowMinSize(800, 520);
         int monitor = GetCurrentMonitor();
         Vector2Int screen = new(GetMonitorWidth(monitor), GetMonitorHeight(monitor));
         int times = Math.Min(screen.x / width, screen.y / (height + TitleAndTaskBar));
