@@ -86,7 +86,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
             (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
             if (frame == Lying) falling.RaiseDust(place, reach);
-            // A tree loses leaves when it hits the ground and once more, a smaller plant only then
+            // All lose leaves when they begin to thin out on the ground, trees also when they hit it
             if (frame == Lying && isTree || frame == Lying + 1)
                 ThrowLeaves(place + new Vector2(reach * 2 / 3, 0), 0.8f, leaf, isSnowy);
         }
