@@ -34,7 +34,7 @@ void main() {
         vec4 tile = texelFetch(texture0, clamp(corner + side, ivec2(0), last), 0);
         vec2 w = mix(1.0 - f, f, vec2(side));
         trace += w.x * w.y * tile;
-        burnt += w.x * w.y * max(min(1.0, tile.r * 1.6), min(1.0, tile.g * 2.0));
+        burnt += w.x * w.y * max(min(1.0, tile.r * 1.6), min(1.0, tile.g * 8.0));
     }
     float soot = trace.r, fire = trace.g;
 
@@ -71,8 +71,8 @@ void main() {
         }
     }
 
-    // Short bright dashes that get fewer and fewer
-    if (trace.a > 0.02) {
+    // Short bright dashes that get fewer and fewer; none in a crater, where they would look like confetti
+    if (trace.a > 0.02 && edge <= 0.0) {
         ivec2 cell = ivec2((p.x + (p.y >> 1) * 3) >> 2, p.y >> 1);
         float own = chance(cell + ivec2(0, int(time * 8.0 + chance(cell.yx) * 8.0) * 57));
         if ((p.y & 1) == 0 && ((p.x + (p.y >> 1) * 3) & 3) < 2 && own < trace.a * 0.22) lay(WHITE, 0.8);
