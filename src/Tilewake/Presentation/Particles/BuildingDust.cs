@@ -41,8 +41,9 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         rising.Add((foot, size, size.Y * (1 - risen), timeProvider.Time + 0.1f));
         // At least as fast as the building, or the smoke would lie in front of it
         float speed = size.Y * 3.4f * MathF.Sqrt(1 - risen);
-        particles.AddSmoke(smoke, foot + new Vector2(Either(0.3f), size.Y * risen), new(Between(0, 1.4f), speed + Between(3, 5)),
-            Between(0.8f, 1.6f), drag: 2.5f);
+        for (int i = 0; i < 2; i++)
+            particles.AddSmoke(smoke, foot + new Vector2(Either(0.5f), size.Y * risen - 0.2f), new(Between(0, 1.4f), speed + Between(0, 5)),
+                Between(0.5f, 1.4f), drag: 2.5f);
         for (int i = 0; i < 7; i++)
         {
             // The foot of the building is round: its middle is nearest to the viewer
