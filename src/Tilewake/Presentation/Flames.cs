@@ -104,7 +104,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;
         var foot = owner.position.Value - new Vector2(0, 0.05f);
         if (owner.isBuilding) AddToBuilding(foot + buildings.Get(owner.objectType.Value).Foot, picture.Size, random, frame);
-        else AddToPlant(foot, picture.Size, owner.isTree, (uint)(int)owner.uid.Value, frame);
+        else AddToPlant(foot + PlantSprites.Place(owner), picture.Size, owner.isTree, (uint)(int)owner.uid.Value, frame);
     }
 
     // They climb about in the crown of a tree, and all over what has none

@@ -109,8 +109,12 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 
-    Vector2 FootOf(GameEntity thing) => thing.position.Value - new Vector2(0, SpriteField.FootDrop)
-        + (thing.isBuilding ? buildings.Get(thing.objectType.Value).Foot : Vector2.Zero);
+    Vector2 FootOf(GameEntity thing)
+    {
+        var foot = thing.position.Value - new Vector2(0, SpriteField.FootDrop);
+        if (thing.isPlant) return foot + PlantSprites.Place(thing);
+        return thing.isBuilding ? foot + buildings.Get(thing.objectType.Value).Foot : foot;
+    }
 
     float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
 
