@@ -31,7 +31,7 @@ public static class Effects
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
                 double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
                 // In the end it tears into shreds: a whole lump that has shrunk would be a red disc
-                if (age > .35) warmth += (Chance.Smooth(x / 5.0 + 20, y / 3.6 + age * 4, seed) - .62) * (age - .35) * 2.8;
+                if (age > .35) warmth += (Chance.Smooth(x / 3.8 + 20, y / 2.6 + age * 4, seed) - .6) * (age - .35) * 3.2;
                 return warmth > 0 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
             return Pixel.Clear;

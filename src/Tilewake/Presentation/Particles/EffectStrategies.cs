@@ -147,7 +147,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f);
             Particles.Add(new(Chance(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
                 (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
-            if (i % 3 == 0 && away < 0.85f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
+            if (i % 2 == 0 && away < 0.65f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
 
