@@ -3,14 +3,16 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>When work advances, the tools of the workers hit, and a building site answers with dust.</summary>
+/// <summary>
+/// When work advances, the tools of the workers hit, and a building site answers with dust. When a plant falls, they stop.
+/// </summary>
 public sealed class BlowSystem(GameContext game, WorldParticles particles)
     : ReactiveSystem<GameEntity>(game), IInitializeSystem
 {
     readonly Sprite[] dust = particles.Sprites("dust") is [var small, var large, ..] ? [small, large, small] : [];
 
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
-        context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted));
+        context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted, GameMatcher.DestroyAfterTime));
     protected override bool Filter(GameEntity entity) => entity is { hasUid: true, hasMapPosition: true, isDestroyed: false };
 
     public void Initialize() => Clear();
@@ -19,8 +21,11 @@ public sealed class BlowSystem(GameContext game, WorldParticles particles)
     {
         foreach (var work in entities)
             foreach (var worker in game.PeekEntitiesWithTarget(work.uid.Value))
-                if (worker is { hasLink: true, link.Value: UnitView view } && view.Hit() is { } blow && work.isBuilding)
-                    Shake(work, blow.Place, blow.Way);
+            {
+                if (worker is not { hasLink: true, link.Value: UnitView view }) continue;
+                if (work.hasDestroyAfterTime) view.Rest();
+                else if (view.Hit() is { } blow && work.isBuilding) Shake(work, blow.Place, blow.Way);
+            }
     }
 
     void Shake(GameEntity site, Vector2 place, int way)

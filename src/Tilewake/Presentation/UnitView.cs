@@ -229,6 +229,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         return (Shown.Position + new Vector2(way * BuilderPlaces.Reach, 0), way);
     }
 
+    /// <summary>Nothing is left to work on, though the rules let the unit go on for a moment.</summary>
+    public void Rest()
+    {
+        if (animation != AnimationKeys.INTERACTING) return;
+        animation = AnimationKeys.IDLE;
+        Show();
+    }
+
     void Fall()
     {
         fall.Kill(complete: true);
