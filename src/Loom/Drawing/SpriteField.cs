@@ -30,6 +30,9 @@ public struct FieldSprite
 
     /// <summary>Art pixels of it that are under water or in the ground, and not seen.</summary>
     public int Sunk;
+
+    /// <summary>Art pixels north of its foot up to which others stand in front of it, as people do in a field.</summary>
+    public int Depth;
     public float Scale;
     public bool IsFlipped;
     public Shadow Shadow;
@@ -231,7 +234,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
             ref var sprite = ref sprites[id];
             if (sprite.Scale <= 0 || Look(sprite, view) is not { } look || !Place(sprite, look, view).Overlaps(canvas)) continue;
             if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
-            uint south = (uint)((1 << 23) - Foot(sprite, view).Y);
+            uint south = (uint)((1 << 23) - Foot(sprite, view).Y - (view.IsFar ? 0 : sprite.Depth));
             seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
         }
     }

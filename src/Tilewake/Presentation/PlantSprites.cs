@@ -5,7 +5,10 @@ namespace Tilewake.Presentation;
 /// <summary>How plants look in the wind, and how they stand so that a wood is no chessboard.</summary>
 public sealed class PlantSprites(Assets assets)
 {
-    public const float FrameTime = 0.35f;
+    public const float FrameTime = 0.35f, GrowTime = 0.18f;
+
+    // The height of one of the two rows of a field
+    const int FieldRow = 7;
 
     // One character per frame: "~" sways, "." is calm. Two gusts in each round
     const string Gusts = ".....~~.........~.~~....";
@@ -13,6 +16,12 @@ public sealed class PlantSprites(Assets assets)
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
     readonly Dictionary<Sprite, Sprite[]> falling = [], thinning = [];
     readonly Sprite[][] leaves = assets.World.Variants("leaf").Singles();
+
+    /// <summary>What a field looks like on the way from sprouts to ripe ears, which the rules take in one step.</summary>
+    public Sprite[] Ripening { get; } = [assets.World["wheat/2"], assets.World["wheat/3"]];
+
+    /// <summary>How far people stand in front of a plant: in a field, only the rows south of them hide their legs.</summary>
+    public static int Depth(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? FieldRow : 0;
 
     /// <summary>The frames of a plant in the wind, or null if it doesn't move.</summary>
     public Sprite[]? InWind(Sprite? calm)

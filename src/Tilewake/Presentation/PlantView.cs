@@ -8,16 +8,32 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     SnowCover snow, Assets assets)
     : StaticObjectView(sprites)
 {
-    protected override int Add(GameEntity plant) => Sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
+    protected override int Add(GameEntity plant)
+    {
+        int id = Sprites.Add(plant.position.Value + PlantSprites.Place(plant), far: looks.Far(plant));
+        Sprites[id].Depth = PlantSprites.Depth(plant);
+        return id;
+    }
 
     public override void OnSprite(GameEntity entity, Sprite? value)
     {
         ref var sprite = ref Shown;
+        bool isRipening = entity.objectType.Value == EObjectType.Wheat && sprite.Sprite is { } last && last != value;
         sprite.Sprite = value = snow.Of(entity, value);
         if (sprite.Far is not null) sprite.Half = assets.Half(value);
         sprite.Frames = looks.InWind(value);
         sprite.FrameTime = PlantSprites.FrameTime;
         sprite.Started = PlantSprites.WindReaches(entity);
+        if (isRipening) Ripen(value!);
+    }
+
+    void Ripen(Sprite ripe)
+    {
+        Animation.Kill(complete: true);
+        var steps = looks.Ripening;
+        Shown.Sprite = steps[0];
+        Animation = tweens.Start(steps.Length * PlantSprites.GrowTime, t => Shown.Sprite = t < 1 ? steps[(int)(t * steps.Length)] : ripe)
+            .SetEase(Ease.Linear);
     }
 
     public override void OnCurrentAnimation(GameEntity entity, string value)
