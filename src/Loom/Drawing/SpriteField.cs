@@ -7,6 +7,8 @@ public enum Shadow : byte
     None,
     /// <summary>A flat ellipse at the foot, for people, beasts and trees.</summary>
     Round,
+    /// <summary>Seen as a narrow rim below what lies on the ground, as wide as its picture.</summary>
+    Lying,
     /// <summary>A strip to the south, for houses.</summary>
     Strip,
 }
@@ -68,7 +70,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     public const float FootDrop = 0.25f;
 
     const int HalfFrom = 6;                 // art pixels; below that only stamps are left
-    const int StripLength = 4;
+    const int StripLength = 4, LyingRim = 2;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
     const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket
     const int None = -1;
@@ -270,7 +272,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         if (sprite.Shadow == Shadow.None || view.IsFar) return;
         int zoom = view.Zoom;
         // Swaying moves the sprite, not its shadow
-        float width = (sprite.Sprite ?? sprite.Look(clock.Time)!).Size.x * sprite.Scale;
+        var look = sprite.Sprite ?? sprite.Look(clock.Time)!;
+        float width = look.Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
         var foot = (Foot(sprite, view) + Vector2.UnitX) * zoom - view.Corner;
         if (sprite.Shadow == Shadow.Strip)
@@ -286,6 +289,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         while (size < shadows.Length - 1 && shadows[size].Size.x < width * 0.84f) size++;
         var shadow = shadows[size];
         var place = foot - new Vector2(shadow.Pivot.X, shadow.Size.y / 2) * zoom;
+        if (sprite.Shadow == Shadow.Lying)
+        {
+            float middle = look.Size.x / 2 - look.Pivot.X;
+            place += new Vector2(sprite.IsFlipped ? -middle : middle, shadow.Size.y / 2 - LyingRim - look.Pivot.Y) * zoom;
+        }
         canvas.Draw(shadow, new(place.X, place.Y, shadow.Size.x * zoom, shadow.Size.y * zoom), Color.white);
     }
 }

@@ -4,15 +4,17 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Shows the last second of a unit, until it lies there. On land it staggers, falls and bounces; in water it goes under and comes up again.
+/// Shows the last second of a unit, until it lies there. On land it staggers, falls and bounces; in water it sinks, and a part of the body
+/// stays afloat.
 /// </summary>
 public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
     RemainsSystem remains)
 {
     const float StaggerTime = 0.2f, FallTime = 0.35f, LandTime = 0.75f;
-    const float SinkTime = 0.4f, UnderWater = 0.1f, RiseTime = 0.3f, WaterTime = SinkTime + UnderWater + RiseTime;
+    // The rules remove a boat within a second, while it still sinks
+    const float SinkTime = 0.5f, BoatTime = 1.2f;
     const float BonesTime = 60;
-    const int Stagger = 2, Drops = 9;
+    const int Stagger = 2, List = 3, Drops = 9;
 
     readonly Sprite[] ripple = particles.Sprites("ripple-wide"), acid = particles.Sprites("drop-acid");
 
@@ -20,10 +22,10 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     public Tween Begin(int body, GameEntity unit)
     {
         if (unit.objectType.Value == EObjectType.AcidSlime) Burst(sprites[body].Position, unit);
-        // Swimmers have a ring around them already
-        if (IsBoat(unit)) particles.Add(ripple, sprites[body].Position - new Vector2(0, 0.3f), WaterTime);
         var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
-        return IsInWater(unit) ? Drown(body, standing, looks.Get(unit, AnimationKeys.DEATH_IDLE)[0])
+        // The picture of a moving boat shows no fishing rod
+        return IsBoat(unit) ? Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0])
+            : unit.isSwimming ? Drown(body, standing, looks.Get(unit, AnimationKeys.DEATH_IDLE)[0])
             : Fall(body, [standing, .. looks.Get(unit, AnimationKeys.DEATH)]);
     }
 
@@ -50,21 +52,34 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             (shown.Frames, shown.Sprite) = (null, frames[frame]);
             shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
             shown.Offset = FallingSprites.Bounce(time - StaggerTime - FallTime);
-            if (frame == lying && last != lying) falling.RaiseDust(shown.Position - new Vector2(0.35f, 0), 0.7f);
+            if (frame == lying && last != lying)
+            {
+                shown.Shadow = Shadow.Lying;
+                falling.RaiseDust(shown.Position - new Vector2(0.35f, 0), 0.7f);
+            }
             last = frame;
         }).SetEase(Ease.Linear);
     }
 
+    // It sinks until no more of it is seen than of the body that stays afloat, so nothing comes up again
     Tween Drown(int body, Sprite alive, Sprite dead)
     {
-        int afloat = sprites[body].Sunk;
-        return tweens.Start(WaterTime, t =>
+        int from = sprites[body].Sunk, to = Math.Max(from, alive.Size.y - dead.Size.y + (int)dead.Pivot.Y);
+        (sprites[body].Frames, sprites[body].Sprite) = (null, alive);
+        return tweens.Start(SinkTime, t => sprites[body].Sunk = (int)float.Lerp(from, to, t)).SetEase(Ease.Linear);
+    }
+
+    // The boat leans over and goes down with its fisher
+    Tween Founder(int boat, Sprite afloat)
+    {
+        (sprites[boat].Frames, sprites[boat].Sprite) = (null, afloat);
+        particles.Add(ripple, sprites[boat].Position - new Vector2(0, 0.3f), BoatTime);
+        int way = sprites[boat].IsFlipped ? -1 : 1;
+        return tweens.Start(BoatTime, t =>
         {
-            ref var shown = ref sprites[body];
-            float time = t * WaterTime, sunk = Math.Min(1, time / SinkTime), risen = (time - SinkTime - UnderWater) / RiseTime;
-            (shown.Frames, shown.Sprite) = (null, risen < 0 ? alive : dead);
-            shown.Sunk = risen < 0 ? (int)float.Lerp(afloat, alive.Size.y, sunk) : (int)(dead.Size.y * (1 - risen));
-        }).SetEase(Ease.Linear);
+            ref var shown = ref sprites[boat];
+            (shown.Lean, shown.Sunk) = (way * (int)(List * Math.Min(1, 2 * t)), (int)(afloat.Size.y * t));
+        }).SetEase(Ease.InQuad);
     }
 
     // The rules remove a dead slime at once: it leaves a puddle for a moment

@@ -16,10 +16,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
 {
     const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f;
     const float RemainsTime = 45, LeafGravity = 8;
-    const int Lying = 3, Leaves = 8, StalksLie = 4;
+    const int Lying = 5, Log = 8, Leaves = 8, StalksLie = 4;
 
-    // When each picture of a falling tree appears, and the end. From the fourth picture on it lies
-    static readonly float[] toppling = [CrackTime, 0.61f, 0.7f, 0.76f, 1.17f, 1.29f, 1.41f, 1.53f];
+    // When each picture of a falling tree appears, and the end. In the sixth picture it lies, the ninth is its trunk
+    static readonly float[] toppling = [CrackTime, 0.51f, 0.59f, 0.66f, 0.72f, 0.77f, 1.17f, 1.29f, 1.41f, 1.8f];
 
     readonly Sprite[] sparks = particles.Sprites("spark");
     readonly Sprite[][] flakes = particles.Sprites("snowflake").Singles();
@@ -74,17 +74,18 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         {
             float time = t * end;
             while (frame + 1 < frames.Length && time >= toppling[frame + 1]) Show(id, ++frame);
-            // Between two pictures it leans on towards the next one
             if (frame < 0) sprites[id].Lean = side * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
-            else if (frame < Lying)
-                sprites[id].Lean = side * (int)(height / 5f * (time - toppling[frame]) / (toppling[frame + 1] - toppling[frame]));
-            else sprites[id].Offset = FallingSprites.Bounce(time - toppling[Lying]);
+            else if (frame < Log) sprites[id].Offset = FallingSprites.Bounce(time - toppling[Lying]);
+            else sprites[id].Sunk = (int)(frames[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
         }).SetEase(Ease.Linear));
 
         void Show(int id, int frame)
         {
-            (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, Shadow.None);
+            // The last leaves and the bare trunk throw none
+            var shadow = frame <= Lying + 1 ? Shadow.Lying : Shadow.None;
+            (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, shadow);
             if (frame == 0 && isTree) LeaveStump(place, bare, uid);
+            if (frame == 0 && isSnowy) ThrowLeaves(place, height / IGround.ArtPixels, leaf, isSnowy);
             if (frame == Lying) falling.RaiseDust(place, reach);
             // All lose leaves when they begin to thin out on the ground, trees also when they hit it
             if (frame == Lying && isTree || frame == Lying + 1)

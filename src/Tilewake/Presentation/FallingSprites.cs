@@ -65,7 +65,11 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     public void Add(in FieldSprite thing, Func<int, Tween> move)
     {
         int id = sprites.Add(thing.Position, thing.Sprite ?? thing.Frames![0], thing.Shadow, thing.Far);
-        sprites[id] = sprites[id] with { IsFlipped = thing.IsFlipped, Tint = thing.Tint, Material = thing.Material, Half = thing.Half };
+        sprites[id] = sprites[id] with
+        {
+            IsFlipped = thing.IsFlipped, Tint = thing.Tint, Material = thing.Material, Half = thing.Half, Sunk = thing.Sunk,
+            Depth = thing.Depth, Lean = thing.Lean,
+        };
         Keep(id, move(id));
     }
 
@@ -79,11 +83,8 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     public void Sink(in FieldSprite thing)
     {
         int from = thing.Sunk;
-        Add(thing, id => tweens.Start(SinkTime, t =>
-        {
-            ref var sprite = ref sprites[id];
-            (sprite.Sunk, sprite.Shadow) = ((int)float.Lerp(from, sprite.Sprite!.Size.y, t), Shadow.None);
-        }).SetEase(Ease.InQuad));
+        Add(thing with { Shadow = Shadow.None }, id => tweens.Start(SinkTime, t =>
+            sprites[id].Sunk = (int)float.Lerp(from, sprites[id].Sprite!.Size.y, t)).SetEase(Ease.Linear));
     }
 
     public void Reset()

@@ -37,13 +37,12 @@ public sealed class PlantSprites(Assets assets)
         return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
 
-    /// <summary>How the plant falls, until nothing of it is left. Under snow it loses the snow when it lies.</summary>
+    /// <summary>How the plant falls, until nothing of it is left. It has lost its snow.</summary>
     public Sprite[] Falling(Sprite standing)
     {
-        if (falling.TryGetValue(standing, out var frames)) return frames;
-        frames = assets.World.Variants(WithoutSnow(standing) + "/fall");
-        if (IsSnowy(standing)) assets.World.Variants(standing.Name + "/fall").CopyTo(frames, 0);
-        return falling[standing] = frames;
+        if (!falling.TryGetValue(standing, out var frames))
+            falling.Add(standing, frames = assets.World.Variants(WithoutSnow(standing) + "/fall"));
+        return frames;
     }
 
     /// <summary>How the plant loses its leaves where it stands.</summary>
@@ -54,8 +53,8 @@ public sealed class PlantSprites(Assets assets)
         return thinning[standing] = assets.World.Variants((isSnowy ? standing.Name : WithoutSnow(standing)) + "/thin");
     }
 
-    static bool IsSnowy(Sprite plant) => plant.Name.EndsWith(SnowCover.Suffix, StringComparison.Ordinal);
-    static string WithoutSnow(Sprite plant) => IsSnowy(plant) ? plant.Name[..^SnowCover.Suffix.Length] : plant.Name;
+    static string WithoutSnow(Sprite plant) =>
+        plant.Name.EndsWith(SnowCover.Suffix, StringComparison.Ordinal) ? plant.Name[..^SnowCover.Suffix.Length] : plant.Name;
 
     /// <summary>In the far view only fields have a sprite: woods are painted on the ground there.</summary>
     public Sprite? Far(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? assets.Far["wheat/0"] : null;

@@ -44,7 +44,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
             AnimationKeys.ATTACK => "attack",
             AnimationKeys.INTERACTING => WorkOf(unit),
             AnimationKeys.DEATH => "fall",
-            AnimationKeys.DEATH_IDLE => "dead",
+            AnimationKeys.DEATH_IDLE => unit.isSwimming ? "afloat" : "dead",
             _ => (isLaden ? restLaden : rest)[side],
         });
     }
@@ -86,7 +86,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         if (actions.TryGetValue(action, out var found)) return found;
         string name = $"{look.Replace("{level}", level.ToString())}/{action}", kind = action.Split('/')[^1].Split('-')[0];
         if (!assets.World.Has(name + "/0") && action != "walk-side")
-            return actions[action] = Find(look, level, action == "fall" ? "dead"
+            return actions[action] = Find(look, level, action is "fall" or "afloat" ? "dead"
                 : kind == "rest" && action != "rest-side" ? "rest-side" : "walk-side");
         found = assets.World.Variants(name);
         // Only boats have two pictures of moving

@@ -25,7 +25,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // The colour of a dead unit in the water
     static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
 
-    // Just in front of a swimmer, but behind a dead unit, which floats on the surface
+    // Just in front of a swimmer
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
     Tween fall, flash, blow, push, step, death;
@@ -104,7 +104,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             : looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
         sprite.Sunk = unit is { isSwimming: true, isDead: false } ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
-        sprite.Shadow = unit.isSwimming ? Shadow.None : Shadow.Round;
+        sprite.Shadow = unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
+            : unit.isDead ? Shadow.Lying : Shadow.Round;
         if (sprite.Frames == frames) return;
         sprite.Frames = frames;
         // Each unit breathes in its own time
@@ -117,7 +118,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         float before = Shown.Position.X;
         Stand();
         Face(Shown.Position.X - before);
-        if (ripple != None) Sprites.Move(ripple, RipplePlace(Shown.Position));
+        if (ripple != None) Sprites.Move(ripple, Shown.Position - rippleDrop);
         if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
         water.Ring(wake);
         wake = value;
@@ -145,11 +146,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (ripple != None) Sprites.Remove(ripple);
         ripple = None;
         if (!isShown) return;
-        ripple = Sprites.Add(RipplePlace(Shown.Position), shadow: Shadow.None);
+        ripple = Sprites.Add(Shown.Position - rippleDrop, shadow: Shadow.None);
         (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, animation)), 0.4f);
     }
-
-    Vector2 RipplePlace(Vector2 unit) => Entity is { isDead: true } && !death.IsAlive ? unit + rippleDrop : unit - rippleDrop;
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {

@@ -8,7 +8,7 @@ public static class Falling
 {
     /// <summary>Art pixels of the trunk that stay in the ground when a tree is felled.</summary>
     const int Stump = 5;
-    const int Steps = 3;
+    const int SeenTrunk = 11, Steps = 3;
     const string Wood = "abcdx";
 
     /// <summary>People fall on their backs, and lose what they hold when they hit the ground.</summary>
@@ -21,7 +21,9 @@ public static class Falling
             var falling = standing.Cut(Person.Middle - reach, middle - reach, 2 * reach + 1, 2 * reach + 1).Turned(degrees);
             atlas.AddStep($"{look}/fall/{i}", falling, falling.Width / 2);
         }
-        atlas.AddStanding($"{look}/dead/0", person.Trimmed().Turned());
+        var lying = person.Trimmed().Turned();
+        atlas.AddStanding($"{look}/dead/0", lying);
+        AddAfloat(atlas, look, lying, lying.Width / 2);
     }
 
     /// <summary>An animal is too small to be turned: its knees give way, it lies on its belly, rolls over, and its legs go up.</summary>
@@ -32,7 +34,18 @@ public static class Falling
         Canvas[] falling =
             [Lowered(standing, 1), Lowered(standing, 3), Lowered(standing, 3).UpsideDown(), Lowered(standing, 2).UpsideDown()];
         foreach (var (i, picture) in falling.Index()) atlas.AddStep($"{look}/fall/{i}", picture, middle);
-        atlas.AddStanding($"{look}/dead/0", standing.UpsideDown());
+        atlas.AddStep($"{look}/dead/0", standing.UpsideDown(), middle);
+        AddAfloat(atlas, look, standing.UpsideDown(), middle);
+    }
+
+    // Half of the body is under water, where one sees only a little of it
+    static void AddAfloat(Atlas atlas, string look, Canvas lying, int middle)
+    {
+        const int seen = 2;
+        int above = lying.Height - lying.Height / 2;
+        var afloat = lying.Cut(0, 0, lying.Width, above + seen)
+            .Paint((_, y, color) => y < above || color.A == 0 ? color : color with { A = 90 });
+        atlas.Add($"{look}/afloat/0", afloat, middle, seen + 1);
     }
 
     // Without the lowest rows, and with a closed outline
@@ -40,7 +53,7 @@ public static class Falling
         .Paint((_, y, color) => y == standing.Height - rows - 1 && color.A > 0 ? 'K' : color);
 
     /// <summary>
-    /// Trees break off their stump and fall to the right (frames 0 to 3), lose their leaves (4 and 5), and only the trunk is left (6).
+    /// Trees break off their stump and fall to the right (frames 0 to 5), lose their leaves (6 and 7), and only the trunk is left (8).
     /// Cacti have none. "thin" shows how a plant loses its leaves upright, as bushes and burnt trees do.
     /// </summary>
     public static void AddPlant(Atlas atlas, AtlasSprite plant)
@@ -50,20 +63,24 @@ public static class Falling
         bool isSnowy = name.EndsWith("/snow");
         if (kind == "bush" || !isSnowy)
             for (int i = 0; i < Steps; i++) atlas.AddStep($"{name}/thin/{i}", Thinned(standing, (i + 1.0) / (Steps + 1)), plant.PivotX);
-        if (kind == "bush") return;
+        // The snow comes off as soon as a tree breaks: on snowy ground one would only see half of it
+        if (kind == "bush" || isSnowy) return;
 
         int stump = kind == "cactus" ? 0 : Stump;
         var trunk = kind is "cactus" or "palm" ? Thinned(standing, 1) : Plants.Log(standing);
+        // One sees where the trunk goes into the leaves, or they would seem to float beside the stump
+        int leaves = standing.Height - SeenTrunk;
+        var tilting = standing.Copy().Stamp(trunk.Cut(0, leaves, standing.Width, SeenTrunk), 0, leaves);
+        var felled = tilting;
+        if (kind == "palm") (felled, trunk) = Swept(standing, trunk);
         void add(int frame, int degrees, Canvas picture) => AddTurned(atlas, $"{name}/fall/{frame}", plant, picture, degrees, stump);
-        foreach (var (i, degrees) in new[] { 28, 50, 72, 90 }.Index()) add(i, degrees, standing);
-        // The snow comes off when the tree hits the ground
-        if (isSnowy) return;
-        add(4, 90, trunk.Copy().Stamp(Thinned(standing, .4), 0, 0));
-        add(5, 90, trunk.Copy().Stamp(Thinned(standing, .75), 0, 0));
+        foreach (var (i, degrees) in new[] { 20, 32, 46, 61, 76, 90 }.Index()) add(i, degrees, i < 3 ? tilting : felled);
+        foreach (var (i, part) in new[] { .4, .75 }.Index())
+            add(6 + i, 90, trunk.Copy().Stamp(Thinned(felled, part), 0, 0));
         if (stump == 0) return;
-        add(6, 90, trunk);
+        add(8, 90, trunk);
         // Its upper side is light, with a dark rim
-        int top = standing.Height - 1 - stump - 2;
+        int top = trunk.Height - 1 - stump - 2;
         atlas.AddStep($"{name}/stump/0", trunk.Cut(0, top, standing.Width, stump + 3).Paint((_, y, color) =>
             y > 2 || color.A == 0 ? color : color == 'a' ? y == 0 ? Pixel.Clear : color : "ayz"[y]), plant.PivotX);
     }
@@ -86,21 +103,39 @@ public static class Falling
         }
     }
 
-    // Turned round the place where the trunk breaks, which is light inside
+    // Turned round the place where the trunk breaks, which is light inside. It slides off the stump towards the ground
     static void AddTurned(Atlas atlas, string name, AtlasSprite plant, Canvas picture, int degrees, int stump)
     {
         int reach = picture.Height, foot = picture.Height - 1 - stump;
         var broken = picture.Cut(0, 0, picture.Width, foot + 1)
-            .Paint((_, y, color) => stump > 0 && y == foot && Wood.Any(wood => color == wood) ? 'x' : color);
+            .Paint((_, y, color) => stump > 0 && y == foot && IsWood(color) ? 'x' : color);
         var turned = broken.Cut(plant.PivotX - reach, foot - reach, 2 * reach + 1, 2 * reach + 1).Turned(-degrees);
         var trimmed = turned.Trimmed(out int left, out int top);
-        atlas.Add(name, trimmed, turned.Width / 2 - left, top + trimmed.Height - turned.Height / 2 - stump);
+        atlas.Add(name, trimmed, turned.Width / 2 - left, top + trimmed.Height - turned.Height / 2 - stump + stump * degrees / 180);
     }
+
+    // The fall sweeps the fronds of a palm away from its trunk, of which one sees more now. Hanging, they would hide that of a small palm
+    static (Canvas Palm, Canvas Trunk) Swept(Canvas palm, Canvas trunk)
+    {
+        const int hidden = 5;
+        int longer = palm.Height / 2, top = 0, middle = 1;
+        while (trunk.Cut(0, top, palm.Width, 1).Trimmed().IsClear(0, 0)) top++;
+        while (trunk.IsClear(middle - 1, top)) middle++;
+        trunk = new Canvas(palm.Width, palm.Height + longer).Stamp(trunk, 0, longer - hidden).Stamp(trunk, 0, longer);
+        var swept = new Canvas(trunk.Width, trunk.Height).Paint((x, y, _) =>
+        {
+            var leaf = palm[middle + (int)Math.Round((x - middle) * 1.3), 2 * top + longer - hidden - y];
+            return IsWood(leaf) ? Pixel.Clear : leaf;
+        });
+        return (swept.Stamp(trunk, 0, 0), trunk);
+    }
+
+    static bool IsWood(Pixel color) => Wood.Any(wood => color == wood);
 
     // Without a part of its leaves. They go in patches
     static Canvas Thinned(Canvas plant, double part)
     {
-        bool isLeaf(int x, int y) => !plant.IsClear(x, y) && !Wood.Any(wood => plant[x, y] == wood);
+        bool isLeaf(int x, int y) => !plant.IsClear(x, y) && !IsWood(plant[x, y]);
         double hold(int x, int y) => Chance.Smooth(x / 2.5, y / 2.5, 3);
         double[] holds = [.. from y in Enumerable.Range(0, plant.Height)
                              from x in Enumerable.Range(0, plant.Width)
