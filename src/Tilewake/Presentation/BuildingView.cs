@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a building from the start of its construction until it is destroyed.</summary>
 public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingParametersDatabase parameters, Assets assets,
-    IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow)
+    IParticleEffectService particles, BuildingDust dust, FallingHouses falling, SnowCover snow, GameContext game)
     : StaticObjectView(sprites)
 {
     const float RiseTime = 0.6f, SiteTime = 0.5f, JoltTime = 0.2f;
@@ -35,7 +35,18 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         if (building is not { hasProgress: true, isTileCover: false, progress.Value: > 0 and var work } || Shown.Sprite is not { } site
             || work != parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).BuildingConstructionWork) return;
         Shown.Sunk = site.Size.y;
+        MakeRoom(building);
         Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(site.Size.y * (1 - t))).SetEase(Ease.OutQuad);
+    }
+
+    // By the rules people may stand where a house is begun
+    void MakeRoom(GameEntity site)
+    {
+        if (!site.hasSettlement) return;
+        var area = RectPoints.Moved(parameters.GetPlacementArea(site.objectType.Value), site.mapPosition.Value);
+        foreach (var villager in game.GetEntitiesWithSettlement(site.settlement.Uid))
+            if (villager is { hasPosition: true, hasLink: true, link.Value: UnitView view }
+                && area.Contains(villager.position.Value.RoundVector2Short())) view.MakeRoom(site);
     }
 
     Sprite? FarOf(GameEntity building)
@@ -50,13 +61,28 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     {
         var look = snow.Of(entity, value);
         if (Shown.Sprite == look) return;
+        var before = Shown.Sprite;
         (Shown.Sprite, Shown.Half) = (look, assets.Half(look));
         SetFar(FarOf(entity));
         bool isWork = bare != value;
         bare = value;
-        if (!isWork || Animation.IsAlive) return;
+        bool isBegun = isWork && before is not null && !entity.IsProgressComplete();
+        if (!isWork || Animation.IsAlive && !isBegun) return;
         particles.Play(EParticleEffectType.Dust, Shown.Position + new Vector2(0, 0.2f));
-        Animation = tweens.To(0.85f, 1, 0.35f, scale => Shown.Scale = scale).SetEase(Ease.OutBack);
+        if (isBegun) Rebuild(entity, before!);
+        else Animation = tweens.To(0.85f, 1, 0.35f, scale => Shown.Scale = scale).SetEase(Ease.OutBack);
+    }
+
+    // The house sinks into the ground, and the scaffold for the next one rises
+    void Rebuild(GameEntity building, Sprite house)
+    {
+        Animation.Kill();
+        (Shown.Sprite, Shown.Offset, Shown.Scale) = (house, default, 1);
+        Animation = tweens.Start(2 * SiteTime, t =>
+        {
+            Shown.Sprite = t < 0.5f ? house : snow.Of(building, bare);
+            Shown.Sunk = (int)(Shown.Sprite!.Size.y * (1 - Math.Abs(2 * t - 1)));
+        }).SetEase(Ease.Linear);
     }
 
     public override void OnCurrentAnimation(GameEntity entity, string value)

@@ -183,6 +183,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         }
     }
 
+    /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
+    public void MakeRoom(GameEntity site)
+    {
+        if (animation == AnimationKeys.IDLE && Entity is { isDead: false } unit)
+            GoToSite(unit, site.objectType.Value, site.level.Index, site.position.Value);
+    }
+
     void GoToSite(GameEntity unit, EObjectType type, int level, Vector2 site)
     {
         var (place, isLeft) = places.Find(unit, type, level, site);
