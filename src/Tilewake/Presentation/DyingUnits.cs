@@ -64,7 +64,8 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     // It sinks until no more of it is seen than of the body that stays afloat, so nothing comes up again
     Tween Drown(int body, Sprite alive, Sprite dead)
     {
-        int from = sprites[body].Sunk, to = Math.Max(from, alive.Size.y - dead.Size.y + (int)dead.Pivot.Y);
+        int above(Sprite look) => look.Size.y - (int)look.Pivot.Y;
+        int from = sprites[body].Sunk, to = Math.Max(from, above(alive) - above(dead));
         (sprites[body].Frames, sprites[body].Sprite) = (null, alive);
         return tweens.Start(SinkTime, t => sprites[body].Sunk = (int)float.Lerp(from, to, t)).SetEase(Ease.Linear);
     }

@@ -51,6 +51,32 @@ public sealed class FallingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(EObjectType.Human, "human")]
+    [InlineData(EObjectType.Sheep, "sheep")]
+    [InlineData(EObjectType.FishingBoat, "fishing-boat")]
+    public void What_dies_in_water_sinks_and_never_comes_up_again(EObjectType type, string look)
+    {
+        using var fixture = Open(ETileType.ShallowWater);
+        fixture.Get<IUnitService>().Spawn(type, middle, 0);
+        fixture.Run(30);
+        fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit).ReplaceHealth(0);
+        fixture.Run(2);
+        var sprites = fixture.Get<SpriteField>();
+        // Art pixels above the water
+        int seen() => Enumerable.Range(0, 256).Select(i => (sprites[i].Sunk, Picture: sprites[i].Frames?[0] ?? sprites[i].Sprite))
+            .Where(thing => thing.Picture?.Name.StartsWith(look, StringComparison.Ordinal) == true)
+            .Sum(thing => Math.Max(0, thing.Picture!.Size.y - (int)thing.Picture.Pivot.Y - thing.Sunk));
+        int first = seen(), last = first;
+        for (int i = 0; i < 75; i++)
+        {
+            fixture.Run(1);
+            Assert.InRange(seen(), 0, last);
+            last = seen();
+        }
+        Assert.True(last < first);
+    }
+
+    [Theory]
     [InlineData(EObjectType.Tree, ETileType.SnowGroundForest)]
     [InlineData(EObjectType.Bush, ETileType.SnowGroundForest)]
     [InlineData(EObjectType.Cactus, ETileType.SnowSand)]
