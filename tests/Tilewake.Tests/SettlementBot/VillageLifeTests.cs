@@ -161,6 +161,21 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void The_least_hungry_is_called_from_the_harvest_to_other_work()
+    {
+        Start();
+        Found(20, 20, people: 4);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        GameEntity[] people = [.. World.GetEntities().Where(unit => unit.isUnit)];
+        foreach (var (settler, hunger) in people.Zip([5, 20, 90, 10]))
+        {
+            settler.ReplaceHunger(hunger);
+            Assert.True(Game.Get<IItemsManager>().CollectItem(context, settler, EItemType.Wheat));
+        }
+        Assert.Same(people[2], Game.Get<IUnitManager>().GetFreeWorker(context));
+    }
+
+    [Fact]
     public void A_level_that_lacks_straw_does_not_hold_up_the_others()
     {
         Start(ETileType.Sand, isIdle: false);

@@ -32,7 +32,7 @@ public interface IItemsManager
     /// <returns>False when there is no action that collects the item.</returns>
     bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type);
 
-    /// <summary>A collector of the item that most workers collect.</summary>
+    /// <summary>The least hungry collector of the item that most workers collect.</summary>
     GameEntity? GetFreeCollector(SettlementBotContext context);
 
     void RemoveCollect(SettlementBotContext context, GameEntity worker);
@@ -61,12 +61,17 @@ public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
     {
         var (best, most) = ((GameEntity?)null, 0);
         foreach (var collectors in context.ItemsCollectors.Values)
-        {
-            if (collectors.Count <= most
-                || collectors.FirstOrDefault(c => c is { isEnabled: true, isDead: false, isDestroyed: false }) is not { } found)
-                continue;
-            (best, most) = (found, collectors.Count);
-        }
+            if (collectors.Count > most && GetLeastHungry(collectors) is { } found) (best, most) = (found, collectors.Count);
+        return best;
+    }
+
+    // Others would leave their new work to look for food, and in a famine half of the fields would lie bare
+    static GameEntity? GetLeastHungry(HashSet<GameEntity> collectors)
+    {
+        GameEntity? best = null;
+        foreach (var collector in collectors)
+            if (collector is { isEnabled: true, isDead: false, isDestroyed: false, hasHunger: true }
+                && (best is null || collector.hunger.Value > best.hunger.Value)) best = collector;
         return best;
     }
 
