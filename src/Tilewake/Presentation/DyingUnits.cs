@@ -4,8 +4,8 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Shows the last second of a unit, until it lies there. On land it staggers, falls and bounces; in water it sinks, and a part of the body
-/// stays afloat.
+/// Shows the last second of a unit, until it lies there. On land it staggers and falls; in water it sinks, and a part of the body stays
+/// afloat.
 /// </summary>
 public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
     RemainsSystem remains)
@@ -51,7 +51,6 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             int frame = time < StaggerTime ? 0 : 1 + Math.Min((int)(MathF.Pow(fallen, 1.5f) * lying), lying - 1);
             (shown.Frames, shown.Sprite) = (null, frames[frame]);
             shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
-            shown.Offset = FallingSprites.Bounce(time - StaggerTime - FallTime);
             if (frame == lying && last != lying)
             {
                 shown.Shadow = Shadow.Lying;

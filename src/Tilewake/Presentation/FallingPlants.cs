@@ -14,7 +14,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     RemainsSystem remains, PlantSprites looks, SceneCamera camera, IMap map, ITileLayersService layers,
     ISettlementMaterialService materials, ITimeProvider timeProvider)
 {
-    const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f;
+    const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f, BounceTime = 0.16f, BounceHeight = 2;
     const float RemainsTime = 45, LeafGravity = 8;
     const int Lying = 5, Log = 8, Leaves = 8, StalksLie = 4;
 
@@ -75,7 +75,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
             float time = t * end;
             while (frame + 1 < frames.Length && time >= toppling[frame + 1]) Show(id, ++frame);
             if (frame < 0) sprites[id].Lean = side * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
-            else if (frame < Log) sprites[id].Offset = FallingSprites.Bounce(time - toppling[Lying]);
+            else if (frame < Log) sprites[id].Offset = Bounce(time - toppling[Lying]);
             else sprites[id].Sunk = (int)(frames[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
         }).SetEase(Ease.Linear));
 
@@ -92,6 +92,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
                 ThrowLeaves(place + new Vector2(reach * 2 / 3, 0), 0.8f, leaf, isSnowy);
         }
     }
+
+    // How many art pixels a trunk jumps up when it hits the ground. Before that, the number of seconds since then is negative
+    static Vector2 Bounce(float since) =>
+        new(0, MathF.Round(BounceHeight * MathF.Sin(MathF.PI * Math.Clamp(since / BounceTime, 0, 1))));
 
     void ThinOut(in FieldSprite shown, Sprite[] leaf)
     {

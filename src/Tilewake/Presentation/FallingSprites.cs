@@ -9,8 +9,7 @@ namespace Tilewake.Presentation;
 public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldParticles particles, IMap map, ITileLayersService layers,
     ITimeProvider timeProvider) : IResetable
 {
-    const float BlastTime = 0.3f, SinkTime = 0.7f, BounceTime = 0.16f, BounceHeight = 2;
-
+    const float BlastTime = 0.3f, SinkTime = 0.7f;
     const int PuffsPerTile = 7;
 
     readonly Sprite[] dust = particles.Sprites("thud"), snow = particles.Sprites("snow-thud");
@@ -27,11 +26,6 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
 
     public bool IsInBlast(Vector2 place) => blasts.Exists(blast =>
         blast.Time >= timeProvider.Time - BlastTime && Vector2.Distance(blast.Place, place) < blast.Radius + 1);
-
-    /// <summary>How many art pixels something jumps up when it hits the ground.</summary>
-    /// <param name="since">Seconds since then; before it, the number is negative.</param>
-    public static Vector2 Bounce(float since) =>
-        new(0, MathF.Round(BounceHeight * MathF.Sin(MathF.PI * Math.Clamp(since / BounceTime, 0, 1))));
 
     /// <summary>Dust that wells up behind something that has hit the ground, white on snow.</summary>
     /// <param name="length">Tiles that it lies to the east of its foot, or to the west if negative.</param>
