@@ -104,14 +104,15 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;
         var foot = owner.position.Value - new Vector2(0, 0.05f);
         if (owner.isBuilding) AddToBuilding(foot + buildings.Get(owner.objectType.Value).Foot, picture.Size, random, frame);
-        else AddToPlant(foot + PlantSprites.Place(owner), picture.Size, owner.isTree, (uint)(int)owner.uid.Value, frame);
+        else AddToPlant(foot + PlantSprites.Place(owner), picture.Size, PlantSprites.HasBareTrunk(owner), owner.uid.Value, frame);
     }
 
-    // They climb about in the crown of a tree, and all over what has none
-    void AddToPlant(Vector2 foot, Vector2Int size, bool isTree, uint own, int frame)
+    // They climb about in the crown of a tree, and all over what has no bare trunk
+    void AddToPlant(Vector2 foot, Vector2Int size, bool hasTrunk, Uid plant, int frame)
     {
+        uint own = (uint)(int)plant;
         int count = 1 + size.x * size.y / PlantPixelsPerFlame;
-        float lowest = isTree ? 0.3f : 0;
+        float lowest = hasTrunk ? 0.3f : 0;
         for (int i = 0; i < count; i++)
         {
             var (chance, tall) = Lick(own * 7, i);

@@ -13,12 +13,18 @@ public sealed class PlantSprites(Assets assets)
     // One character per frame: "~" sways, "." is calm. Two gusts in each round
     const string Gusts = ".....~~.........~.~~....";
 
+    static readonly HashSet<string> firs = ["tree/4", "tree/5", "tree/8", "tree/11", "tree/15", "tree/19"];
+
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
     readonly Dictionary<Sprite, Sprite[]> falling = [], thinning = [];
     readonly Sprite[][] leaves = assets.World.Variants("leaf").Singles();
 
     /// <summary>What a field looks like on the way from sprouts to ripe ears, which the rules take in one step.</summary>
     public Sprite[] Ripening { get; } = [assets.World["wheat/2"], assets.World["wheat/3"]];
+
+    /// <summary>The branches of firs reach down to the ground.</summary>
+    public static bool HasBareTrunk(GameEntity plant) =>
+        plant.isTree && plant.objectType.Value != EObjectType.ChristmasTree && !firs.Contains(plant.sprite.Value!.Name);
 
     /// <summary>How far people stand in front of a plant: in a field, only the rows south of them hide their legs.</summary>
     public static int Depth(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? FieldRow : 0;
@@ -37,12 +43,13 @@ public sealed class PlantSprites(Assets assets)
         return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
 
-    /// <summary>How the plant falls, until nothing of it is left. It has lost its snow.</summary>
+    /// <summary>How the plant falls, until nothing of it is left. Its snow comes off in the first pictures.</summary>
     public Sprite[] Falling(Sprite standing)
     {
-        if (!falling.TryGetValue(standing, out var frames))
-            falling.Add(standing, frames = assets.World.Variants(WithoutSnow(standing) + "/fall"));
-        return frames;
+        if (falling.TryGetValue(standing, out var frames)) return frames;
+        frames = assets.World.Variants(WithoutSnow(standing) + "/fall");
+        for (int i = 0; assets.World.Has($"{standing.Name}/fall/{i}"); i++) frames[i] = assets.World[$"{standing.Name}/fall/{i}"];
+        return falling[standing] = frames;
     }
 
     /// <summary>How the plant loses its leaves where it stands.</summary>

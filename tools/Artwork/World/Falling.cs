@@ -63,7 +63,6 @@ public static class Falling
         bool isSnowy = name.EndsWith("/snow");
         if (kind == "bush" || !isSnowy)
             for (int i = 0; i < Steps; i++) atlas.AddStep($"{name}/thin/{i}", Thinned(standing, (i + 1.0) / (Steps + 1)), plant.PivotX);
-        // The snow comes off as soon as a tree breaks: on snowy ground one would only see half of it
         if (kind == "bush" || isSnowy) return;
 
         int stump = kind == "cactus" ? 0 : Stump;
@@ -74,7 +73,12 @@ public static class Falling
         var felled = tilting;
         if (kind == "palm") (felled, trunk) = Swept(standing, trunk);
         void add(int frame, int degrees, Canvas picture) => AddTurned(atlas, $"{name}/fall/{frame}", plant, picture, degrees, stump);
-        foreach (var (i, degrees) in new[] { 20, 32, 46, 61, 76, 90 }.Index()) add(i, degrees, i < 3 ? tilting : felled);
+        int[] turns = [20, 32, 46, 61, 76, 90];
+        foreach (var (i, degrees) in turns.Index()) add(i, degrees, i < 3 ? tilting : felled);
+        // Snow comes off in patches while it tilts
+        if (atlas.Sprites.FirstOrDefault(other => other.Name == name + "/snow") is { Canvas: var snowy })
+            foreach (var (i, part) in new[] { .3, .45, .6 }.Index())
+                AddTurned(atlas, $"{name}/snow/fall/{i}", plant, Shedding(tilting, standing, snowy, part), turns[i], stump);
         foreach (var (i, part) in new[] { .4, .75 }.Index())
             add(6 + i, 90, trunk.Copy().Stamp(Thinned(felled, part), 0, 0));
         if (stump == 0) return;
@@ -131,6 +135,10 @@ public static class Falling
     }
 
     static bool IsWood(Pixel color) => Wood.Any(wood => color == wood);
+
+    // Without a part of its snow. Of a crown that is all white one would only see the outline on snowy ground
+    static Canvas Shedding(Canvas tilting, Canvas standing, Canvas snowy, double part) => tilting.Copy().Paint((x, y, color) =>
+        snowy[x, y] != standing[x, y] && Chance.Smooth(x / 2.5, y / 2.5, 3) > part ? snowy[x, y] : color);
 
     // Without a part of its leaves. They go in patches
     static Canvas Thinned(Canvas plant, double part)

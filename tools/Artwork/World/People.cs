@@ -20,6 +20,9 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
             .Stamp(grids[$"{look}-{view}"], Left, Top, colours + skin);
     }
 
+    /// <summary>Seen from the front, to be turned. The ends of a brim would look like the ears of a cat then.</summary>
+    public Canvas DrawFalling() => (head == "hat" ? new Person(grids, "brimless", body, colours, skin, clothes) : this).Draw("down", 0);
+
     /// <summary>Seen from the side, with a bent back.</summary>
     /// <param name="forward">Pixels that the head is farther ahead than upright.</param>
     /// <param name="down">Pixels that it is lower.</param>

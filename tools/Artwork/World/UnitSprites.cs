@@ -32,7 +32,8 @@ public static class UnitSprites
         for (int i = 0; i < looks.Length; i++)
         {
             var person = looks[i];
-            AddWalk(atlas, $"human/{i}", person.Draw, person);
+            AddWalk(atlas, $"human/{i}", person.Draw);
+            Falling.AddPerson(atlas, $"human/{i}", person.DrawFalling(), person.Draw("down", 0));
             AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             Work.AddTo(atlas, $"human/{i}", person);
