@@ -22,11 +22,12 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     public Tween Begin(int body, GameEntity unit)
     {
         if (unit.objectType.Value == EObjectType.AcidSlime) Burst(sprites[body].Position, unit);
-        var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
         // The picture of a moving boat shows no fishing rod
-        return IsBoat(unit) ? Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0])
-            : unit.isSwimming ? Drown(body, standing, looks.Get(unit, AnimationKeys.DEATH_IDLE)[0])
-            : Fall(body, [standing, .. looks.Get(unit, AnimationKeys.DEATH)]);
+        if (IsBoat(unit)) return Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0]);
+        Sprite[] frames = [looks.Get(unit, AnimationKeys.IDLE)[0], .. looks.Get(unit, AnimationKeys.DEATH)];
+        if (!unit.isSwimming) return Fall(body, frames);
+        frames[^1] = looks.Get(unit, AnimationKeys.DEATH_IDLE)[0];
+        return Drown(body, frames);
     }
 
     /// <summary>The corpse is gone: on land its bones stay for a while, in water it sinks.</summary>
@@ -60,13 +61,18 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         }).SetEase(Ease.Linear);
     }
 
-    // It sinks until no more of it is seen than of the body that stays afloat, so nothing comes up again
-    Tween Drown(int body, Sprite alive, Sprite dead)
+    // It falls over while it sinks, until no more of it is seen than of the body that stays afloat. Nothing comes up again
+    Tween Drown(int body, Sprite[] frames)
     {
-        int above(Sprite look) => look.Size.y - (int)look.Pivot.Y;
-        int from = sprites[body].Sunk, to = Math.Max(from, above(alive) - above(dead));
-        (sprites[body].Frames, sprites[body].Sprite) = (null, alive);
-        return tweens.Start(SinkTime, t => sprites[body].Sunk = (int)float.Lerp(from, to, t)).SetEase(Ease.Linear);
+        static int above(Sprite look) => look.Size.y - (int)look.Pivot.Y;
+        int seen = above(frames[0]) - sprites[body].Sunk, rest = Math.Min(seen, above(frames[^1]));
+        sprites[body].Frames = null;
+        return tweens.Start(SinkTime, t =>
+        {
+            var look = frames[Math.Min((int)(t * frames.Length), frames.Length - 1)];
+            seen = Math.Min(Math.Min(seen, above(look)), (int)MathF.Ceiling(float.Lerp(seen, rest, t)));
+            (sprites[body].Sprite, sprites[body].Sunk) = (look, above(look) - seen);
+        }).SetEase(Ease.Linear);
     }
 
     // The boat leans over and goes down with its fisher

@@ -35,7 +35,8 @@ public static class Falling
             [Lowered(standing, 1), Lowered(standing, 3), Lowered(standing, 3).UpsideDown(), Lowered(standing, 2).UpsideDown()];
         foreach (var (i, picture) in falling.Index()) atlas.AddStep($"{look}/fall/{i}", picture, middle);
         atlas.AddStep($"{look}/dead/0", standing.UpsideDown(), middle);
-        AddAfloat(atlas, look, standing.UpsideDown(), middle);
+        // Its legs would look like funnels
+        AddAfloat(atlas, look, Rounded(Lowered(standing, 3).UpsideDown()), middle);
     }
 
     // Half of the body is under water, where one sees only a little of it
@@ -46,6 +47,14 @@ public static class Falling
         var afloat = lying.Cut(0, 0, lying.Width, above + seen)
             .Paint((_, y, color) => y < above || color.A == 0 ? color : color with { A = 90 });
         atlas.Add($"{look}/afloat/0", afloat, middle, seen + 1);
+    }
+
+    // Without its upper corners
+    static Canvas Rounded(Canvas body)
+    {
+        bool isEnd(int x, int y, int columns) => body.IsClear(x - columns, y) || body.IsClear(x + columns, y);
+        return body.Copy().Paint((x, y, color) => y > 1 || color.A == 0 || !isEnd(x, y, 3) ? color
+            : y == 0 || isEnd(x, y, 1) ? Pixel.Clear : 'K');
     }
 
     // Without the lowest rows, and with a closed outline
