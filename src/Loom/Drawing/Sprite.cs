@@ -25,5 +25,9 @@ public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 p
         return part?.Area == rows ? part : part = new(name, texture, rows, pivot - new Vector2(0, from));
     }
 
+    /// <summary>Some of its columns, counted from the left.</summary>
+    public Sprite Columns(int from, int count) =>
+        new(name, texture, new(area.x + from, area.y, count, area.height), pivot - new Vector2(from, 0));
+
     public override string ToString() => name;
 }

@@ -18,8 +18,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
     const float SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
 
-    // In tiles: how far tools reach, and when a boat has left the place where it was
-    const float Arm = 0.65f, BoatLength = 1.1f, StepSpeed = 2.5f;
+    // In tiles: how far tools reach
+    const float Arm = 0.65f, StepSpeed = 2.5f;
     const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
@@ -29,7 +29,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
 
     Tween fall, flash, blow, push, step, death;
-    Vector2 blowWay, pushWay, wake;
+    Vector2 blowWay, pushWay;
 
     // How far from its place by the rules it is shown: at its work, or in its own lane
     Vector2 aside, lane;
@@ -56,9 +56,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddUnitSpritePackListener(this);
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
-        wake = unit.position.Value;
-        OnPosition(unit, wake);
-        Ripple(unit.isSwimming);
+        OnPosition(unit, unit.position.Value);
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
@@ -103,10 +101,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         var frames = step.IsAlive && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE ? looks.Walk(unit, ELookDirection.Right)
             : looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
         ref var sprite = ref Shown;
-        sprite.Sunk = unit is { isSwimming: true, isDead: false } ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
-        sprite.Shadow = unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
+        sprite.Sunk = ripple != None && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
+        sprite.Shadow = ripple != None || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
             : unit.isDead ? Shadow.Lying : Shadow.Round;
         if (sprite.Frames == frames) return;
+        MoveRipple();
         sprite.Frames = frames;
         // Each unit breathes in its own time
         sprite.Started = animation == AnimationKeys.IDLE ? -(int)unit.uid.Value % RestTime : timeProvider.Time;
@@ -118,10 +117,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         float before = Shown.Position.X;
         Stand();
         Face(Shown.Position.X - before);
-        if (ripple != None) Sprites.Move(ripple, Shown.Position - rippleDrop);
-        if (entity.objectType.Value != EObjectType.FishingBoat || Vector2.Distance(wake, value) < BoatLength) return;
-        water.Ring(wake);
-        wake = value;
     }
 
     public void OnSwimming(GameEntity entity) => Swim();
@@ -136,10 +131,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Settle()
     {
-        Ripple(Entity is { isSwimming: true });
+        Ripple(IsInWater);
         if (Entity is { isDead: true, hasColor: false } dead) OnColorRemoved(dead);
         Show();
     }
+
+    // Its lane leads nobody ashore
+    Vector2 Standing => Shown.Position - new Vector2(0, lane.Y);
+
+    // At the shore or at its work it may be shown on land, though it swims by the rules
+    bool IsInWater => Entity is { isSwimming: true } unit && (unit.isDead || !fall.IsAlive && water.IsUnder(Standing));
 
     void Ripple(bool isShown)
     {
@@ -147,7 +148,15 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         ripple = None;
         if (!isShown) return;
         ripple = Sprites.Add(Shown.Position - rippleDrop, shadow: Shadow.None);
-        (Sprites[ripple].Frames, Sprites[ripple].FrameTime) = (looks.Ripple(looks.Get(Entity!, animation)), 0.4f);
+        Sprites[ripple].FrameTime = 0.4f;
+        MoveRipple();
+    }
+
+    void MoveRipple()
+    {
+        if (ripple == None) return;
+        Sprites.Move(ripple, Shown.Position - rippleDrop);
+        Sprites[ripple].Frames = water.WithoutShore(looks.Ripple(looks.Get(Entity!, animation)), Standing);
     }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
@@ -251,9 +260,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             .OnComplete(() =>
             {
                 if (Entity is not { hasPosition: true } unit) return;
+                Stand();
                 if (unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat) water.Splash(unit.position.Value);
                 else particles.Play(EParticleEffectType.Dust, unit.position.Value);
             });
+        Stand();
     }
 
     // The unit draws back, leaps at the enemy, and returns
@@ -295,7 +306,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Stand()
     {
-        if (Entity is { hasPosition: true } unit) Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
+        if (Entity is not { hasPosition: true } unit) return;
+        Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
+        if (IsInWater == (ripple != None)) MoveRipple();
+        else
+        {
+            Ripple(IsInWater);
+            Show();
+        }
     }
 
     // Pushes the unit away from its nearest attacker. Damage without an attacker, as from fire or illness, pushes nothing

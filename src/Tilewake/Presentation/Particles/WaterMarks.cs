@@ -1,13 +1,16 @@
 using Loom.Drawing;
+using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Rings and drops on the surface of the water.</summary>
-public sealed class WaterMarks(WorldParticles particles)
+public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles, ITileLayersService layers)
 {
     const int Drops = 12;
 
-    readonly Sprite[] ring = particles.Sprites("ripple");
+    // In tiles: the land is drawn some art pixels into the water. With more, nobody could swim in the middle of a tile
+    const float Shore = 0.24f;
+
     readonly Sprite[][] drops = particles.Sprites("spray").Singles();
 
     /// <summary>Something falls into the water.</summary>
@@ -20,6 +23,28 @@ public sealed class WaterMarks(WorldParticles particles)
         }
     }
 
-    /// <summary>A boat has left this place.</summary>
-    public void Ring(Vector2 place) => particles.Add(ring, place - new Vector2(0, SpriteField.FootDrop), 1);
+    /// <summary>Whether one sees the feet of a unit at this place in the water.</summary>
+    public bool IsUnder(Vector2 place)
+    {
+        var tile = Vector2.Round(place - new Vector2(0, SpriteField.FootDrop + Shore));
+        return tiles.GetEntityOrEmpty(new((int)tile.X, (int)tile.Y)) is { IsEmpty: false } ground && layers.IsWaterLayer(ground.tileType);
+    }
+
+    /// <summary>The part of a ring around a unit that doesn't lie on land.</summary>
+    public Sprite[] WithoutShore(Sprite[] ring, Vector2 place)
+    {
+        if (!IsUnder(place)) return [];
+        const int tile = (int)IGround.ArtPixels;
+        var size = ring[0].Size;
+        int middle = (int)ring[0].Pivot.X;
+        // Where the tile begins, as a column of the ring
+        int west = middle - (int)((place.X + 0.5f - MathF.Round(place.X)) * tile);
+        bool isWater(int column) => IsUnder(place + new Vector2((float)(column - middle) / tile, 0));
+        int from = isWater(0) ? 0 : Math.Max(0, west);
+        int to = isWater(size.x) ? size.x : Math.Min(size.x, west + tile);
+        // With land to the south, only the waterline on the body is left
+        int low = IsUnder(place - new Vector2(0, 0.4f)) ? 0 : size.y / 2;
+        return low == 0 && to - from == size.x ? ring
+            : [.. ring.Select(picture => picture.Columns(from, to - from).Rows(low, size.y - low))];
+    }
 }

@@ -1,0 +1,46 @@
+using Loom.Drawing;
+using Tilewake.Presentation;
+
+namespace Tilewake.Tests.Presentation;
+
+public sealed class SwimmingTests : IDisposable
+{
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    [Fact]
+    public void The_ring_goes_with_the_swimmer_and_never_lies_on_land()
+    {
+        Mock.MapWithSize(32, ETileType.ShallowWater);
+        using var fixture = new GameFixture().Enter();
+        var (tiles, map, sprites) = (fixture.Get<IMapEntityHolder>(), fixture.Get<IMapService>(), fixture.Get<SpriteField>());
+        for (int y = 0; y < 32; y++) map.UpdateTileType(tiles.GetEntity(16, y), ETileType.Rock);
+        fixture.Get<IUnitService>().Spawn(EObjectType.Wolf, new(15, 15), 0);
+        fixture.Run(60);
+        var wolf = fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit);
+        wolf.brain.Value.SetStop(true);
+        // The field has room for 256 from the start
+        FieldSprite? find(string look) => Enumerable.Range(0, 256).Select(i => (FieldSprite?)sprites[i])
+            .FirstOrDefault(sprite => sprite?.Frames is [var picture, ..] && picture.Name.StartsWith(look, StringComparison.Ordinal));
+
+        wolf.ReplacePosition(new(15, 15));
+        fixture.Run(2);
+        wolf.ReplaceLook(ELookDirection.Up);
+        wolf.ReplaceCurrentAnimation(AnimationKeys.ATTACK);
+        float farthest = 0;
+        for (int i = 0; i < 15; i++)
+        {
+            fixture.Run(1);
+            var (body, ring) = (find("wolf")!.Value, find("ripple")!.Value);
+            farthest = Math.Max(farthest, Math.Abs(body.Position.Y - 15));
+            Assert.InRange(Vector2.Distance(body.Position, ring.Position), 0, 0.1f);
+            Assert.True(ring.Position.X + (ring.Frames![0].Size.x - ring.Frames[0].Pivot.X) / IGround.ArtPixels <= 15.5f);
+        }
+        Assert.True(farthest > 0.2f);
+
+        // By the rules it still swims
+        wolf.ReplacePosition(new(15.6f, 15));
+        fixture.Run(1);
+        Assert.Null(find("ripple"));
+        Assert.Equal(0, find("wolf")!.Value.Sunk);
+    }
+}
