@@ -13,6 +13,7 @@ public sealed class PlantSprites(Assets assets)
     // One character per frame: "~" sways, "." is calm. Two gusts in each round
     const string Gusts = ".....~~.........~.~~....";
 
+    // Each pine in the list of trees in tools/Artwork/World/NatureSprites.cs
     static readonly HashSet<string> firs = ["tree/4", "tree/5", "tree/8", "tree/11", "tree/15", "tree/19"];
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];

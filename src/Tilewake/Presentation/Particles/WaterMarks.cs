@@ -12,6 +12,7 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
     const float Shore = 0.24f;
 
     readonly Sprite[][] drops = particles.Sprites("spray").Singles();
+    readonly Dictionary<(Sprite[] Ring, int From, int To, int Low), Sprite[]> parts = [];
 
     /// <summary>Something falls into the water.</summary>
     public void Splash(Vector2 place)
@@ -44,7 +45,9 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
         int to = isWater(size.x) ? size.x : Math.Min(size.x, west + tile);
         // With land to the south, only the waterline on the body is left
         int low = IsUnder(place - new Vector2(0, 0.4f)) ? 0 : size.y / 2;
-        return low == 0 && to - from == size.x ? ring
-            : [.. ring.Select(picture => picture.Columns(from, to - from).Rows(low, size.y - low))];
+        if (low == 0 && to - from == size.x) return ring;
+        if (!parts.TryGetValue((ring, from, to, low), out var part))
+            parts.Add((ring, from, to, low), part = [.. ring.Select(whole => whole.Columns(from, to - from).Rows(low, size.y - low))]);
+        return part;
     }
 }
