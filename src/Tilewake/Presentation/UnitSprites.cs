@@ -91,10 +91,12 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         found = assets.World.Variants(name);
         // Only boats have two pictures of moving
         if (kind == "walk" && found.Length == 2) kind = "sail";
-        if (rhythms.TryGetValue(kind, out string? rhythm)) found = [.. rhythm.Select(picture => found[picture - '0'])];
+        if (rhythms.TryGetValue(kind, out string? rhythm)) found = InRhythm(found, rhythm);
         if (action == "fall") found = [.. found, .. Find(look, level, "dead")];
         return actions[action] = found;
     }
+
+    static Sprite[] InRhythm(Sprite[] pictures, string rhythm) => [.. rhythm.Select(picture => pictures[picture - '0'])];
 
     readonly Sprite[] ripple = assets.World.Variants("ripple"), wideRipple = assets.World.Variants("ripple-wide");
 

@@ -46,8 +46,9 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
         // With land to the south, only the waterline on the body is left
         int low = IsUnder(place - new Vector2(0, 0.4f)) ? 0 : size.y / 2;
         if (low == 0 && to - from == size.x) return ring;
-        if (!parts.TryGetValue((ring, from, to, low), out var part))
-            parts.Add((ring, from, to, low), part = [.. ring.Select(whole => whole.Columns(from, to - from).Rows(low, size.y - low))]);
-        return part;
+        return parts.TryGetValue((ring, from, to, low), out var part) ? part : parts[(ring, from, to, low)] = Cut(ring, from, to, low);
     }
+
+    static Sprite[] Cut(Sprite[] ring, int from, int to, int low) =>
+        [.. ring.Select(whole => whole.Columns(from, to - from).Rows(low, whole.Size.y - low))];
 }
