@@ -1,4 +1,3 @@
-using Loom.Motion;
 using Loom.Ui;
 using Tilewake.Living;
 using Tilewake.Presentation;
@@ -9,17 +8,10 @@ using Tilewake.World;
 namespace Tilewake.Tutorial;
 
 /// <summary>The human that a new player creates during the tutorial: a place for him, and the energy that he gives.</summary>
-public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, ISceneCamera camera, IMapEntityHolder tiles,
-    IMapMath math, IAllowForMovingService moving, ITileLayersService layers, IDailyEnergyViewRectTransformHolder view, Tweens tweens)
+public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy, TutorialCamera camera, IMapEntityHolder tiles,
+    IMapMath math, IAllowForMovingService moving, ITileLayersService layers)
 {
-    const float LookTime = 0.6f;
-
-    // Close enough to see his face
-    const float CameraSize = 11;
-
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.Unit);
-    readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Settlement));
-    Tween look;
     Uid held;
     IBrain? brain;
 
@@ -29,9 +21,6 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
             if (unit is { isDead: false, hasPosition: true, hasObjectType: true, objectType.Value: EObjectType.Human }) return unit;
         return null;
     }
-
-    /// <summary>Whether there is a house or the construction site of one.</summary>
-    public bool HasHouse => houses.count > 0;
 
     /// <summary>
     /// Stops his brain, as soon as he is there, until <see cref="Release"/>. Since he can't eat or flee, and the player may take his time,
@@ -52,19 +41,14 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         if (game.GetEntityWithUid(held) is { } human) human.isSafe = false;
     }
 
-    /// <summary>The part of the screen that no panel covers.</summary>
-    public UiNode FreeView => view.RectTransform;
-
-    Vector2 MiddleOfView => camera.ScreenToWorldPoint(FreeView.Root!.ToScreen(FreeView.Rect.center));
-
     /// <summary>
     /// The tutorial's hand points at the middle of the free view, so the camera moves until land lies there on which a human can stand.
     /// </summary>
     public void LookAtLand()
     {
-        var here = MiddleOfView.ToVector2Short();
-        if (IsLand(tiles.GetEntityOrEmpty(here))) LookAt(MiddleOfView);
-        else if (math.FindClosest(here, tiles.Entities, IsLand) is { IsEmpty: false } land) LookAt(land.tilePosition);
+        var here = camera.MiddleOfView.ToVector2Short();
+        if (IsLand(tiles.GetEntityOrEmpty(here))) camera.LookAt(camera.MiddleOfView);
+        else if (math.FindClosest(here, tiles.Entities, IsLand) is { IsEmpty: false } land) camera.LookAt(land.tilePosition);
     }
 
     // He also wades through shallow water, but he wouldn't like it there
@@ -72,18 +56,7 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
 
     public void LookAtHim()
     {
-        if (Find() is { } human) LookAt(human.position.Value);
-    }
-
-    void LookAt(Vector2 place)
-    {
-        if (look.IsAlive) return;
-        var (position, size) = (camera.Position, camera.Size);
-        look = tweens.Start(LookTime, way =>
-        {
-            camera.Size = Math.Min(size, float.Lerp(size, CameraSize, way));
-            camera.Position = Vector2.Lerp(position, place - (MiddleOfView - camera.Position), way);
-        });
+        if (Find() is { } human) camera.LookAt(human.position.Value);
     }
 
     /// <summary>Creates a bubble of energy that stays as long as the human lives.</summary>

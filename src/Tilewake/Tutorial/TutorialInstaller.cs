@@ -22,6 +22,7 @@ public sealed class TutorialInstaller(SignalBus signals) : Module
 
         builder.Single<TutorialDao>();
         builder.Single<TutorialTasks>();
+        builder.Single<TutorialCamera>();
         builder.Single<FirstHuman>();
         builder.Single<TutorialSteps>();
         builder.Register(

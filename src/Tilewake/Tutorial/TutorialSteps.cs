@@ -21,11 +21,11 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
 }
 
 /// <summary>The tutorial for new players: what they see, what they have to press, and in which order.</summary>
-public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin skin, ToolPanelView tools, DrawView map,
-    ICameraService camera, SettingButtonView menu, SlotsView slots, TechnologiesView technologies, BuyTechnologyView purchase,
+public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, TutorialCamera camera, Skin skin, ToolPanelView tools,
+    DrawView map, SettingButtonView menu, SlotsView slots, TechnologiesView technologies, BuyTechnologyView purchase,
     ISlotMachineService machine, ISlotReelChangeDatabase reels, ITechnologyService learning, IBalanceState balance)
 {
-    const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f, TimeToBuild = 20, TimeToLook = 3;
+    const float CloseLight = 700, SpinTime = 2.5f, TimeToRejoice = 1.5f, TimeToSee = 0.5f;
     const int Energy = 3;
 
     public IEnumerable<ITutorialStepFactory> All =>
@@ -49,13 +49,14 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     }, tasks);
 
     StepNode Show(string name) => new Sequence(tasks.OpenWindowTask(),
-        tasks.OpenTutorialWindowTask("tutorial.message." + name, skin["tutorial/" + name]), tasks.WaitTutorialViewClosedTask());
+        tasks.OpenTutorialWindowTask("tutorial.message." + name, skin["tutorial/" + name]));
     StepNode Tell(string name) => new Sequence(tasks.OpenWindowTask(), tasks.OpenTextTutorialWindowTask("tutorial.message." + name),
         tasks.WaitTutorialViewClosedTask());
     StepNode Press(Func<Button?> button, float light = TutorialTasks.Light) =>
         new Sequence(tasks.OpenWindowTask(), tasks.PointAndClick(button, light));
 
-    ITutorialStepFactory HelloTutorialStepFactory => Step("hello", () => Show("hello"));
+    ITutorialStepFactory HelloTutorialStepFactory => Step("hello", () =>
+        new Sequence(Show("hello"), tasks.WaitTutorialViewClosedTask()));
 
     // If a human lives from an earlier start, the player need not put down another one
     ITutorialStepFactory ChooseHumanToolTutorialStepFactory => Step("choose_human_tool", () =>
@@ -67,8 +68,9 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     });
 
     ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () => human.Find() is not null ? Nothing
-        : new Sequence(new Do(human.LookAtLand), tasks.OpenWindowTask(), tasks.TouchOnlyFree(map,
-            tasks.Point(() => map, new WaitDrawClickCompleteActiveTask(map, human, camera), place: human.FreeView)),
+        : new Sequence(tasks.OpenWindowTask(), new Do(human.LookAtLand), tasks.TouchOnlyFree(map,
+            tasks.Point(() => camera.IsMoving ? null : map, new WaitDrawClickCompleteActiveTask(map, human, camera),
+                place: camera.FreeView)),
             tasks.BackWindowTask(), tasks.Watch(1)));
 
     ITutorialStepFactory IntroEnergyTutorialStepFactory => Step("intro_energy", () => MissingEnergy == 0 ? Nothing
@@ -111,12 +113,10 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Skin sk
     ITutorialStepFactory CloseTechnologyTutorialStepFactory =>
         Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
-    // Now the human may work. Shows the construction site of his first house before the last words
-    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(
-        new Do(human.Release), new Do(human.LookAtHim),
-        tasks.WaitFor(() => human.HasHouse, learning.GetLearnedTechnologies().Count > 0 ? TimeToBuild : 0),
-        new Do(human.LookAtHim), tasks.Wait(TimeToLook),
-        tasks.WaitFor(() => tasks.IsOnlyMap && !menu.MenuView.MainPanelView.IsActive), Show("end"), new Do(human.EnableEnergy)), tasks);
+    // Now the human may work. Whoever is busy on the map would close the last page unread if its first moment took a tap
+    ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.Release),
+        TutorialTasks.WaitFor(() => tasks.IsOnlyMap && !menu.MenuView.MainPanelView.IsActive), Show("end"), tasks.Watch(TimeToSee),
+        tasks.WaitTutorialViewClosedTask(), new Do(human.EnableEnergy)), tasks);
 
     static StepNode Nothing => new Do(static () => { });
 

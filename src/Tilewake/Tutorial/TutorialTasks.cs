@@ -89,17 +89,10 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public static StepNode CompleteTutorialStepTask(TutorialEntity step) => new Do(() => step.isCompleted = true);
 
     /// <summary>Blocks all touches for some seconds, so that the player can watch.</summary>
-    public StepNode Watch(float seconds) => new Around(() => filter.BlockAll = true, Wait(seconds), () => filter.BlockAll = false);
+    public StepNode Watch(float seconds) =>
+        new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
 
-    /// <summary>Waits for some seconds without blocking anything.</summary>
-    public StepNode Wait(float seconds) => new CustomWaitTime(clock, seconds);
-
-    /// <summary>Waits until the condition is true, but no longer than <paramref name="atMost"/> seconds.</summary>
-    public StepNode WaitFor(Func<bool> condition, float atMost = float.PositiveInfinity)
-    {
-        float left = 0;
-        return new Do(() => condition() || (left -= clock.DeltaTime) <= 0 ? ETaskStatus.Success : ETaskStatus.Continue, () => left = atMost);
-    }
+    public static StepNode WaitFor(Func<bool> condition) => new Do(() => condition() ? ETaskStatus.Success : ETaskStatus.Continue);
 
     /// <summary>Whether nothing lies over the map, neither a window nor a message.</summary>
     public bool IsOnlyMap => layers.Sum(layer => layer.Windows.Count) == 1;
@@ -202,7 +195,7 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
 /// Waits until the player has created the first human by touching the map. After a touch where no human can stand, the hand points at land
 /// again: the player may have come close to the sea with the wheel.
 /// </summary>
-sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, ICameraService camera) : AStepAction
+sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, TutorialCamera camera) : AStepAction
 {
     // Frames between the touch and the creation of the human
     const int Frames = 3;

@@ -1,6 +1,9 @@
+using Loom.Frames;
 using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Messages;
+using Tilewake.Presentation;
+using Tilewake.Tools;
 using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
@@ -64,10 +67,26 @@ public sealed class TutorialTest : AGameTest
         if (until is null) Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
 
+    /// <summary>Fails if the camera moves in a frame in which a press could have reached the map.</summary>
+    void WatchCamera()
+    {
+        var camera = Get<ISceneCamera>();
+        var start = camera.Position;
+        bool isFree = false;
+        Get<FrameLoop>().Add(FramePhase.Input, () =>
+        {
+            start = camera.Position;
+            isFree = Get<Pointers>().Raycast(CenterScreen) is [DrawView, ..];
+        }, 1);
+        Get<FrameLoop>().Add(FramePhase.EndOfFrame, () =>
+            Assert.False(isFree && camera.Position != start, "The camera moves under the player's hand in the step " + StepName));
+    }
+
     [Fact]
     public void The_hand_leads_from_an_empty_world_to_the_first_technology()
     {
         RunGame();
+        WatchCamera();
         FollowTheHand();
         Assert.NotNull(Get<FirstHuman>().Find());
         Assert.Equal((1, 0), (Get<ITechnologiesState>().Learned.Count(), Get<IBalanceState>().Energy.Value));
@@ -198,6 +217,7 @@ public sealed class TutorialTest : AGameTest
     public void Who_taps_the_sea_is_shown_land_for_the_first_human()
     {
         RunGame();
+        WatchCamera();
         FollowTheHand(until: "draw_human_click");
         Wait(1);
         for (int i = 0; i < 64 * 50; i++)
@@ -222,14 +242,32 @@ public sealed class TutorialTest : AGameTest
     }
 
     [Fact]
+    public void Whoever_goes_on_tapping_when_the_technologies_are_closed_still_reads_the_last_page()
+    {
+        RunGame();
+        FollowTheHand(until: "close_technology");
+        Touch(Get<TechnologiesView>().CloseButton);
+        for (int i = 0; i < 2; i++) Click(CenterScreen, 0.1f);
+        Assert.True(Get<TutorialView>().IsShow);
+        Wait(0.2f);
+        Click(CenterScreen, 0.1f);
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+    }
+
+    [Fact]
     public void The_last_page_waits_until_only_the_map_is_there()
     {
         RunGame();
-        FollowTheHand(until: "end");
-        Get<Loom.Signals.SignalBus>().OpenWindow<StoreWindow>(EWindowLayer.Local);
-        Wait(40);
+        FollowTheHand(until: "close_technology");
+        var signals = Get<Loom.Signals.SignalBus>();
+        signals.Fire(ErrorTexts.Damaged);
+        Get<TechnologiesView>().CloseButton.Press();
+        WaitForStep("end");
+        signals.OpenWindow<StoreWindow>(EWindowLayer.Local);
+        Get<ErrorView>().OkButton.Press();
+        Wait(2);
         Assert.Equal([WindowNames.STORE, WindowNames.GAME_HUD], OpenWindows);
-        Get<Loom.Signals.SignalBus>().BackWindow(EWindowLayer.Local);
+        signals.BackWindow(EWindowLayer.Local);
         Press("[MenuView] Button - Menu");
         Wait(2);
         Assert.False(Get<TutorialView>().IsShow);
@@ -244,6 +282,7 @@ public sealed class TutorialTest : AGameTest
         RunGame();
         Skip(1);
         ClickOnToolView(EToolType.Human);
+        Wait(1);
         UseTool(MapCenter);
         WaitForStep("intro_energy");
         Get<FirstHuman>().Find()!.isDestroyed = true;
