@@ -32,8 +32,12 @@ public sealed class AppReviewService(IAppReviewPlatformWrapper platform, IPlayer
 
     public bool NeedAppReview { get; private set; }
 
-    public void Initialize() => NeedAppReview =
-        platform.IsCanReviewApp && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount);
+    public void Initialize()
+    {
+        NeedAppReview =
+            platform.IsCanReviewApp && keys.CountLaunch(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount);
+        if (NeedAppReview) keys.CountAttempt(prefs);
+    }
 
     public Observable<ERequestReviewStatus> RequestReview() =>
         platform.RequestReview().Do(status => Log.Information("[AppReviewService] RequestReview: {Status}", status));
@@ -49,16 +53,22 @@ public sealed class AppReviewService(IAppReviewPlatformWrapper platform, IPlayer
 /// </summary>
 sealed record PromptKeys(string Completed, string Attempts, string Launches)
 {
-    /// <summary>Counts a launch. True if the player must be asked now.</summary>
-    public bool IsDue(IPlayerPrefsManager prefs, int launchesBetween, int mostAttempts)
+    /// <returns>Whether the player must be asked in this run.</returns>
+    public bool CountLaunch(IPlayerPrefsManager prefs, int launchesBetween, int mostAttempts)
     {
         if (prefs.HasKey(Completed) || prefs.GetInt(Attempts) >= mostAttempts) return false;
         int launches = prefs.GetInt(Launches) + 1;
-        bool isDue = launches >= launchesBetween;
-        prefs.SetInt(Launches, isDue ? 0 : launches);
-        if (isDue) prefs.SetInt(Attempts, prefs.GetInt(Attempts) + 1);
+        prefs.SetInt(Launches, launches);
         prefs.Save();
-        return isDue;
+        return launches >= launchesBetween;
+    }
+
+    /// <summary>The player is asked now. From here on launches are counted anew.</summary>
+    public void CountAttempt(IPlayerPrefsManager prefs)
+    {
+        prefs.SetInt(Launches, 0);
+        prefs.SetInt(Attempts, prefs.GetInt(Attempts) + 1);
+        prefs.Save();
     }
 
     public void Complete(IPlayerPrefsManager prefs)

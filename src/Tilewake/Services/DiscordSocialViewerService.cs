@@ -17,18 +17,33 @@ public interface ISocialViewerService
 }
 
 /// <summary>Invites the player to join the group of players, after a number of launches.</summary>
-[ExecutionOrder(6000)]
 public sealed class DiscordSocialViewerService(IPlayerPrefsManager prefs, DiscordSocialViewerSettings settings, IAppReviewService review,
     SignalBus signalBus) : ISocialViewerService, IInitializable
 {
     static readonly PromptKeys keys = new("Discord.IsCompleted", "Discord.Shower.Counter", "Discord.AfterLaunch.Counter");
 
-    public void Initialize()
+    bool isDue;
+
+    // At one launch the player is asked for a review or invited, but not both
+    public void Initialize() => isDue = settings.Url != "" && !review.NeedAppReview
+        && keys.CountLaunch(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount);
+
+    public void InviteIfDue()
     {
-        // At one launch the player is asked for a review or invited, but not both
-        if (settings.Url != "" && !review.NeedAppReview && keys.IsDue(prefs, settings.ReviewAfterLaunchCount, settings.ReviewAttemptsCount))
-            signalBus.OpenWindow<InviteToDiscordWindow>(EWindowLayer.Local);
+        if (!isDue) return;
+        isDue = false;
+        keys.CountAttempt(prefs);
+        signalBus.OpenWindow<InviteToDiscordWindow>(EWindowLayer.Local);
     }
 
     public void SetTransitionCompleted() => keys.Complete(prefs);
+}
+
+/// <summary>The invitation waits for the end of the tutorial, which lets nobody touch other windows than its own.</summary>
+public sealed class InvitationSystem(TutorialContext tutorial, DiscordSocialViewerService invitation) : IExecuteSystem
+{
+    public void Execute()
+    {
+        if (tutorial.stepEntity is null) invitation.InviteIfDue();
+    }
 }

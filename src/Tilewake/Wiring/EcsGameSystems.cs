@@ -6,6 +6,7 @@ using Tilewake.Living;
 using Tilewake.Persistence;
 using Tilewake.Presentation;
 using Tilewake.Progression;
+using Tilewake.Services;
 using Tilewake.SettlementBot;
 using Tilewake.Settlements;
 using Tilewake.Tools;
@@ -47,6 +48,7 @@ public static class EcsGameSystems
         typeof(DebugResetCollectedEnergySystem),
         typeof(DebugProjectileSystem),
         typeof(TutorialExecuteSystem),
+        typeof(InvitationSystem),
         // The ground comes before its tiles, and both before the plants that grow on them
         typeof(GenerateGroundInitializeSystem),
         typeof(TileInitializeSystem),

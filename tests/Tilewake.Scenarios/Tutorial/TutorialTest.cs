@@ -3,6 +3,7 @@ using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Presentation;
+using Tilewake.Services;
 using Tilewake.Tools;
 using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
@@ -274,6 +275,26 @@ public sealed class TutorialTest : AGameTest
         Press("[MenuView] Button - Menu");
         AssertUiViewActive<TutorialView>(1);
         FollowTheHand();
+    }
+
+    [Fact]
+    public void An_invitation_waits_for_the_end_of_the_tour()
+    {
+        ResourceSubstitute.ReplaceSubstitute(new DiscordSocialViewerSettings("https://example.org", 1, 1));
+        RunGame();
+        FollowTheHand(until: "choose_human_tool");
+        // It wasn't shown yet, so it is still due
+        RunGame();
+        FollowTheHand(until: "end");
+        Assert.False(Get<InviteToDiscordView>().IsShow);
+        Wait(0.6f);
+        Click(CenterScreen, 0.1f);
+        AssertUiViewActive<InviteToDiscordView>(1);
+        Touch(Get<InviteToDiscordView>().CloseButton);
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+        RunGame();
+        Wait(1);
+        Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
 
     [Fact]
