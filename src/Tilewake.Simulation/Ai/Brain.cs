@@ -71,7 +71,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         float next = float.MaxValue;
         foreach (var work in works)
         {
-            if (work.NextUpdateTime <= now)
+            // What it does now is always weighed anew: against its old weight, berries would beat a meal as soon as hunger has grown
+            if (work.NextUpdateTime <= now || work == currentExecuted)
             {
                 work.Update(entity, now);
                 // When it has a reason again, such as a new enemy, it must not wait until a lower action has succeeded

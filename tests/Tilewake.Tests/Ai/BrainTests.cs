@@ -20,7 +20,7 @@ public sealed class BrainTests : IDisposable
         public Action? Doing;
 
         public EActionType Type => type;
-        public float Cooldown => 1;
+        public float Cooldown { get; init; } = 1;
         public float GetWeight(GameEntity entity) => Weight;
 
         bool Note(string what)
@@ -78,6 +78,21 @@ public sealed class BrainTests : IDisposable
         time.Now = 1;
         Assert.Equal("end hunt, begin rest, do rest", Step());
         Assert.Empty(entity.memory.Value);
+    }
+
+    [Fact]
+    public void What_it_does_now_is_weighed_again_before_anything_else_takes_its_place()
+    {
+        var meal = new Deed(EActionType.SettlementEat, 130, log) { Cooldown = 5 };
+        var berries = new Deed(EActionType.HerbivorousGameEntityEating, 120, log) { Cooldown = 3 };
+        brain.AddWork(meal);
+        brain.AddWork(berries);
+        Step();
+        // Both weigh more as hunger grows, but only the berries are due
+        meal.Weight = 143;
+        berries.Weight = 132;
+        time.Now = 3;
+        Assert.Equal("do SettlementEat", Step());
     }
 
     [Fact]
