@@ -93,17 +93,22 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     public ref FieldSprite this[int id] => ref sprites[id];
 
-    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round, Sprite? far = null)
+    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round, Sprite? far = null) => Add(new()
+    {
+        Sprite = sprite, Position = position, Shadow = shadow, Far = far, Tint = Color.white, Scale = 1, MovedIn = None,
+    });
+
+    /// <summary>Adds a sprite that looks exactly like another one.</summary>
+    public int Copy(in FieldSprite sprite, Vector2 position) => Add(sprite with { Position = position, MovedIn = None });
+
+    int Add(in FieldSprite sprite)
     {
         if (!free.TryPop(out int id))
         {
             if (count == sprites.Length) Array.Resize(ref sprites, count * 2);
             id = count++;
         }
-        sprites[id] = new()
-        {
-            Sprite = sprite, Position = position, Shadow = shadow, Far = far, Tint = Color.white, Scale = 1, MovedIn = None,
-        };
+        sprites[id] = sprite;
         Enter(id, BucketOf(sprites[id]));
         return id;
     }

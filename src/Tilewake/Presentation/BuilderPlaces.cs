@@ -19,7 +19,8 @@ public sealed class BuilderPlaces(IBuildingParametersDatabase buildings, IBuildi
     /// <returns>The place, and whether the work is to the left of it.</returns>
     public (Vector2 Place, bool IsLeft) Find(GameEntity builder, EObjectType type, int level, Vector2 site)
     {
-        var (from, own) = (builder.position.Value, RandomGenerator.FromIndex(13, (uint)(int)builder.uid.Value).NextFloat());
+        var from = builder.position.Value;
+        float own = builder.Chance(EOwnChance.BuilderPlace).NextFloat();
         if (type.IsBuildingTile())
         {
             // Beside a pier is water, and beside a part of a wall is often the next one: he stays on his tile

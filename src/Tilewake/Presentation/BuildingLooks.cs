@@ -24,7 +24,7 @@ public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, Buil
 
     // A save doesn't store the look, so it is computed from the level and the uid, which are stored
     static int Draw(GameEntity building, int range) =>
-        (int)RandomGenerator.FromIndex((uint)building.level.Index << 24, (uint)(int)building.uid.Value).Next((uint)range);
+        (int)building.Chance(EOwnChance.BuildingLook, building.level.Index).Next((uint)range);
 }
 
 /// <summary>One look that a building can have at a level: its sprites under construction and completed.</summary>

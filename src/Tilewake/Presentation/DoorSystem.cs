@@ -40,12 +40,15 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     public void Leave(GameEntity unit, int shown)
     {
         var tile = unit.position.Value.RoundVector2Short();
-        if (unit.position.Value != tile || !map.RectPoints.Contains(tile)
-            || game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is not { } house || !Belongs(unit, house)) return;
+        // Only who has just appeared stands exactly on a tile
+        bool hasAppeared = unit.position.Value == tile;
+        if (!hasAppeared || !map.RectPoints.Contains(tile)) return;
+        if (game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is not { } house || !Belongs(unit, house)) return;
         if (Add(unit, house, DoorOf(house), sprites[shown], unit, shown) is not { } walker) return;
         walker.Shade = 1;
         walker.Way.Enqueue(walker.Door - new Vector2(0, InFront));
-        (sprites[shown].Scale, sprites[walker.Sprite].Scale) = (0, 0);
+        sprites[shown].Scale = 0;
+        sprites[walker.Sprite].Scale = 0;
     }
 
     /// <summary>A unit that the rules have just put into a house walks in.</summary>
@@ -83,8 +86,8 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     Walker? Add(GameEntity unit, GameEntity house, Vector2 place, in FieldSprite shown, GameEntity? leaving = null, int hidden = 0)
     {
         if (house is not { isBuilding: true, isTileCover: false, hasSprite: true, sprite.Value: { } picture }) return null;
-        int id = sprites.Add(place, far: shown.Far);
-        sprites[id] = sprites[id] with { Material = shown.Material, Half = shown.Half, FrameTime = shown.FrameTime };
+        int id = sprites.Copy(shown, place);
+        sprites[id].Sunk = 0;
         Sprite[][] walks = [.. Enum.GetValues<ELookDirection>().Select(way => looks.Walk(unit, way))];
         float halfWidth = picture.Size.x / IGround.ArtPixels / 2 + BesideWall;
         var walker = new Walker(id, walks, shown.Tint, DoorOf(house), halfWidth, leaving, hidden);
@@ -107,35 +110,33 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     public void Execute()
     {
         for (int i = walkers.Count - 1; i >= 0; i--)
-            if (walkers[i].Leaving is { } unit ? !ComeOut(walkers[i], unit) : !GoIn(walkers[i])) End(i);
+            if (walkers[i].Leaving is { } unit ? ComeOut(walkers[i], unit) : GoIn(walkers[i])) End(i);
     }
 
-    // False at the end of the way. So is the next one
+    // This and the following methods return true when they are done
     bool GoIn(Walker walker)
     {
-        if (walker.Way.TryPeek(out var corner))
-        {
-            if (Approach(walker, corner, InSpeed)) walker.Way.Dequeue();
-            return true;
-        }
-        return Shade(walker, 1);
+        if (!walker.Way.TryPeek(out var corner)) return Shade(walker, 1);
+        if (Approach(walker, corner, InSpeed)) walker.Way.Dequeue();
+        return false;
     }
 
     bool ComeOut(Walker walker, GameEntity unit)
     {
         // Who has something better to do than walk is shown where he does it
-        if (unit.isDead || unit.currentAnimation.Value is AnimationKeys.ATTACK or AnimationKeys.INTERACTING) return false;
-        if (walker.Shade == 1 && IsEntered(walker.Door)) return true;
+        if (unit.isDead || unit.currentAnimation.Value is AnimationKeys.ATTACK or AnimationKeys.INTERACTING) return true;
+        if (walker.Shade == 1 && IsEntered(walker.Door)) return false;
         ref var shown = ref sprites[walker.Sprite];
-        (shown.Scale, shown.Material) = (1, sprites[walker.Hidden].Material);
+        shown.Scale = 1;
+        shown.Material = sprites[walker.Hidden].Material;
         Shade(walker, -1);
-        if (IsInside(walker)) return true;
+        if (IsInside(walker)) return false;
         var place = sprites[walker.Hidden].Position;
         if (walker.Way.TryPeek(out var corner))
         {
             if (Approach(walker, corner, OutSpeed)) walker.Way.Dequeue();
         }
-        else if (walker.KnowsWay) return !Approach(walker, place, OutSpeed);
+        else if (walker.KnowsWay) return Approach(walker, place, OutSpeed);
         // Waits in front of the door until he is out of the house by the rules, too
         else if (Math.Abs(place.X - walker.Door.X) > walker.HalfWidth || place.Y < walker.Door.Y || place.Y > walker.Door.Y + Depth)
         {
@@ -143,7 +144,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
             foreach (var next in WayRound(walker, place)) walker.Way.Enqueue(next);
         }
         else shown.Frames = looks.Wait(unit);
-        return true;
+        return false;
     }
 
     // Others go in first
@@ -154,10 +155,10 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         return false;
     }
 
-    // True when he is there
     bool Approach(Walker walker, Vector2 goal, float speed)
     {
-        var (from, reach) = (sprites[walker.Sprite].Position, speed * timeProvider.DeltaTime);
+        var from = sprites[walker.Sprite].Position;
+        float reach = speed * timeProvider.DeltaTime;
         var way = goal - from;
         bool isNear = way.LengthSquared() <= reach * reach;
         if (!isNear) Turn(walker, way);
@@ -169,12 +170,13 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     {
         var look = MoveUtils.GetLookDirection(way);
         ref var sprite = ref sprites[walker.Sprite];
-        (sprite.Frames, sprite.IsFlipped) = (walker.Looks[(int)look], look == ELookDirection.Left);
+        sprite.Frames = walker.Looks[(int)look];
+        sprite.IsFlipped = look == ELookDirection.Left;
     }
 
     static bool IsInside(Walker walker) => walker.Shade > 0.5f;
 
-    // False when it is as dark as it gets
+    // Done when it is as dark as it gets
     bool Shade(Walker walker, int way)
     {
         walker.Shade = Math.Clamp(walker.Shade + way * timeProvider.DeltaTime / ShadeTime, 0, 1);
@@ -183,7 +185,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         sprite.Offset = new(0, Threshold * walker.Shade);
         sprite.Tint = Color.Lerp(walker.Tint, dark, walker.Shade).WithAlpha(Math.Min(1, 2 - 2 * walker.Shade));
         sprite.Shadow = IsInside(walker) ? Shadow.None : Shadow.Round;
-        return walker.Shade < 1;
+        return walker.Shade == 1;
     }
 
     void End(int index)

@@ -58,12 +58,12 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     /// <param name="move">Begins the movement of the copy, whose id it gets.</param>
     public void Add(in FieldSprite thing, Func<int, Tween> move)
     {
-        int id = sprites.Add(thing.Position, thing.Sprite ?? thing.Frames![0], thing.Shadow, thing.Far);
-        sprites[id] = sprites[id] with
-        {
-            IsFlipped = thing.IsFlipped, Tint = thing.Tint, Material = thing.Material, Half = thing.Half, Sunk = thing.Sunk,
-            Depth = thing.Depth, Lean = thing.Lean,
-        };
+        int id = sprites.Copy(thing, thing.Position);
+        ref var copy = ref sprites[id];
+        copy.Sprite = thing.Sprite ?? thing.Frames![0];
+        copy.Frames = null;
+        copy.Offset = default;
+        copy.Scale = 1;
         Keep(id, move(id));
     }
 

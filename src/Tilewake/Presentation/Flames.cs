@@ -93,7 +93,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
 
     void AddToThing(GameEntity owner, int frame)
     {
-        var random = RandomGenerator.FromIndex(11, (uint)(int)owner.uid.Value);
+        var random = owner.Chance(EOwnChance.Flames);
         if (owner.isUnit)
         {
             // Behind a unit, so that it stays visible

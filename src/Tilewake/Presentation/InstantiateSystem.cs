@@ -11,9 +11,14 @@ public interface IObjectFactory
 public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, BuildingViewPool buildings, BuildingTileViews tiles)
     : IObjectFactory
 {
-    public ILinkable Create(GameEntity entity) => entity.isPlant ? plants.Spawn() : entity.isUnit ? units.Spawn()
-        : entity.isBuilding ? entity.objectType.Value.IsBuildingTile() ? tiles.Create(entity) : buildings.Spawn()
-        : throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}");
+    public ILinkable Create(GameEntity entity) => entity switch
+    {
+        { isPlant: true } => plants.Spawn(),
+        { isUnit: true } => units.Spawn(),
+        { isBuilding: true } when entity.objectType.Value.IsBuildingTile() => tiles.Create(entity),
+        { isBuilding: true } => buildings.Spawn(),
+        _ => throw new InvalidOperationException($"[ObjectFactory] Cannot instantiate entity {entity}"),
+    };
 }
 
 /// <summary>Gives new things their views. Each has only this one turn, so if one fails, the others still get theirs.</summary>

@@ -2,14 +2,30 @@ using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
+/// <summary>What a thing's own chance decides. The numbers are its seeds: another one changes the look of worlds that were played.</summary>
+public enum EOwnChance : uint
+{
+    BuildingLook = 0,
+    PlantPlace = 5,
+    Variant = 7,
+    Lane = 11,
+    BuilderPlace = 13,
+    Flames = 17,
+}
+
 public static class LookVariants
 {
+    /// <summary>Random numbers that are always the same for this thing and this purpose.</summary>
+    /// <param name="level">For what is decided anew with each level.</param>
+    public static RandomGenerator Chance(this GameEntity thing, EOwnChance purpose, int level = 0) =>
+        RandomGenerator.FromIndex((uint)purpose + ((uint)level << 24), (uint)(int)thing.uid.Value);
+
     /// <summary>
     /// Chooses one of a thing's looks: the one that an older save stored, else one computed from its uid. So pictures never draw from the
     /// random numbers of the rules.
     /// </summary>
     public static int Variant(this GameEntity entity, int count) => entity.hasSpriteIndex && (uint)entity.spriteIndex.Value < (uint)count
-        ? entity.spriteIndex.Value : (int)RandomGenerator.FromIndex(7, (uint)(int)entity.uid.Value).Next((uint)count);
+        ? entity.spriteIndex.Value : (int)entity.Chance(EOwnChance.Variant).Next((uint)count);
 
     /// <summary>
     /// How far beside its place a person is shown, in tiles: always the same. By the rules people often stand and walk exactly behind each
@@ -18,7 +34,7 @@ public static class LookVariants
     public static Vector2 Lane(this GameEntity unit)
     {
         if (unit is not { hasUnitType: true, unitType.Value: EUnitType.Humanoid }) return default;
-        var random = RandomGenerator.FromIndex(11, (uint)(int)unit.uid.Value);
+        var random = unit.Chance(EOwnChance.Lane);
         return new Vector2(random.NextInt(-4, 5), random.NextInt(-2, 3)) / IGround.ArtPixels;
     }
 

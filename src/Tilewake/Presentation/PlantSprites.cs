@@ -75,7 +75,7 @@ public sealed class PlantSprites(Assets assets)
     public static Vector2 Place(GameEntity plant)
     {
         if (plant.objectType.Value == EObjectType.Wheat) return Vector2.Zero;
-        uint chance = RandomGenerator.FromIndex(5, (uint)(int)plant.uid.Value).Next(63);
+        uint chance = plant.Chance(EOwnChance.PlantPlace).Next(63);
         return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / IGround.ArtPixels;
     }
 

@@ -28,10 +28,12 @@ public sealed class PresentationInstaller : Module
         builder.AllOf<IUseParticleStrategy>();
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();
+        builder.Single<FightingUnits>();
         builder.Single<DyingUnits>();
         builder.Single<BuildingPrefabsDatabase>();
         builder.Single<BuildingTilesDatabase>();
         builder.Single<BuilderPlaces>();
+        builder.Single<WorkPlaces>();
         builder.Single<BuildingTileViews>();
         builder.Single<BuildingSpriteService>();
         builder.Single<BuildingDust>();

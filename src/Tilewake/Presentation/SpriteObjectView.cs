@@ -23,9 +23,8 @@ public abstract class SpriteObjectView(SpriteField sprites)
         entity.AddColorRemovedListener(this);
         entity.AddMaterialListener(this);
         entity.AddMaterialRemovedListener(this);
-        if (entity.hasColor) OnColor(entity, entity.color.Value);
-        else OnColorRemoved(entity);
-        OnMaterialRemoved(entity);
+        Paint(entity.hasColor ? entity.color.Value : ColorOf(entity));
+        Shown.Material = entity.GetMaterial();
     }
 
     protected override void Unlisten(GameEntity entity)
@@ -41,8 +40,13 @@ public abstract class SpriteObjectView(SpriteField sprites)
     protected void Move(Vector2 position) => sprites.Move(Id, position);
     protected void SetFar(Sprite? far) => sprites.SetFar(Id, far);
 
-    public virtual void OnColor(GameEntity entity, Color value) => Shown.Tint = value;
-    public virtual void OnColorRemoved(GameEntity entity) => Shown.Tint = Color.white;
+    protected virtual void Paint(Color color) => Shown.Tint = color;
+
+    /// <summary>The colour of an entity to which the rules give none.</summary>
+    protected virtual Color ColorOf(GameEntity entity) => Color.white;
+
+    public void OnColor(GameEntity entity, Color value) => Paint(value);
+    public void OnColorRemoved(GameEntity entity) => Paint(ColorOf(entity));
     public void OnMaterial(GameEntity entity, Material value) => Shown.Material = value;
     public void OnMaterialRemoved(GameEntity entity) => Shown.Material = entity.GetMaterial();
 }

@@ -83,18 +83,28 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     {
         if (!frames.TryGetValue(look, out var levels)) frames.Add(look, levels = []);
         if (!levels.TryGetValue(level, out var actions)) levels.Add(level, actions = []);
-        if (actions.TryGetValue(action, out var found)) return found;
+        if (!actions.TryGetValue(action, out var found)) actions.Add(action, found = Make(look, level, action));
+        return found;
+    }
+
+    Sprite[] Make(string look, int level, string action)
+    {
         string name = $"{look.Replace("{level}", level.ToString())}/{action}", kind = action.Split('/')[^1].Split('-')[0];
         if (!assets.World.Has(name + "/0") && action != "walk-side")
-            return actions[action] = Find(look, level, action is "fall" or "afloat" ? "dead"
-                : kind == "rest" && action != "rest-side" ? "rest-side" : "walk-side");
-        found = assets.World.Variants(name);
+            return Find(look, level, Fallback(action, kind));
+        var found = assets.World.Variants(name);
         // Only boats have two pictures of moving
         if (kind == "walk" && found.Length == 2) kind = "sail";
         if (rhythms.TryGetValue(kind, out string? rhythm)) found = InRhythm(found, rhythm);
-        if (action == "fall") found = [.. found, .. Find(look, level, "dead")];
-        return actions[action] = found;
+        return action == "fall" ? [.. found, .. Find(look, level, "dead")] : found;
     }
+
+    static string Fallback(string action, string kind) => action switch
+    {
+        "fall" or "afloat" => "dead",
+        not "rest-side" when kind == "rest" => "rest-side",
+        _ => "walk-side",
+    };
 
     static Sprite[] InRhythm(Sprite[] pictures, string rhythm) => [.. rhythm.Select(picture => pictures[picture - '0'])];
 

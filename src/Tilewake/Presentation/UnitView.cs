@@ -2,43 +2,39 @@ using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
 using Tilewake.Outside;
-using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, WorldParticles effects, DyingUnits dying,
-    GameContext game, IMap map, DoorSystem doors, WaterMarks water, BuilderPlaces places)
+    IParticleEffectService particles, ITimeProvider timeProvider, FightingUnits fighting, DyingUnits dying, DoorSystem doors,
+    WaterMarks water, WorkPlaces workPlaces)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
-    const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f;
-    // The blow lands a quarter of a second after its start. Distances are in art pixels
-    const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
-    const float SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
+    const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f, FrameTime = 0.14f, AttackFrameTime = 0.08f;
 
-    // In tiles: how far tools reach
-    const float Arm = 0.65f, StepSpeed = 2.5f;
-    const int None = -1, SwimDepth = 4, LeastSeen = 3, RestTime = 97;
+    // In tiles a second: on the way to its work
+    const float StepSpeed = 2.5f;
+    const int SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
     static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
 
-    // Just in front of a swimmer
-    static readonly Vector2 rippleDrop = new(0, 0.07f), sweepMiddle = new(0, 7);
-
+    readonly SwimmerRing ring = new(sprites, looks, water);
     Tween fall, flash, blow, push, step, death;
+
+    // In art pixels
     Vector2 blowWay, pushWay;
 
     // How far from its place by the rules it is shown: at its work, or in its own lane
     Vector2 aside, lane;
     string animation = "";
-    int ripple = None;
 
     protected override int Add(GameEntity unit)
     {
-        aside = lane = unit.Lane();
+        lane = unit.Lane();
+        aside = lane;
         return Sprites.Add(unit.position.Value + aside, far: looks.Far(unit.objectType.Value));
     }
 
@@ -83,8 +79,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         blow.Kill();
         push.Kill();
         step.Kill();
-        (blowWay, pushWay) = (default, default);
-        Ripple(false);
+        blowWay = default;
+        pushWay = default;
+        ring.Hide();
         doors.Stop(Id);
         doors.Enter(unit, Shown);
         if (unit is { isDead: true, isDestroyed: true }) dying.End(Shown, unit, isLying: !death.IsAlive);
@@ -95,21 +92,25 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void Show()
     {
         if (Entity is not { } unit || death.IsAlive) return;
-        // The attack animation plays to its end, unless the unit walks away
-        bool isStriking = blow.IsAlive && animation == AnimationKeys.IDLE;
-        // Work begins and ends with some steps
-        var frames = step.IsAlive && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE ? looks.Walk(unit, ELookDirection.Right)
-            : looks.Get(unit, isStriking ? AnimationKeys.ATTACK : animation);
+        var frames = FramesOf(unit);
         ref var sprite = ref Shown;
-        sprite.Sunk = ripple != None && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
-        sprite.Shadow = ripple != None || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
+        sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
+        sprite.Shadow = ring.IsShown || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
             : unit.isDead ? Shadow.Lying : Shadow.Round;
         if (sprite.Frames == frames) return;
-        MoveRipple();
+        PlaceRing();
         sprite.Frames = frames;
         // Each unit breathes in its own time
         sprite.Started = animation == AnimationKeys.IDLE ? -(int)unit.uid.Value % RestTime : timeProvider.Time;
-        sprite.FrameTime = animation == AnimationKeys.ATTACK ? 0.08f : 0.14f;
+        sprite.FrameTime = animation == AnimationKeys.ATTACK ? AttackFrameTime : FrameTime;
+    }
+
+    Sprite[] FramesOf(GameEntity unit)
+    {
+        // Work begins and ends with some steps
+        if (step.IsAlive && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE) return looks.Walk(unit, ELookDirection.Right);
+        // The attack animation plays to its end, unless the unit walks away
+        return looks.Get(unit, blow.IsAlive && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
     }
 
     public void OnPosition(GameEntity entity, Vector2 value)
@@ -119,97 +120,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Face(Shown.Position.X - before);
     }
 
-    public void OnSwimming(GameEntity entity) => Swim();
-    public void OnSwimmingRemoved(GameEntity entity) => Swim();
-
-    // A unit that dies in water or on land and then finds itself on the other lies there at once
-    void Swim()
+    void Stand()
     {
-        if (!death.IsAlive) Settle();
-        else if (Entity!.isSwimming != (ripple != None)) death.Kill(complete: true);
-    }
-
-    void Settle()
-    {
-        Ripple(IsInWater);
-        if (Entity is { isDead: true, hasColor: false } dead) OnColorRemoved(dead);
-        Show();
-    }
-
-    // Its lane leads nobody ashore
-    Vector2 Standing => Shown.Position - new Vector2(0, lane.Y);
-
-    // At the shore or at its work it may be shown on land, though it swims by the rules
-    bool IsInWater => Entity is { isSwimming: true } unit && (unit.isDead || !fall.IsAlive && water.IsUnder(Standing));
-
-    void Ripple(bool isShown)
-    {
-        if (ripple != None) Sprites.Remove(ripple);
-        ripple = None;
-        if (!isShown) return;
-        ripple = Sprites.Add(Shown.Position - rippleDrop, shadow: Shadow.None);
-        Sprites[ripple].FrameTime = 0.4f;
-        MoveRipple();
-    }
-
-    void MoveRipple()
-    {
-        if (ripple == None) return;
-        Sprites.Move(ripple, Shown.Position - rippleDrop);
-        Sprites[ripple].Frames = water.WithoutShore(looks.Ripple(looks.Get(Entity!, animation)), Standing);
-    }
-
-    public void OnCurrentAnimation(GameEntity entity, string value)
-    {
-        if (entity.isDead) return;
-        animation = value;
-        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
-        if (value == AnimationKeys.ATTACK) Strike(entity);
-        if (value == AnimationKeys.INTERACTING) GoToWork(entity);
-        else if (aside != lane) StepAside(lane);
-        Show();
-    }
-
-    // The rules let a unit stop a tile away from its work, from where its tool would only hit air
-    void GoToWork(GameEntity unit)
-    {
-        if (unit is { hasPlanedBuilding: true, hasTask: true, task.Value: ETaskType.PlaceFoundation })
-        {
-            var plan = unit.planedBuilding;
-            GoToSite(unit, plan.BuildingType, plan.Level, plan.Position);
-        }
-        else if (!unit.hasTarget) return;
-        else if (unit.target.TargetType == ETargetType.Tile)
-        {
-            // Animals graze where they stand
-            if (unit.unitType.Value == EUnitType.Humanoid && map.GetEntityWithUid(unit.target.Uid) is { IsEmpty: false } tile)
-                StepBeside(tile.tilePosition - unit.position.Value);
-        }
-        else if (game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } work)
-        {
-            if (work.isBuilding) GoToSite(unit, work.objectType.Value, work.level.Index, work.position.Value);
-            else StepBeside(work.position.Value - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default));
-        }
-    }
-
-    /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
-    public void MakeRoom(GameEntity site)
-    {
-        if (animation == AnimationKeys.IDLE && Entity is { isDead: false } unit)
-            GoToSite(unit, site.objectType.Value, site.level.Index, site.position.Value);
-    }
-
-    void GoToSite(GameEntity unit, EObjectType type, int level, Vector2 site)
-    {
-        var (place, isLeft) = places.Find(unit, type, level, site);
-        StepAside(place - unit.position.Value, isLeft ? -1 : 1);
-    }
-
-    void StepBeside(Vector2 work)
-    {
-        float look = work.X != 0 ? work.X : Shown.IsFlipped ? -1 : 1;
-        // A little in front, or wheat would hide the one who cuts it
-        StepAside(work + new Vector2(look < 0 ? Arm : -Arm, -0.1f), look);
+        if (Entity is not { hasPosition: true } unit) return;
+        Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
+        bool wasInWater = ring.IsShown;
+        PlaceRing();
+        if (ring.IsShown != wasInWater) Show();
     }
 
     void Face(float way)
@@ -217,21 +134,74 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (way != 0) Shown.IsFlipped = way < 0;
     }
 
+    public void OnSwimming(GameEntity entity) => Swim();
+    public void OnSwimmingRemoved(GameEntity entity) => Swim();
+
+    // A unit that dies in water or on land and then finds itself on the other lies there at once
+    void Swim()
+    {
+        if (!death.IsAlive) Settle();
+        else if (Entity!.isSwimming != ring.IsShown) death.Kill(complete: true);
+    }
+
+    void Settle()
+    {
+        PlaceRing();
+        if (Entity is { isDead: true, hasColor: false } dead) Paint(ColorOf(dead));
+        Show();
+    }
+
+    void PlaceRing()
+    {
+        // Its lane leads nobody ashore
+        var standing = Shown.Position - new Vector2(0, lane.Y);
+        if (IsInWater(standing)) ring.Show(looks.Get(Entity!, animation), Shown.Position, standing);
+        else ring.Hide();
+    }
+
+    // At the shore or at its work it may be shown on land, though it swims by the rules
+    bool IsInWater(Vector2 standing) =>
+        Entity is { isSwimming: true } unit && (unit.isDead || !fall.IsAlive && water.IsUnder(standing));
+
+    public void OnCurrentAnimation(GameEntity entity, string value)
+    {
+        if (entity.isDead) return;
+        animation = value;
+        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
+        if (value == AnimationKeys.ATTACK) Strike(entity);
+        if (value != AnimationKeys.INTERACTING)
+        {
+            if (aside != lane) StepAside(lane);
+        }
+        else if (workPlaces.Find(entity, Shown.IsFlipped) is { } work) StepAside(work.Way, work.Look);
+        Show();
+    }
+
+    /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
+    public void MakeRoom(GameEntity site)
+    {
+        if (animation != AnimationKeys.IDLE || Entity is not { isDead: false } unit) return;
+        var (way, look) = workPlaces.AtSite(unit, site);
+        StepAside(way, look);
+    }
+
     /// <param name="look">Where it looks in the end: to the left if this is negative.</param>
     void StepAside(Vector2 way, float look = 0)
     {
         step.Kill();
         float distance = Vector2.Distance(aside, way);
-        Face(distance > Arm ? way.X - aside.X : look);
-        step = tweens.To(aside, way, distance / StepSpeed, now =>
-        {
-            aside = now;
-            Stand();
-        }).SetEase(Ease.Linear).OnComplete(() =>
+        Face(distance > WorkPlaces.Arm ? way.X - aside.X : look);
+        step = tweens.To(aside, way, distance / StepSpeed, now => Shift(ref aside, now)).SetEase(Ease.Linear).OnComplete(() =>
         {
             Face(look);
             Show();
         });
+    }
+
+    void Shift(ref Vector2 part, Vector2 way)
+    {
+        part = way;
+        Stand();
     }
 
     /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
@@ -256,81 +226,24 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         fall.Kill(complete: true);
         Shown.Offset = new(0, FallHeight);
-        fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height)).SetEase(Ease.InQuad)
-            .OnComplete(() =>
-            {
-                if (Entity is not { hasPosition: true } unit) return;
-                Stand();
-                if (unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat) water.Splash(unit.position.Value);
-                else particles.Play(EParticleEffectType.Dust, unit.position.Value);
-            });
+        fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height))
+            .SetEase(Ease.InQuad).OnComplete(Land);
         Stand();
     }
 
-    // The unit draws back, leaps at the enemy, and returns
+    void Land()
+    {
+        if (Entity is not { hasPosition: true } unit) return;
+        Stand();
+        if (unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat) water.Splash(unit.position.Value);
+        else particles.Play(EParticleEffectType.Dust, unit.position.Value);
+    }
+
     void Strike(GameEntity entity)
     {
         if (fall.IsAlive) return;
         blow.Kill();
-        var way = entity.look.Value switch
-        {
-            ELookDirection.Left => -Vector2.UnitX,
-            ELookDirection.Right => Vector2.UnitX,
-            ELookDirection.Up => Vector2.UnitY,
-            _ => -Vector2.UnitY,
-        };
-        float leap = LeapOf(entity);
-        blow = tweens.Start(BlowTime, t => Step(ref blowWay, way * (t < DrawnBack ? -BackStep * Ease.OutQuad.Apply(t / DrawnBack)
-            : t < Landed ? float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack))
-            : leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)))))).SetEase(Ease.Linear).OnComplete(Show);
-        if (entity.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
-            effects.Add(new(effects.Sprites("sweep"), Shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
-                timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: Shown.IsFlipped));
-    }
-
-    // So far that the weapon touches the enemy, who may stand two tiles away
-    float LeapOf(GameEntity unit)
-    {
-        // Only a blow at close range leaps forward
-        if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
-        if (!unit.hasTarget || game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } enemy) return Leap;
-        float distance = Vector2.Distance(enemy.position.Value, unit.position.Value) * IGround.ArtPixels;
-        return Math.Clamp(distance - Weapon, Leap, FarLeap);
-    }
-
-    void Step(ref Vector2 part, Vector2 way)
-    {
-        part = way;
-        Stand();
-    }
-
-    void Stand()
-    {
-        if (Entity is not { hasPosition: true } unit) return;
-        Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
-        if (IsInWater == (ripple != None)) MoveRipple();
-        else
-        {
-            Ripple(IsInWater);
-            Show();
-        }
-    }
-
-    // Pushes the unit away from its nearest attacker. Damage without an attacker, as from fire or illness, pushes nothing
-    void Recoil(GameEntity entity)
-    {
-        if (fall.IsAlive) return;
-        var (way, nearest) = (Vector2.Zero, float.MaxValue);
-        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value))
-        {
-            if (other is not { hasPosition: true, isUnit: true }) continue;
-            var from = entity.position.Value - other.position.Value;
-            if (from.LengthSquared() < nearest) (way, nearest) = (from, from.LengthSquared());
-        }
-        if (way == Vector2.Zero) return;
-        way = Vector2.Normalize(way) * Push;
-        push.Kill();
-        push = tweens.To(way, Vector2.Zero, PushTime, now => Step(ref pushWay, now)).SetEase(Ease.InQuad);
+        blow = fighting.Strike(entity, Shown, way => Shift(ref blowWay, way)).OnComplete(Show);
     }
 
     /// <summary>A unit that turns up or down stays mirrored as it was, because many animations are only drawn from the side.</summary>
@@ -354,16 +267,23 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Shown.Half = looks.Half(entity);
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
         death = dying.Begin(Id, entity).OnComplete(Settle);
-        Ripple(entity.isSwimming);
+        PlaceRing();
     }
 
     public void OnDamaged(GameEntity entity)
     {
         if (entity.isDead) return;
-        effects.Add(effects.Sprites("sign-hit"), Shown.Position + new Vector2(0, 0.2f), 0.15f);
-        Recoil(entity);
+        fighting.ShowHit(Shown.Position);
+        if (!fall.IsAlive) Recoil(entity);
         Shown.Tint = colors.DamageColor;
         Fade(entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
+    }
+
+    void Recoil(GameEntity entity)
+    {
+        if (fighting.Recoil(entity, way => Shift(ref pushWay, way)) is not { } recoil) return;
+        push.Kill();
+        push = recoil;
     }
 
     void Fade(Color color, float seconds)
@@ -373,16 +293,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     }
 
     // Stops the flash of damage first, or its end would overwrite the new colour
-    void Paint(Color color)
+    protected override void Paint(Color color)
     {
         flash.Kill();
-        Shown.Tint = color;
+        base.Paint(color);
     }
 
-    public override void OnColor(GameEntity entity, Color value) => Paint(value);
-    public override void OnColorRemoved(GameEntity entity) => Paint(ColorOf(entity));
-
-    Color ColorOf(GameEntity entity) => entity switch
+    protected override Color ColorOf(GameEntity entity) => entity switch
     {
         { isDead: true, isSwimming: true } => colors.DeathColor * drowned,
         { isDead: true } => colors.DeathColor,

@@ -1,0 +1,84 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Tilewake.Frame;
+
+namespace Tilewake.Presentation;
+
+/// <summary>Shows how units strike at their enemies, and how a blow pushes them back. Only their pictures move.</summary>
+public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider)
+{
+    // The blow lands a quarter of a second after its start. Distances are in art pixels
+    const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
+    const float SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
+
+    static readonly Vector2 sweepMiddle = new(0, 7);
+
+    readonly Sprite[] sweep = particles.Sprites("sweep"), hit = particles.Sprites("sign-hit");
+
+    /// <summary>The unit draws back, leaps at the enemy, and returns.</summary>
+    /// <param name="shift">Gets how many art pixels it is away from its place.</param>
+    public Tween Strike(GameEntity unit, in FieldSprite shown, Action<Vector2> shift)
+    {
+        var way = WayOf(unit.look.Value);
+        float leap = LeapOf(unit);
+        if (unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
+            particles.Add(new(sweep, shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
+                timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
+        return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap))).SetEase(Ease.Linear);
+    }
+
+    static Vector2 WayOf(ELookDirection look) => look switch
+    {
+        ELookDirection.Left => -Vector2.UnitX,
+        ELookDirection.Right => Vector2.UnitX,
+        ELookDirection.Up => Vector2.UnitY,
+        _ => -Vector2.UnitY,
+    };
+
+    // How far towards the enemy the unit is, at a time from 0 to 1
+    static float ReachAt(float t, float leap)
+    {
+        if (t < DrawnBack) return -BackStep * Ease.OutQuad.Apply(t / DrawnBack);
+        if (t < Landed) return float.Lerp(-BackStep, leap, (t - DrawnBack) / (Landed - DrawnBack));
+        return leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)));
+    }
+
+    // So far that the weapon touches the enemy, who may stand two tiles away
+    float LeapOf(GameEntity unit)
+    {
+        // Only a blow at close range leaps forward
+        if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
+        if (!unit.hasTarget || game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } enemy) return Leap;
+        float distance = Vector2.Distance(enemy.position.Value, unit.position.Value) * IGround.ArtPixels;
+        return Math.Clamp(distance - Weapon, Leap, FarLeap);
+    }
+
+    /// <summary>Shows a sign over a unit that is hurt.</summary>
+    public void ShowHit(Vector2 place) => particles.Add(hit, place + new Vector2(0, 0.2f), 0.15f);
+
+    /// <summary>Pushes the unit away from its nearest attacker.</summary>
+    /// <param name="shift">Gets how many art pixels it is away from its place.</param>
+    /// <returns>Null for damage without an attacker, as from fire or illness.</returns>
+    public Tween? Recoil(GameEntity unit, Action<Vector2> shift)
+    {
+        var way = FromAttacker(unit);
+        if (way == Vector2.Zero) return null;
+        return tweens.To(Vector2.Normalize(way) * Push, Vector2.Zero, PushTime, shift).SetEase(Ease.InQuad);
+    }
+
+    // From the nearest one to the unit
+    Vector2 FromAttacker(GameEntity unit)
+    {
+        var way = Vector2.Zero;
+        float nearest = float.MaxValue;
+        foreach (var other in game.PeekEntitiesWithTarget(unit.uid.Value))
+        {
+            if (other is not { hasPosition: true, isUnit: true }) continue;
+            var from = unit.position.Value - other.position.Value;
+            if (from.LengthSquared() >= nearest) continue;
+            way = from;
+            nearest = from.LengthSquared();
+        }
+        return way;
+    }
+}

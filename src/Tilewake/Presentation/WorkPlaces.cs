@@ -1,0 +1,50 @@
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Where units are shown at their work. The rules let them stop a tile away from it, from where a tool would only hit air.
+/// </summary>
+public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
+{
+    /// <summary>How far tools reach, in tiles.</summary>
+    public const float Arm = 0.65f;
+
+    /// <param name="isFlipped">Whether it looks to the left now.</param>
+    /// <returns>How far from its place it works, and where it looks, to the left if that is negative. Null if it works where it stands.</returns>
+    public (Vector2 Way, float Look)? Find(GameEntity unit, bool isFlipped)
+    {
+        if (unit is { hasPlanedBuilding: true, hasTask: true, task.Value: ETaskType.PlaceFoundation })
+        {
+            var plan = unit.planedBuilding;
+            return AtSite(unit, plan.BuildingType, plan.Level, plan.Position);
+        }
+        if (!unit.hasTarget) return null;
+        if (unit.target.TargetType == ETargetType.Tile)
+        {
+            // Animals graze where they stand
+            if (unit.unitType.Value != EUnitType.Humanoid) return null;
+            return map.GetEntityWithUid(unit.target.Uid) is { IsEmpty: false } tile
+                ? Beside(tile.tilePosition - unit.position.Value, isFlipped) : null;
+        }
+        if (game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } work) return null;
+        if (work.isBuilding) return AtSite(unit, work);
+        return Beside(work.position.Value - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default), isFlipped);
+    }
+
+    public (Vector2 Way, float Look) AtSite(GameEntity unit, GameEntity site) =>
+        AtSite(unit, site.objectType.Value, site.level.Index, site.position.Value);
+
+    (Vector2 Way, float Look) AtSite(GameEntity unit, EObjectType type, int level, Vector2 site)
+    {
+        var (place, isLeft) = sites.Find(unit, type, level, site);
+        return (place - unit.position.Value, isLeft ? -1 : 1);
+    }
+
+    static (Vector2 Way, float Look) Beside(Vector2 work, bool isFlipped)
+    {
+        float look = work.X != 0 ? work.X : isFlipped ? -1 : 1;
+        // A little in front, or wheat would hide the one who cuts it
+        return (work + new Vector2(look < 0 ? Arm : -Arm, -0.1f), look);
+    }
+}
