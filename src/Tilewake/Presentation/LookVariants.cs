@@ -2,7 +2,7 @@ using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
-/// <summary>What a thing's own chance decides. The numbers are its seeds: another one changes the look of worlds that were played.</summary>
+/// <summary>What a thing's own chance decides. The numbers are its seeds: another one changes how a saved world looks.</summary>
 public enum EOwnChance : uint
 {
     BuildingLook = 0,

@@ -11,7 +11,9 @@ public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
     public const float Arm = 0.65f;
 
     /// <param name="isFlipped">Whether it looks to the left now.</param>
-    /// <returns>How far from its place it works, and where it looks, to the left if that is negative. Null if it works where it stands.</returns>
+    /// <returns>
+    /// How far from its place it works, and where it looks, to the left if that is negative. Null if it works where it stands.
+    /// </returns>
     public (Vector2 Way, float Look)? Find(GameEntity unit, bool isFlipped)
     {
         if (unit is { hasPlanedBuilding: true, hasTask: true, task.Value: ETaskType.PlaceFoundation })
