@@ -17,7 +17,10 @@ public sealed record HudTabAnimationConfig(float ChangeSizeDuration = 0.2f, floa
 /// </summary>
 public sealed class HudTabElement : AHorizontalTabElement
 {
-    const float Gap = 4 * Art, Edge = 3 * Art, ArrowEdge = 5 * Art, Middle = 3 * Art, Rise = Art;
+    const float Gap = 4 * Art, Edge = 3 * Art, Middle = 3 * Art, Rise = Art;
+
+    // The sheet under the chosen tab is wider than the tab, so its arrows stand on the tab's edge. On this much of the tab nothing else fits
+    const float ArrowEdge = -Art, ArrowRoom = 4 * Art;
 
     readonly HudTabAnimationConfig config = new();
     readonly Tweens tweens;
@@ -122,16 +125,18 @@ public sealed class HudTabElement : AHorizontalTabElement
 
     protected override void ArrangeChildren()
     {
-        // Scaled to whole screen pixels, so that the icon stays sharp
-        float step = Root?.Step ?? 2, scale = MathF.Floor(step * config.IconSelectedScale) / step;
-        icon.Scale = 1 + (scale - 1) * chosen;
-        var (sign, name) = (icon.Measure(), Label.Measure());
+        var sign = icon.Measure();
+        var name = Label.Measure();
+        float left = Rect.x + (isFirst ? Art : ArrowRoom), right = Rect.xMax - (isLast ? Art : ArrowRoom);
+        // The icon grows as far as there is room, and in whole screen pixels, so that it stays sharp
+        float step = Root?.Step ?? 2, largest = Math.Clamp((right - left - Gap - name.X) / sign.X, 1, config.IconSelectedScale);
+        icon.Scale = 1 + (MathF.Floor(step * largest) / step - 1) * chosen;
         Label.IsActive = ShowsName || chosen > 0;
         Label.Opacity = ShowsName ? 1 : Math.Clamp(chosen, 0, 1);
-        float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity, x = Rect.center.X - length / 2, y = Rect.center.Y + Middle;
+        float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity, y = Rect.center.Y + Middle;
+        float x = Math.Max(left, Math.Min(Rect.center.X - length / 2, right - length));
         icon.Arrange(new(x + sign.X * (icon.Scale - 1) / 2, y + config.IconSelectedPosition * chosen - sign.Y / 2, sign.X, sign.Y));
         Label.Arrange(new(x + sign.X * icon.Scale + Gap, y + Rise * chosen - name.Y / 2, name.X, name.Y));
-        leftArrow.Opacity = rightArrow.Opacity = length + 2 * (ArrowEdge + leftArrow.Size.X + Gap) <= Rect.width ? 1 : 0;
         leftArrow.ArrangeInside(Rect);
         rightArrow.ArrangeInside(Rect);
     }

@@ -46,7 +46,7 @@ public sealed class HorizontalTabs : UiNode
 {
     public const float Height = 24 * Art;
 
-    const float Lift = 2 * Art, Gap = 2 * Art, Near = 0.1f;
+    const float Lift = 2 * Art, Gap = 2 * Art, Overlap = 4 * Art, Near = 0.1f;
 
     readonly List<AHorizontalTabElement> elements = [];
     readonly Picture selectionImage;
@@ -147,7 +147,8 @@ public sealed class HorizontalTabs : UiNode
             x += tab.Width;
         }
         selectionImage.IsActive = Selected >= 0;
-        selectionImage.Arrange(Place(Rect.x + slide - selectedWidth / 2, selectedWidth, Rect.y + Lift));
+        // It reaches over the edges of the neighbours
+        selectionImage.Arrange(Place(Rect.x + slide - selectedWidth / 2 - Overlap, selectedWidth + 2 * Overlap, Rect.y + Lift));
     }
 
     // Edges are rounded to art pixels, so that all gaps have the same width
