@@ -40,6 +40,8 @@ public struct RandomGenerator
     /// <summary>From 0 to 1, both of which occur.</summary>
     public float NextFloat() => (NextUInt() >> 8) / 16777215f;
 
+    public float Between(float from, float to) => float.Lerp(from, to, NextFloat());
+
     /// <summary>From 0 up to, not including, 1.</summary>
     public double NextDouble() => ((ulong)NextUInt() << 20 ^ NextUInt()) * (1.0 / (1ul << 52));
 }

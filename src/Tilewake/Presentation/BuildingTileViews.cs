@@ -44,18 +44,20 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
     {
         if (pictures.Length == 0)
         {
-            (buildingTiles, pictures) = (new EObjectType[map.RectPoints.Points], new int[map.RectPoints.Points]);
+            buildingTiles = new EObjectType[map.RectPoints.Points];
+            pictures = new int[map.RectPoints.Points];
             Array.Fill(pictures, None);
         }
-        var (tile, type) = (building.mapPosition.Value, building.objectType.Value);
-        buildingTiles[IndexOf(tile)] = type;
+        var tile = building.mapPosition.Value;
+        buildingTiles[IndexOf(tile)] = building.objectType.Value;
         UpdateWithNeighbours(tile);
         return new BuildingTileView(this, tile);
     }
 
     void Paint(Vector2Short tile, Material? material)
     {
-        if (pictures[IndexOf(tile)] is not None and var picture) sprites[picture].Material = material;
+        int picture = pictures[IndexOf(tile)];
+        if (picture != None) sprites[picture].Material = material;
     }
 
     void Clear(Vector2Short tile)
@@ -114,6 +116,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
     {
         foreach (int picture in pictures)
             if (picture != None) sprites.Remove(picture);
-        (buildingTiles, pictures) = ([], []);
+        buildingTiles = [];
+        pictures = [];
     }
 }

@@ -24,19 +24,31 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building));
         Sprites[id].Half = assets.Half(look);
         // Piers and fish places are drawn as part of the ground and move with the water
-        if (row.IsTileCover) (Sprites[id].Frames, Sprites[id].FrameTime) = (assets.World.Variants(row.Look + "/0"), 0.35f);
+        if (row.IsTileCover)
+        {
+            Sprites[id].Frames = assets.World.Variants(row.Look + "/0");
+            Sprites[id].FrameTime = 0.35f;
+        }
         return id;
     }
 
     protected override void Listen(GameEntity building)
     {
         base.Listen(building);
-        // A new scaffold grows out of the ground
-        if (building is not { hasProgress: true, isTileCover: false, progress.Value: > 0 and var work } || Shown.Sprite is not { } site
-            || work != parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).BuildingConstructionWork) return;
-        Shown.Sunk = site.Size.y;
+        if (!IsNewSite(building)) return;
+        // The scaffold grows out of the ground
+        int height = Shown.Sprite!.Size.y;
+        Shown.Sunk = height;
         MakeRoom(building);
-        Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(site.Size.y * (1 - t))).SetEase(Ease.OutQuad);
+        Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(height * (1 - t))).SetEase(Ease.OutQuad);
+    }
+
+    // Nobody has worked on it yet
+    bool IsNewSite(GameEntity building)
+    {
+        if (building is not { hasProgress: true, isTileCover: false } || Shown.Sprite is null) return false;
+        int work = parameters.GetBuildingLevel(building.objectType.Value, building.level.Index).BuildingConstructionWork;
+        return building.progress.Value > 0 && building.progress.Value == work;
     }
 
     // By the rules people may stand where a house is begun
@@ -62,7 +74,8 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var look = snow.Of(entity, value);
         if (Shown.Sprite == look) return;
         var before = Shown.Sprite;
-        (Shown.Sprite, Shown.Half) = (look, assets.Half(look));
+        Shown.Sprite = look;
+        Shown.Half = assets.Half(look);
         SetFar(FarOf(entity));
         bool isWork = bare != value;
         bare = value;
@@ -77,7 +90,9 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     void Rebuild(GameEntity building, Sprite house)
     {
         Animation.Kill();
-        (Shown.Sprite, Shown.Offset, Shown.Scale) = (house, default, 1);
+        Shown.Sprite = house;
+        Shown.Offset = default;
+        Shown.Scale = 1;
         Animation = tweens.Start(2 * SiteTime, t =>
         {
             Shown.Sprite = t < 0.5f ? house : snow.Of(building, bare);

@@ -32,8 +32,9 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     public void Initialize()
     {
-        (sprites, small) = (assets.World.Variants("cloud"), assets.Far.Variants("cloud"));
-        var (width, height) = (map.Rect.width, map.Rect.height);
+        sprites = assets.World.Variants("cloud");
+        small = assets.Far.Variants("cloud");
+        float width = map.Rect.width, height = map.Rect.height;
         spawnTime = database.Clouds.NCoefficient / (height + 2 * SAFE_DISTANCE);
         maxCloud = (int)MathF.Ceiling((width + 2 * SAFE_DISTANCE) / database.Clouds.Speed / spawnTime);
         // Starts with clouds all over the map, as if they had been drifting for a long time

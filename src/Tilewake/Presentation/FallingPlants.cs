@@ -28,7 +28,8 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     /// <param name="shown">The sprite of the plant as it is shown at the moment.</param>
     public void Add(in FieldSprite shown, GameEntity plant)
     {
-        var (type, tile) = (plant.objectType.Value, plant.mapPosition.Value);
+        var type = plant.objectType.Value;
+        var tile = plant.mapPosition.Value;
         var ground = map.TileTypes.Get(tile);
         // Lightning leaves a plant no time to catch fire, but the ground burns
         bool isBurnt = plant.hasMaterial || map.Fires.Has(tile);
@@ -48,8 +49,12 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         else Topple(shown, plant, layers.IsSnowLayer(ground));
     }
 
-    bool IsSeen(in FieldSprite plant) => camera.IsNear && camera.SeenArea is var seen && (seen.Contains(plant.Position)
-        || seen.Contains(plant.Position + new Vector2(0, plant.Sprite!.Size.y / IGround.ArtPixels)));
+    bool IsSeen(in FieldSprite plant)
+    {
+        var foot = plant.Position;
+        var top = foot + new Vector2(0, plant.Sprite!.Size.y / IGround.ArtPixels);
+        return camera.IsNear && (camera.SeenArea.Contains(foot) || camera.SeenArea.Contains(top));
+    }
 
     void LeaveRemains(Vector2 place, GameEntity plant, bool isBurnt)
     {
@@ -63,34 +68,44 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     void LeaveStump(Vector2 place, Sprite tree, Uid of) =>
         remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), of, RemainsTime);
 
+    /// <summary>What is known of a felled plant, which is gone before it lies.</summary>
+    /// <param name="Way">1 if it falls to the east, -1 to the west.</param>
+    /// <param name="Height">In tiles.</param>
+    readonly record struct Felled(Uid Uid, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Way, float Height);
+
     void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
     {
-        // The plant itself is gone before it lies
-        var (bare, uid, isTree, leaf, place) = (plant.sprite.Value!, plant.uid.Value, plant.isTree, looks.Leaf(plant), shown.Position);
-        var frames = looks.Falling(shown.Sprite!);
-        int side = shown.IsFlipped ? -1 : 1, height = shown.Sprite!.Size.y, frame = -1;
-        float end = toppling[frames.Length], reach = side * height / IGround.ArtPixels;
+        int height = shown.Sprite!.Size.y, way = shown.IsFlipped ? -1 : 1;
+        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), shown.Position, way,
+            height / IGround.ArtPixels);
+        var pictures = looks.Falling(shown.Sprite);
+        float end = toppling[pictures.Length];
+        int last = -1;
         falling.Add(shown, id => tweens.Start(end, t =>
         {
             float time = t * end;
-            while (frame + 1 < frames.Length && time >= toppling[frame + 1]) Show(id, ++frame);
-            if (frame < 0) sprites[id].Lean = side * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
-            else if (frame < Log) sprites[id].Offset = Bounce(time - toppling[Lying]);
-            else sprites[id].Sunk = (int)(frames[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
+            for (; last + 1 < pictures.Length && time >= toppling[last + 1]; last++) Show(id, pictures, last + 1, felled);
+            ref var tree = ref sprites[id];
+            if (last < 0) tree.Lean = way * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
+            else if (last < Log) tree.Offset = Bounce(time - toppling[Lying]);
+            else tree.Sunk = (int)(pictures[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
         }).SetEase(Ease.Linear));
+    }
 
-        void Show(int id, int frame)
-        {
-            // The last leaves and the bare trunk throw none
-            var shadow = frame <= Lying + 1 ? Shadow.Lying : Shadow.None;
-            (sprites[id].Sprite, sprites[id].Lean, sprites[id].Shadow) = (frames[frame], 0, shadow);
-            if (frame == 0 && isTree) LeaveStump(place, bare, uid);
-            if (frame == 0 && isSnowy) ThrowLeaves(place, height / IGround.ArtPixels, leaf, isSnowy);
-            if (frame == Lying) falling.RaiseDust(place, reach);
-            // All lose leaves when they begin to thin out on the ground, trees also when they hit it
-            if (frame == Lying && isTree || frame == Lying + 1)
-                ThrowLeaves(place + new Vector2(reach * 2 / 3, 0), 0.8f, leaf, isSnowy);
-        }
+    void Show(int id, Sprite[] pictures, int now, in Felled felled)
+    {
+        ref var tree = ref sprites[id];
+        tree.Sprite = pictures[now];
+        tree.Lean = 0;
+        // The last leaves and the bare trunk throw none
+        tree.Shadow = now <= Lying + 1 ? Shadow.Lying : Shadow.None;
+        if (now == 0 && felled.IsTree) LeaveStump(felled.Foot, felled.Bare, felled.Uid);
+        if (now == 0 && felled.IsSnowy) ThrowLeaves(felled.Foot, felled.Height, felled.Leaf, isSnowy: true);
+        float reach = felled.Way * felled.Height;
+        if (now == Lying) falling.RaiseDust(felled.Foot, reach);
+        // All lose leaves when they begin to thin out on the ground, trees also when they hit it
+        if (now == Lying && felled.IsTree || now == Lying + 1)
+            ThrowLeaves(felled.Foot + new Vector2(reach * 2 / 3, 0), 0.8f, felled.Leaf, felled.IsSnowy);
     }
 
     // How many art pixels a trunk jumps up when it hits the ground. Before that, the number of seconds since then is negative
@@ -118,7 +133,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     float Play(int id, Sprite[] frames, float frameTime)
     {
         ref var sprite = ref sprites[id];
-        (sprite.Frames, sprite.FrameTime, sprite.Started, sprite.Shadow) = (frames, frameTime, timeProvider.Time, Shadow.None);
+        sprite.Frames = frames;
+        sprite.FrameTime = frameTime;
+        sprite.Started = timeProvider.Time;
+        sprite.Shadow = Shadow.None;
         return (frames.Length - 0.5f) * frameTime;
     }
 
@@ -128,12 +146,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         for (int i = 0; i < Leaves; i++)
         {
             var look = isSnowy && i % 4 > 0 ? flakes[i % flakes.Length] : leaf;
-            float from = Between(0.2f, 1) * height, up = Between(0.5f, 2.5f);
+            float from = random.Between(0.2f, 1) * height, up = random.Between(0.5f, 2.5f);
             float life = (up + MathF.Sqrt(up * up + 2 * LeafGravity * from)) / LeafGravity;
-            particles.Add(new(look, foot + new Vector2(Between(-0.6f, 0.6f), from - Between(0, 0.4f)), new(Between(-1, 1), up),
-                timeProvider.Time, life, -LeafGravity));
+            var place = foot + new Vector2(random.Between(-0.6f, 0.6f), from - random.Between(0, 0.4f));
+            particles.Add(new(look, place, new(random.Between(-1, 1), up), timeProvider.Time, life, -LeafGravity));
         }
     }
-
-    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
 }

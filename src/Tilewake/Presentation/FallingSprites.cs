@@ -37,22 +37,23 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
         for (int i = 0; i < count; i++)
         {
             // It escapes to both sides, most of all at the ends
-            float along = (i + Between(0, 1)) / count, aside = (along - 0.5f) * Math.Abs(length);
-            var place = foot + new Vector2(length * (along * 1.2f - 0.1f), Between(0.02f, 0.4f));
-            var way = new Vector2(Math.Sign(length) * aside * Between(0.4f, 1.4f), Between(0.2f, 0.6f));
-            Puff(isSnow ? snow : dust, place, way, Between(0.35f, 0.8f));
+            float along = (i + random.Between(0, 1)) / count, aside = (along - 0.5f) * Math.Abs(length);
+            var place = foot + new Vector2(length * (along * 1.2f - 0.1f), random.Between(0.02f, 0.4f));
+            var way = new Vector2(Math.Sign(length) * aside * random.Between(0.4f, 1.4f), random.Between(0.2f, 0.6f));
+            Puff(isSnow ? snow : dust, place, way, random.Between(0.35f, 0.8f));
         }
     }
 
     void Puff(Sprite[] look, Vector2 place, Vector2 way, float seconds)
     {
         int id = sprites.Add(place, shadow: Shadow.None);
+        ref var puff = ref sprites[id];
+        puff.Frames = look;
         // It is over just before the first picture comes again
-        (sprites[id].Frames, sprites[id].FrameTime, sprites[id].Started) = (look, seconds / (look.Length - 0.5f), timeProvider.Time);
+        puff.FrameTime = seconds / (look.Length - 0.5f);
+        puff.Started = timeProvider.Time;
         Keep(id, tweens.Start(seconds, t => sprites[id].Offset = way * t * IGround.ArtPixels).SetEase(Ease.OutQuad));
     }
-
-    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
 
     /// <param name="thing">The sprite as it is shown at the moment.</param>
     /// <param name="move">Begins the movement of the copy, whose id it gets.</param>

@@ -18,8 +18,10 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
     public override void OnSprite(GameEntity entity, Sprite? value)
     {
         ref var sprite = ref Shown;
-        bool isRipening = entity.objectType.Value == EObjectType.Wheat && sprite.Sprite is { } last && last != value;
-        sprite.Sprite = value = snow.Of(entity, value);
+        var before = sprite.Sprite;
+        bool isRipening = entity.objectType.Value == EObjectType.Wheat && before is not null && before != value;
+        value = snow.Of(entity, value);
+        sprite.Sprite = value;
         if (sprite.Far is not null) sprite.Half = assets.Half(value);
         sprite.Frames = looks.InWind(value);
         sprite.FrameTime = PlantSprites.FrameTime;

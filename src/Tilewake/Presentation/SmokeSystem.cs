@@ -35,7 +35,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         foreach (var effect in active)
             if (effect.effectType.Value == EEffectType.Burning) SmokeFromOwner(effect, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
-        for (int i = 0; i < PlacesPerStep && camera.IsNear; i++) Boil(new(Between(seen.x, seen.xMax), Between(seen.y, seen.yMax)));
+        for (int i = 0; i < PlacesPerStep && camera.IsNear; i++)
+            Boil(new(random.Between(seen.x, seen.xMax), random.Between(seen.y, seen.yMax)));
     }
 
     void SmokeFromChimney(GameEntity house, Rect seen)
@@ -45,7 +46,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
         if (house.uid.Value.IsMirrored()) chimney.X = -chimney.X;
         var place = FootOf(house) + chimney / IGround.ArtPixels;
-        if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * Between(0.7f, 1.3f));
+        if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * random.Between(0.7f, 1.3f));
         // While it rises it smokes already, faster than here
         else if (dust.Opening(place) == place) SmokeFromCrater(place);
     }
@@ -66,7 +67,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         var type = map.TileTypes.Get(tile);
         if (type == ETileType.Acid) particles.Add(bubbles, place, 0.8f, new(0, 0.2f));
         else if (type is ETileType.OrangeLava or ETileType.YellowLava)
-            particles.Add(sparks, place, Between(0.5f, 1.1f), new(Between(-0.4f, 0.6f), 1.6f));
+            particles.Add(sparks, place, random.Between(0.5f, 1.1f), new(random.Between(-0.4f, 0.6f), 1.6f));
     }
 
     void SmokeFromGround(Rect seen)
@@ -78,8 +79,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             ref var place = ref columns[i];
             if ((step + i * 7) % StepsPerColumn == 0 || !map.Fires.Has(place)) place = fires[random.NextInt(0, fires.Count)];
             if ((step + i) % StepsPerPuff != 0 || !seen.Contains(place)) continue;
-            particles.AddSmoke(large, place + new Vector2(Between(-0.3f, 0.3f), 0.6f), new(Between(0.9f, 1.4f), Between(2.6f, 3.1f)),
-                Between(3, 3.8f), drag: 0.5f);
+            var way = new Vector2(random.Between(0.9f, 1.4f), random.Between(2.6f, 3.1f));
+            particles.AddSmoke(large, place + new Vector2(random.Between(-0.3f, 0.3f), 0.6f), way, random.Between(3, 3.8f), drag: 0.5f);
             Spark(place);
         }
     }
@@ -88,8 +89,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     void SmokeFromCrater(Vector2 crater)
     {
         Spark(crater);
-        particles.AddSmoke(large, crater + new Vector2(Between(-0.4f, 0.4f), 0.1f), new(Between(0.9f, 1.5f), Between(2.8f, 3.6f)),
-            Between(3, 3.8f), drag: 0.55f);
+        var way = new Vector2(random.Between(0.9f, 1.5f), random.Between(2.8f, 3.6f));
+        particles.AddSmoke(large, crater + new Vector2(random.Between(-0.4f, 0.4f), 0.1f), way, random.Between(3, 3.8f), drag: 0.55f);
     }
 
     // All houses smoke, but only two in three trees and units, and no grass: whole columns look better than puffs everywhere
@@ -103,10 +104,10 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             ? (Vector2)picture.Size / IGround.ArtPixels : Vector2.One / 2;
         if (!thing.isUnit && size.Y < 1) return;
         var foot = FootOf(thing);
-        var place = foot + new Vector2(Between(-0.2f, 0.2f) * size.X, size.Y * Between(0.7f, 0.85f));
-        float life = (thing.isBuilding ? 2.4f : 1.8f) * Between(0.7f, 1.3f);
+        var place = foot + new Vector2(random.Between(-0.2f, 0.2f) * size.X, size.Y * random.Between(0.7f, 0.85f));
+        float life = (thing.isBuilding ? 2.4f : 1.8f) * random.Between(0.7f, 1.3f);
         particles.AddSmoke(thing.isBuilding ? large : dark, place, Drift(thing.isBuilding ? 1.7f : 1.1f), life);
-        if (thing.isBuilding) Spark(foot + new Vector2(Between(-0.5f, 0.5f) * size.X, size.Y / 2));
+        if (thing.isBuilding) Spark(foot + new Vector2(random.Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 
     Vector2 FootOf(GameEntity thing)
@@ -116,11 +117,9 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         return thing.isBuilding ? foot + buildings.Get(thing.objectType.Value).Foot : foot;
     }
 
-    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
-
-    Vector2 Drift(float speed) => new(Between(0.15f, 0.6f), speed * Between(0.8f, 1.3f));
+    Vector2 Drift(float speed) => new(random.Between(0.15f, 0.6f), speed * random.Between(0.8f, 1.3f));
 
     void Spark(Vector2 place) =>
-        particles.Add(sparks, place + new Vector2(Between(-0.5f, 0.5f), 0.4f), Between(0.6f, 1.2f),
-            new(Between(-0.3f, 0.7f), Between(1.5f, 2.5f)));
+        particles.Add(sparks, place + new Vector2(random.Between(-0.5f, 0.5f), 0.4f), random.Between(0.6f, 1.2f),
+            new(random.Between(-0.3f, 0.7f), random.Between(1.5f, 2.5f)));
 }

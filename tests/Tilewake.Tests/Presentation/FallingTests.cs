@@ -16,7 +16,8 @@ public sealed class FallingTests : IDisposable
         Mock.MapWithSize(32, ground);
         var fixture = new GameFixture().Enter();
         var camera = fixture.Get<ISceneCamera>();
-        (camera.Position, camera.Size) = (middle, 7);
+        camera.Position = middle;
+        camera.Size = 7;
         // What nobody sees doesn't fall, and what is seen is known from the last picture
         fixture.Host.Look(fixture.Game.Loop);
         return fixture;

@@ -57,7 +57,8 @@ public sealed class LooksTests : IDisposable
         Mock.MapWithSize(32, ETileType.Rock);
         using var fixture = new GameFixture().Enter();
         fixture.Run(5);
-        var (sprites, remains) = (fixture.Get<SpriteField>(), fixture.Get<RemainsSystem>());
+        var sprites = fixture.Get<SpriteField>();
+        var remains = fixture.Get<RemainsSystem>();
         int before = sprites.Count;
         remains.Leave("tree/0/stump", new(10, 10), (Uid)1, seconds: 5);
         remains.Leave("tree/0/stump", new(12, 10), (Uid)2, seconds: 5);
@@ -74,7 +75,8 @@ public sealed class LooksTests : IDisposable
     public void Explosions_look_as_large_as_their_damage()
     {
         using var fixture = new GameFixture().Enter();
-        var (looks, tools) = (fixture.Get<IParticleDatabase>(), fixture.Get<IExplosionToolSettingsDatabase>());
+        var looks = fixture.Get<IParticleDatabase>();
+        var tools = fixture.Get<IExplosionToolSettingsDatabase>();
         Assert.Equal(tools.GetRadius(EToolType.Grenade), looks.Get(EParticleEffectType.GrenadeExplosion).Radius);
         Assert.Equal(tools.GetRadius(EToolType.NapalmBomb), looks.Get(EParticleEffectType.NapalmExplosion).Radius);
         Assert.Equal(tools.GetRadius(EToolType.MegaBomb), looks.Get(EParticleEffectType.BombExplosion).Radius);

@@ -132,7 +132,8 @@ public sealed class SoundTests : IDisposable
     {
         var here = fixture.Get<ISceneCamera>().Position.RoundVector2Short();
         foreach (var tile in fixture.Get<IMapEntityHolder>().Entities) fixture.Get<IMapService>().UpdateTileType(tile, ETileType.Ocean);
-        Assert.NotNull(fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.FishPlace, here, isCompleted: true, level: 0));
+        var placement = fixture.Get<IBuildingPlacementService>();
+        Assert.NotNull(placement.TryCreateBuilding(EObjectType.FishPlace, here, isCompleted: true, level: 0));
         fixture.Run(5);
         fixture.Get<IMapService>().UpdateTileType(here, ETileType.Sand);
         fixture.Run(5);

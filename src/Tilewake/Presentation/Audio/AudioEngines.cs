@@ -66,7 +66,11 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         // A sound that got no voice because louder ones play is not noted as the latest, so it doesn't suppress the next one of its pack
         if (!voice.IsPlaying) return;
         // A blast is made quieter only after it has a voice: when all voices are taken, the speaker refuses quiet sounds
-        if (pack.Blast) voice.Volume = (volume *= RoomForBlast(now)) * zoom;
+        if (pack.Blast)
+        {
+            volume *= RoomForBlast(now);
+            voice.Volume = volume * zoom;
+        }
         voice.Pan = Math.Clamp(place.X, -1, 1) * 0.7f;
         var sound = new Sounding(voice, near, volume, pack.Blast, now, clip.Seconds);
         latest[packName] = sound;
@@ -128,14 +132,18 @@ public sealed class LoomMainAudioEngine(IHost host, Sounds sounds) : IMainAudioE
         }
         if (action == EAudioAction.Stop || type == EEventType.Loop && name == currentLoop) return;
         if (type == EEventType.Loop) StopAll();
-        var voice = sounds.Pack(name) is { } pack && sounds.Draw(pack) is { } clip
-            ? host.Speaker.Play(clip, pack.Volume, loop: type == EEventType.Loop) : null;
-        if (type == EEventType.Loop) (currentLoop, loop) = (name, voice);
+        var pack = sounds.Pack(name);
+        var clip = pack is null ? null : sounds.Draw(pack);
+        var voice = clip is null ? null : host.Speaker.Play(clip, pack!.Volume, loop: type == EEventType.Loop);
+        if (type != EEventType.Loop) return;
+        currentLoop = name;
+        loop = voice;
     }
 
     public void StopAll()
     {
         loop?.Stop();
-        (currentLoop, loop) = (null, null);
+        currentLoop = null;
+        loop = null;
     }
 }

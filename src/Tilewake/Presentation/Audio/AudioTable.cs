@@ -52,7 +52,8 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
         if (zoom <= ZoomVolumes[0].Zoom) return ZoomVolumes[0].Volume;
         for (int i = 1; i < ZoomVolumes.Length; i++)
         {
-            var (from, to) = (ZoomVolumes[i - 1], ZoomVolumes[i]);
+            var from = ZoomVolumes[i - 1];
+            var to = ZoomVolumes[i];
             if (zoom <= to.Zoom) return from.Volume + (to.Volume - from.Volume) * (zoom - from.Zoom) / (to.Zoom - from.Zoom);
         }
         return ZoomVolumes[^1].Volume;

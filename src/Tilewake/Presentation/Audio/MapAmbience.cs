@@ -26,7 +26,12 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     int burning;
 
     public void Initialize() => hook = loop.Add(FramePhase.Late, Update);
-    public void Reset() => (nextLook, nextCall) = (0, LongestCall);
+
+    public void Reset()
+    {
+        nextLook = 0;
+        nextCall = LongestCall;
+    }
 
     void Update()
     {

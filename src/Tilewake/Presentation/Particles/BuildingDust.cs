@@ -16,20 +16,23 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     public void Fall(Vector2 foot, Vector2 size, float sway, float fall)
     {
         for (int i = 0; i < size.X; i++)
-            Add(dust, foot + new Vector2(Either(0.5f) * size.X, Between(0.2f, 0.8f) * size.Y), new(0, -0.8f), Between(0, sway),
-                Between(0.3f, 0.5f));
-        for (int i = 0; i < size.X * 4; i++)
         {
-            float late = random.NextFloat(), side = Either(0.5f);
-            Add(dust, foot + new Vector2(side * size.X, (1 - late) * size.Y * 0.7f), new(side * 2, Between(0.2f, 0.9f)),
-                sway + late * fall * 0.8f, Between(0.5f, 0.9f));
+            var place = foot + new Vector2(Either(0.5f) * size.X, random.Between(0.2f, 0.8f) * size.Y);
+            Add(dust, place, new(0, -0.8f), random.Between(0, sway), random.Between(0.3f, 0.5f));
         }
         for (int i = 0; i < size.X * 4; i++)
         {
-            var (sin, cos) = MathF.SinCos(Between(0, MathF.Tau));
+            float late = random.NextFloat(), side = Either(0.5f);
+            Add(dust, foot + new Vector2(side * size.X, (1 - late) * size.Y * 0.7f), new(side * 2, random.Between(0.2f, 0.9f)),
+                sway + late * fall * 0.8f, random.Between(0.5f, 0.9f));
+        }
+        for (int i = 0; i < size.X * 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(random.Between(0, MathF.Tau));
             var place = foot + new Vector2(cos * size.X * 0.45f, sin * 0.35f - SpriteField.FootDrop);
-            Add(dust, place, new Vector2(cos, sin * 0.6f) * Between(2, 6), sway + fall * Between(0.6f, 1), Between(0.5f, 1), drag: 4);
-            if (i % 2 == 0) Throw(place, cos * Between(1, 3), Between(2, 4), sway + fall * Between(0.4f, 0.8f));
+            var way = new Vector2(cos, sin * 0.6f) * random.Between(2, 6);
+            Add(dust, place, way, sway + fall * random.Between(0.6f, 1), random.Between(0.5f, 1), drag: 4);
+            if (i % 2 == 0) Throw(place, cos * random.Between(1, 3), random.Between(2, 4), sway + fall * random.Between(0.4f, 0.8f));
         }
     }
 
@@ -42,15 +45,18 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         // At least as fast as the building, or the smoke would lie in front of it
         float speed = size.Y * 3.4f * MathF.Sqrt(1 - risen);
         for (int i = 0; i < 2; i++)
-            particles.AddSmoke(smoke, foot + new Vector2(Either(0.5f), size.Y * risen - 0.2f), new(Between(0, 1.4f), speed + Between(0, 5)),
-                Between(0.5f, 1.4f), drag: 2.5f);
+        {
+            var place = foot + new Vector2(Either(0.5f), size.Y * risen - 0.2f);
+            var way = new Vector2(random.Between(0, 1.4f), speed + random.Between(0, 5));
+            particles.AddSmoke(smoke, place, way, random.Between(0.5f, 1.4f), drag: 2.5f);
+        }
         for (int i = 0; i < 7; i++)
         {
             // The foot of the building is round: its middle is nearest to the viewer
             float side = Either(1) * (0.4f + 0.6f * risen);
             var place = foot + new Vector2(side * size.X / 2, 0.6f * side * side - SpriteField.FootDrop);
-            Add(dust, place, new(side * Between(1, 4), Between(-0.5f, 1)), 0, Between(0.5f, 1), drag: 2.5f);
-            if (i % 3 == 0) Throw(place, side * Between(1, 4), Between(3, 7), 0);
+            Add(dust, place, new(side * random.Between(1, 4), random.Between(-0.5f, 1)), 0, random.Between(0.5f, 1), drag: 2.5f);
+            if (i % 3 == 0) Throw(place, side * random.Between(1, 4), random.Between(3, 7), 0);
         }
     }
 
@@ -71,6 +77,5 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     void Throw(Vector2 place, float aside, float up, float delay) =>
         particles.Throw(clods[random.NextInt(0, clods.Length)], place, new(aside, up), delay);
 
-    float Between(float from, float to) => float.Lerp(from, to, random.NextFloat());
-    float Either(float reach) => Between(-reach, reach);
+    float Either(float reach) => random.Between(-reach, reach);
 }

@@ -22,14 +22,14 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
         // Only the first drop lands on the tile that the tool works on; the others are decoration
         for (int i = 1; i < Settings.Count; i++)
         {
-            var beside = new Vector2(Chance(-Settings.Spread, Settings.Spread), Chance(-Settings.Spread, Settings.Spread));
-            Drop(end + beside, Chance(0, 0.2f), time);
+            var beside = new Vector2(Between(-Settings.Spread, Settings.Spread), Between(-Settings.Spread, Settings.Spread));
+            Drop(end + beside, Between(0, 0.2f), time);
         }
         if (shadow.Length > 0) Particles.Add(shadow, end - new Vector2(0, 0.4f), time);
         if (Settings.Landing is { } landing) Particles.Add(Particles.Sprites(landing), end, 0.15f, delay: time);
     }
 
-    void Drop(Vector2 end, float delay, float time) => Particles.Add(new(looks[(int)Chance(0, looks.Length - 0.01f)],
+    void Drop(Vector2 end, float delay, float time) => Particles.Add(new(looks[(int)Between(0, looks.Length - 0.01f)],
         end - new Vector2(0, Settings.Speed * time), new Vector2(0, Settings.Speed), services.Time.Time + delay, time, FrameTime: 0.1f));
 }
 
@@ -44,8 +44,10 @@ public sealed class RainDropParticleStrategy(ParticleServices services, TileTrac
         var middle = end.RoundVector2Short();
         for (int y = -Reach; y <= Reach; y++)
             for (int x = -Reach; x <= Reach; x++)
-                if (middle + new Vector2Short(x, y) is var tile && x * x + y * y <= Reach * Reach && map.RectPoints.Contains(tile))
-                    traces.Rain(tile);
+            {
+                var tile = middle + new Vector2Short(x, y);
+                if (x * x + y * y <= Reach * Reach && map.RectPoints.Contains(tile)) traces.Rain(tile);
+            }
         base.Fall(end, time);
     }
 }

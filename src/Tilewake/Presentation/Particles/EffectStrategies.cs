@@ -23,7 +23,7 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
     protected void Vary(Vector2 position) =>
         random = RandomGenerator.FromIndex((uint)type, (uint)(int)(position.X * 1009 + position.Y * 9176 + services.Time.Time * 60));
 
-    protected float Chance(float from, float to) => from + (to - from) * random.NextFloat();
+    protected float Between(float from, float to) => random.Between(from, to);
 
     public abstract void Play(Vector2 position);
     public virtual void Stop(Vector2 position) { }
@@ -38,8 +38,8 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
         var frames = Particles.Sprites(Settings.Sprites);
         for (int i = 0; i < Settings.Count; i++)
         {
-            var offset = new Vector2(Chance(-Settings.Spread, Settings.Spread), Chance(-Settings.Spread, Settings.Spread) / 2);
-            Particles.Add(frames, position + offset, Chance(Settings.MinLifetime, Settings.MaxLifetime),
+            var offset = new Vector2(Between(-Settings.Spread, Settings.Spread), Between(-Settings.Spread, Settings.Spread) / 2);
+            Particles.Add(frames, position + offset, Between(Settings.MinLifetime, Settings.MaxLifetime),
                 new Vector2(offset.X, Settings.Speed));
         }
     }
@@ -84,8 +84,8 @@ public abstract class ABrushParticleStrategy(EParticleEffectType type, ParticleS
         var brush = brushes.GetBrush(input.brushName.Value, input.brushSize.Value);
         var frames = Particles.Sprites(Settings.Sprites);
         for (int i = 0; i < brush.Height * Settings.Count; i++)
-            Particles.Add(frames, position + new Vector2(Chance(-0.5f, 0.5f) * brush.Width, Chance(-0.5f, 0.5f) * brush.Height),
-                Chance(Settings.MinLifetime, Settings.MaxLifetime), new Vector2(0, Settings.Speed), Chance(0, 0.2f));
+            Particles.Add(frames, position + new Vector2(Between(-0.5f, 0.5f) * brush.Width, Between(-0.5f, 0.5f) * brush.Height),
+                Between(Settings.MinLifetime, Settings.MaxLifetime), new Vector2(0, Settings.Speed), Between(0, 0.2f));
     }
 }
 
@@ -130,7 +130,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     void AddFire(Vector2 position, float radius)
     {
         const float drag = 9;
-        var (large, small) = (Particles.Sprites(Settings.Sprites), Particles.Sprites("explosion-grenade"));
+        Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade");
         float reach = Math.Max(radius - BallRadius, 0.5f);
         int count = (int)(radius * radius * 0.8f) + 3;
         places.Clear();
@@ -138,15 +138,15 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             var (sin, cos) = MathF.SinCos(i * GoldenAngle);
             places.Add(new Vector2(cos, sin) * MathF.Pow((i + 0.5f) / count, 0.55f) * reach
-                + new Vector2(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)));
+                + new Vector2(Between(-0.5f, 0.5f), Between(-0.5f, 0.5f)));
         }
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
             float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
-            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Chance(0.75f, 1.15f);
-            Particles.Add(new(Chance(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
-                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Chance(0, 1) < 0.5f));
+            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
+            Particles.Add(new(Between(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
+                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
             if (i % 2 == 0 && away < 0.65f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
@@ -154,8 +154,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // Comes out behind the fire and is drawn into the column
     void AddSmokeBehind(Vector2 position, Vector2 place, float delay)
     {
-        var way = new Vector2(0, Chance(0.8f, 3)) - place * Chance(0.2f, 0.6f);
-        Particles.AddSmoke(Chance(0, 1) < 0.3f ? smallSmoke : smoke, position + place * 0.9f, way * SmokeDrag, Chance(1.2f, 2.1f),
+        var way = new Vector2(0, Between(0.8f, 3)) - place * Between(0.2f, 0.6f);
+        Particles.AddSmoke(Between(0, 1) < 0.3f ? smallSmoke : smoke, position + place * 0.9f, way * SmokeDrag, Between(1.2f, 2.1f),
             delay, SmokeDrag);
     }
 
@@ -166,9 +166,9 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         int count = (int)(radius * 5);
         for (int i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos((i + Chance(0, 0.8f)) * MathF.Tau / count);
+            var (sin, cos) = MathF.SinCos((i + Between(0, 0.8f)) * MathF.Tau / count);
             var way = new Vector2(cos, sin * 0.9f) * radius;
-            Particles.Add(new(dust, position + way * 0.85f, way * Chance(0.25f, 0.6f) * drag, services.Time.Time, Chance(0.5f, 0.95f),
+            Particles.Add(new(dust, position + way * 0.85f, way * Between(0.25f, 0.6f) * drag, services.Time.Time, Between(0.5f, 0.95f),
                 Drag: drag));
         }
     }
@@ -177,18 +177,18 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     void AddCloud(Vector2 position, float radius)
     {
         const float drag = 1.2f;
-        int count = (int)(radius * Chance(5, 7));
-        float turn = Chance(0, MathF.Tau);
-        var wind = new Vector2(Chance(-0.2f, 0.9f), Chance(1.2f, 2));
+        int count = (int)(radius * Between(5, 7));
+        float turn = Between(0, MathF.Tau);
+        var wind = new Vector2(Between(-0.2f, 0.9f), Between(1.2f, 2));
         for (int i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(turn + i * GoldenAngle);
-            float away = MathF.Sqrt((i + Chance(0, 1)) / count);
+            float away = MathF.Sqrt((i + Between(0, 1)) / count);
             var place = new Vector2(cos, sin * 0.7f) * away * radius * 0.42f;
             // The middle is hottest: there the puffs are largest, rise highest and last longest
-            var way = place * Chance(0.2f, 0.9f) + wind * (1.4f - 0.6f * away) * Chance(0.7f, 1.3f);
-            Particles.AddSmoke(Chance(0.2f, 1.1f) < away ? tinySmoke : smallSmoke, position + place, way * drag,
-                Chance(0.8f, 1.4f) * (1.7f - 0.9f * away), Chance(0.1f, 0.45f), drag);
+            var way = place * Between(0.2f, 0.9f) + wind * (1.4f - 0.6f * away) * Between(0.7f, 1.3f);
+            Particles.AddSmoke(Between(0.2f, 1.1f) < away ? tinySmoke : smallSmoke, position + place, way * drag,
+                Between(0.8f, 1.4f) * (1.7f - 0.9f * away), Between(0.1f, 0.45f), drag);
         }
     }
 
@@ -201,10 +201,10 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < count; i++)
         {
             float late = (float)i / count, top = isLarge ? Math.Max(0, 1 - late * 2.5f) : 0;
-            var from = position + new Vector2(Chance(-wide, wide), Chance(-wide, wide));
-            var way = new Vector2(Chance(0.6f, 1.4f) * (1.3f - late) + Chance(-0.42f, 0.42f) * radius * top,
-                high * (1 - late * 0.85f) + Chance(0, 1));
-            Particles.AddSmoke(smoke, from, way * SmokeDrag, Chance(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f) * (1 - 0.35f * late),
+            var from = position + new Vector2(Between(-wide, wide), Between(-wide, wide));
+            var way = new Vector2(Between(0.6f, 1.4f) * (1.3f - late) + Between(-0.42f, 0.42f) * radius * top,
+                high * (1 - late * 0.85f) + Between(0, 1));
+            Particles.AddSmoke(smoke, from, way * SmokeDrag, Between(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f) * (1 - 0.35f * late),
                 Settings.MaxLifetime * (0.25f + 0.9f * late), SmokeDrag);
         }
     }
@@ -212,7 +212,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // Throws a clod or spark in an arc; it lands inside or just outside the rim of the explosion
     void Throw(Sprite[] look, Vector2 position, float radius, float force)
     {
-        float time = Chance(0.45f, 1.1f), angle = Chance(0, MathF.Tau), way = radius * Chance(0.7f, 1.5f) * force;
+        float time = Between(0.45f, 1.1f), angle = Between(0, MathF.Tau), way = radius * Between(0.7f, 1.5f) * force;
         var velocity = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f) * way / time;
         velocity.Y -= WorldParticles.Gravity * time / 2;
         Particles.Add(new(look, position, velocity, services.Time.Time, time, WorldParticles.Gravity));
