@@ -34,6 +34,11 @@ for (uint seed = first; seed <= last; seed++)
 {
     var watch = Stopwatch.StartNew();
     using var world = new World(seed, villages, people, learned);
+    if (world.Villages == 0)
+    {
+        Console.WriteLine($"Seed {seed}: left out, since it has no green land");
+        continue;
+    }
     Console.WriteLine($"Seed {seed}: {world.Villages} villages");
     int passed = 0;
     foreach (int minute in marks)
@@ -46,7 +51,7 @@ for (uint seed = first; seed <= last; seed++)
     total.Add(world);
     Console.WriteLine($"  took {watch.Elapsed.TotalSeconds:0} s");
 }
-Console.WriteLine(total);
+if (total.Worlds > 0) Console.WriteLine(total);
 return errors.HasErrors ? 1 : 0;
 
 bool Number(string name, int usual, out int value)

@@ -5,8 +5,10 @@ sealed class Summary
 {
     readonly SortedDictionary<int, (int People, double InView)> byMinute = [];
     readonly List<List<int>> minutesByLevel = [];
-    int worlds, villages, raidsBegun, raidsArrived, boatsLost, starvedBesideFood, withoutField;
+    int villages, raidsBegun, raidsArrived, boatsLost, starvedBesideFood, withoutField;
     double scaffoldShare;
+
+    public int Worlds { get; private set; }
 
     public void Add(int minute, World world)
     {
@@ -16,7 +18,7 @@ sealed class Summary
 
     public void Add(World world)
     {
-        worlds++;
+        Worlds++;
         villages += world.Villages;
         raidsBegun += world.RaidsBegun;
         raidsArrived += world.RaidsArrived;
@@ -32,12 +34,12 @@ sealed class Summary
     }
 
     public override string ToString() => $"""
-        {worlds} worlds, {villages} villages
+        {Worlds} worlds, {villages} villages
         people in a village: {List(byMinute.Select(row => $"{row.Value.People / (double)villages:0} after {row.Key} min"))}
-        units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / worlds:0%} until {row.Key} min"))}
+        units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / Worlds:0%} until {row.Key} min"))}
         first building: {List(minutesByLevel.Select((minutes, i) =>
             $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds"))}
-        a scaffold in {scaffoldShare / worlds:0%} of the first quarter of an hour
+        a scaffold in {scaffoldShare / Worlds:0%} of the first quarter of an hour
         {withoutField} villages without a field; {starvedBesideFood} starved beside food; {raidsArrived} of {raidsBegun} raids arrived; {
             boatsLost} boats lost
         """;

@@ -48,7 +48,6 @@ sealed class World : IDisposable
         Learn(learned);
         world.Run(30);
         places = FindPlaces(villages);
-        if (places.Count == 0) throw new ArgumentException($"There is no green land in world {seed}.");
         foreach (var place in places)
         {
             var home = Uid.Empty;
@@ -61,7 +60,9 @@ sealed class World : IDisposable
         }
     }
 
+    /// <summary>The number of villages at the start; 0 if the world has no green land for any.</summary>
     public int Villages => places.Count;
+
     public SortedDictionary<string, int> Deaths { get; } = new(StringComparer.Ordinal);
     public int RaidsBegun { get; private set; }
     public int RaidsArrived { get; private set; }
