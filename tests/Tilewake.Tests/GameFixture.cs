@@ -43,10 +43,13 @@ public sealed class GameFixture : IDisposable
     public GameFixture Enter()
     {
         bool isReady = Game.StepUntil(() => Game.IsReady || errors.Lines.Count > 0);
-        Assert.Empty(errors.Lines);
+        ExpectNoErrors();
         Assert.True(isReady, "The game did not come out of its loading screen");
         return this;
     }
+
+    // Assert.Empty would cut off the reason
+    void ExpectNoErrors() => Assert.True(errors.Lines.Count == 0, string.Join('\n', errors.Lines.Distinct()));
 
     /// <summary>How all units fare, for the message of a failed test.</summary>
     public string TellUnits() => Game.Scene is null ? "The world is not there yet" : string.Join("; ",
@@ -79,6 +82,6 @@ public sealed class GameFixture : IDisposable
         Game.Dispose();
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         Log.Logger = Logger.None;
-        Assert.True(errors.Lines.Count == 0, string.Join('\n', errors.Lines.Distinct()));
+        ExpectNoErrors();
     }
 }

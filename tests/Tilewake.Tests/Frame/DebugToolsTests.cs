@@ -1,3 +1,5 @@
+using Loom.Drawing;
+using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
 using Tilewake.Debugging;
@@ -33,13 +35,11 @@ public sealed class DebugToolsTests : IDisposable
         view.OpenDebugButton.Press();
         view.TimeScaleSlider.Value = 1;
         Assert.Equal(10, clock.TimeScale);
-        for (int picture = 0; picture < 10; picture++)
-        {
-            fixture.Host.Look(fixture.Game.Loop);
-            fixture.Run(3);
-            // Until then the text may come from the start, when nothing was drawn
-            if (picture >= 5) Assert.NotEqual("FPS: 0", view.FpsText.Text);
-        }
+        // The rate is counted in real time. So many small pictures in half a second of the game are seen on a busy machine, too
+        var picture = new PixelCanvas(1, 1);
+        for (int i = 0; i < 300; i++) fixture.Game.Loop.Draw(picture, 1);
+        fixture.Run(Clock.FramesPerSecond / 2);
+        Assert.Matches("^FPS: [1-9]", view.FpsText.Text);
         view.OpenAllTechnologiesButton.Press();
         Assert.All(fixture.Get<ITechnologyDatabase>().Settings, t => Assert.True(fixture.Get<ITechnologiesState>().IsLearned(t.Type)));
         fixture.Get<IBootstrap>().Reset();

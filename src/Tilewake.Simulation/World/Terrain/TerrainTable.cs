@@ -152,6 +152,8 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
             if (!tile.Sets.Contains(ETileSet.Grass)) becomes(tile.Snow, ETileSet.Snow, "snow");
             that(!tile.Sets.Contains(ETileSet.Snow) || Array.Exists(Tiles, other => other.Snow == tile.Type), "sets",
                 $"holds Snow, but nothing comes to light when it melts: add \"snow\": \"{tile.Type}\" to the row of what lies below");
+            that(!tile.Sets.Contains(ETileSet.FireDistribute) || tile.Fire is not null, "fire",
+                "is missing, so it would never burn: add fire, or take FireDistribute out of its sets");
         }
     }
 }

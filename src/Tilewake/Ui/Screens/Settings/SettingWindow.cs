@@ -15,6 +15,7 @@ public sealed class SettingView : DialogView
     readonly PlayerSettings settings;
     readonly ILocalizationProvider texts;
     readonly IUiReflectionManager reflection;
+    readonly List<string> faults = [];
 
     public SettingView(Skin skin, PlayerSettings settings, ILocalizationProvider texts, IUiReflectionManager reflection) : base(skin, 220)
     {
@@ -23,6 +24,7 @@ public sealed class SettingView : DialogView
             audio => audio.MasterVolume, (audio, volume) => audio with { MasterVolume = volume });
         AddChoice<LanguageSettingsDto, ELanguage>("language", "setting.language", texts.AvailableLanguages, _ => "languages",
             language => language.Language, (language, chosen) => language with { Language = chosen });
+        if (faults.Count > 0) throw new InvalidDataException("[SettingView] " + string.Join('\n', faults));
     }
 
     [Localization("setting.title")] public Label Title => TitleText;
@@ -63,9 +65,12 @@ public sealed class SettingView : DialogView
     Row AddLine(string sign, string title)
     {
         CheckText(title);
+        bool hasSign = skin.Atlas.Has(sign);
+        if (!hasSign)
+            faults.Add($"There is no sprite {sign}: draw it in tools/Artwork/Display and run dotnet run --project tools/Artwork -- display");
         Sheet.Add(new UiTextLocalization(texts, title));
         var row = Sheet.Add(new Row { Spacing = Px(6) });
-        row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(skin[sign]));
+        row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(hasSign ? skin[sign] : null));
         return row;
     }
 
@@ -73,8 +78,7 @@ public sealed class SettingView : DialogView
     void CheckText(string key)
     {
         if (!texts.Find(key, out _) && texts.Find("setting.title", out _))
-            throw new InvalidDataException(
-                $"[SettingView] There is no text {key}: add it to assets/texts/en.json and to the other languages");
+            faults.Add($"There is no text {key}: add it to assets/texts/en.json and to the other languages");
     }
 }
 
