@@ -5,7 +5,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>What is left on the ground for a while after something died or fell: stumps, charred trunks, bones.</summary>
-public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteField sprites, Assets assets)
+public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrainDatabase terrain, SpriteField sprites,
+    Assets assets)
     : IntervalExecuteSystem(timeProvider, 1), IResetable
 {
     const int Most = 400;
@@ -32,12 +33,15 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, SpriteFi
         {
             var rest = left[i];
             var stands = map.PlacedOnTile.Get(rest.Tile);
-            if (timeProvider.Time < rest.Until && map.TileTypes.Get(rest.Tile) == rest.Ground
+            if (timeProvider.Time < rest.Until && LiesOn(map.TileTypes.Get(rest.Tile), rest.Ground)
                 && (stands == rest.Of || stands == Uid.Empty)) continue;
             sprites.Remove(rest.Sprite);
             left.RemoveAt(i);
         }
     }
+
+    // They stay when grass burns or snow melts below them
+    bool LiesOn(ETileType now, ETileType before) => now == before || now == terrain.GetRow(before).On;
 
     public void Reset()
     {
