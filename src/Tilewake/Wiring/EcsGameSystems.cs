@@ -133,7 +133,7 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
-        // An effect is applied, loses its duplicates, and then takes its first step
+        // The filter accepts a new effect, the next frame applies it, and then it takes its steps
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),

@@ -25,6 +25,7 @@ public static class DecoratorTaskNames
 
 /// <summary>
 /// Names of the leaves, what a unit does or checks, as the trees in assets/minds use them. The class that uses a constant is the task.
+/// Not every task is in a tree today.
 /// </summary>
 public static class TaskNames
 {

@@ -2,6 +2,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
+/// <summary>Every unit without health is dead, people too.</summary>
 public sealed class LowAnimalHealthSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
 {
     protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
