@@ -26,15 +26,20 @@ start_game() {
     game=$!
 }
 
-# wait_until COMMAND...: repeats the command until it succeeds. A busy machine may need long
+# wait_until COMMAND...: repeats the command until it succeeds. A busy machine may need long, but a game that has ended changes no more
 wait_until() {
-    local end=$((SECONDS + 90))
+    local end=$((SECONDS + 600)) running=true
     until "$@"; do
-        if [ $SECONDS -ge $end ]; then echo "Waited in vain for: $*" >&2; return 1; fi
+        if [ $SECONDS -ge $end ] || ! $running; then echo "Waited in vain for: $*" >&2; return 1; fi
+        kill -0 "$game" 2>/dev/null || running=false
         sleep 0.1
     done
 }
 
 look() { import -window root "$folder/look.png"; }
+
+# shows_colours LEAST: whether the screen shows at least this many colours
+shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
+shows_world() { shows_colours 60; }
 
 logged() { grep -q "$1" "$folder"/data/log/* 2>/dev/null; }

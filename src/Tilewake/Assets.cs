@@ -50,13 +50,14 @@ public sealed class Assets : IAssets, IDisposable
     }
 
     /// <summary>Loads the sprites that the game scene needs, one sheet after the other, and returns the progress in each frame.</summary>
-    public IEnumerable<float> Load()
+    /// <param name="frameTime">How many milliseconds a frame waits for them.</param>
+    public IEnumerable<float> Load(int frameTime)
     {
         Texture[] textures = [Skin.Atlas.Texture, World.Texture, Far.Texture];
         for (int i = 0; i < textures.Length; i++)
         {
             var reading = Task.Run(() => { _ = textures[i].Pixels; });
-            while (!reading.Wait(10)) yield return (float)i / textures.Length;
+            while (!reading.Wait(frameTime)) yield return (float)i / textures.Length;
             yield return (i + 1f) / textures.Length;
         }
     }

@@ -41,7 +41,9 @@ public sealed class Game : IDisposable
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
         scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
-        scenes.Define(new Scene(SceneNames.Game, assets.Load, SceneNames.GameContext, ComposeGame));
+        // Without a window frames take no time, so one of them waits for all of it
+        int frameTime = host is HeadlessHost ? Timeout.Infinite : 10;
+        scenes.Define(new Scene(SceneNames.Game, () => assets.Load(frameTime), SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
         try
         {

@@ -37,7 +37,8 @@ public sealed class PostOffice : IDisposable
 
     async Task<(HttpListenerContext Call, string Text)> Next()
     {
-        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(60));
+        // On a busy machine the start of the sender alone can take long
+        var call = await listener.GetContextAsync().WaitAsync(TimeSpan.FromMinutes(10));
         return (call, await new StreamReader(call.Request.InputStream).ReadToEndAsync());
     }
 

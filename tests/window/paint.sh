@@ -3,7 +3,7 @@
 open_screen
 start_game
 wait_until logged "\[LoadingProcessor\] Done"
-sleep 0.5
+wait_until shows_world
 
 click() { xdotool mousemove "$1" "$2" sleep 0.1 mousedown 1 sleep 0.1 mouseup 1; }
 

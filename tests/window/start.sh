@@ -2,9 +2,7 @@
 . "$(dirname "$0")/../window.sh"
 open_screen
 start_game
-# shows_colours LEAST: whether the screen shows at least this many colours
-shows_colours() { look && [ "$(identify -format %k "$folder/look.png")" -ge "$1" ]; }
 wait_until shows_colours 10
 wait_until logged "\[LoadingProcessor\] Done"
-wait_until shows_colours 60
+wait_until shows_world
 ! logged "\[\(ERR\|FTL\)\]"

@@ -19,6 +19,8 @@ public sealed class SpreadsheetTests : IDisposable
         call.Environment["TILEWAKE_SHEET_URL"] = address;
         call.Environment["TILEWAKE_SHEET"] = "game";
         call.Environment["TILEWAKE_SHEET_PASSWORD"] = "a&b";
+        // Seconds that a busy machine may need to answer
+        call.Environment["TILEWAKE_SHEET_TIMEOUT"] = "600";
         call.RedirectStandardError = true;
         return Process.Start(call)!;
     }

@@ -47,10 +47,24 @@ public sealed class StorageTests : IDisposable
     public void A_file_that_is_held_for_a_moment_is_waited_for()
     {
         File.WriteAllText(this["file"], "main");
+        var (read, held) = ReadWhileHeld();
+        // A busy machine may release the file only after the game has given up, which proves nothing
+        while (held > TimeSpan.FromSeconds(1.5)) (read, held) = ReadWhileHeld();
+        Assert.Equal(("main", EFound.Whole), read);
+    }
+
+    ((string?, EFound) Read, TimeSpan Held) ReadWhileHeld()
+    {
         using var files = new LooseFiles(folder);
         var hold = Hold("file");
-        using var timer = new Timer(_ => hold.Dispose(), null, 300, Timeout.Infinite);
-        Assert.Equal(("main", EFound.Whole), files.Files.Get("file").Load(System.Text.Encoding.UTF8.GetString));
+        var watch = Stopwatch.StartNew();
+        var holding = Task.Run(() =>
+        {
+            Thread.Sleep(300);
+            hold.Dispose();
+            return watch.Elapsed;
+        });
+        return (files.Files.Get("file").Load(System.Text.Encoding.UTF8.GetString), holding.Result);
     }
 
     /// <summary>In these tests a file is valid if it begins with "+".</summary>

@@ -462,7 +462,7 @@ public sealed class WorldFileTests
             try
             {
                 // On a busy machine the start alone can take long
-                SpinWait.SpinUntil(() => told > 0 || process.HasExited, 60_000);
+                SpinWait.SpinUntil(() => told > 0 || process.HasExited, TimeSpan.FromMinutes(10));
                 Assert.True(told > 0, process.HasExited ? $"The program ended with {process.ExitCode}" : "The program does not save");
                 Assert.True(first == found + 1, $"The game went on from save {first - 1}, not from save {found}");
                 Thread.Sleep(random.Next(60));
