@@ -66,19 +66,21 @@ public sealed class LaserRayToolTest : AGameTest
     }
 
     [Fact]
-    public void After_a_short_tap_the_ray_is_seen_but_burns_nothing()
+    public void After_a_short_tap_the_ray_comes_down_bright_but_burns_nothing()
     {
         RunGame(8, ETileType.Plain);
         Take(EToolType.LaserRay);
         UseTool(MapCenter);
         var ray = Get<LaserRayView>();
         Assert.True(ray.IsShown);
+        float lowest = ray.Height;
         WaitFor("It is gone", () =>
         {
-            // Only on the ground it has light and sparks
-            Assert.True(ray.Height > 0 || !ray.IsShown);
+            if (ray.Opacity == 1) lowest = ray.Height;
             return !ray.IsShown;
         }, 1);
+        // Only on the ground it has light and sparks
+        Assert.InRange(lowest, 1, 3);
         Assert.All(Get<IMap>().TileTypes.ValueArray, type => Assert.Equal(ETileType.Plain, type));
     }
 }

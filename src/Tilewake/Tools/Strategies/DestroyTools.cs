@@ -69,9 +69,11 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
+    // In tiles and seconds
+    const float FadingHeight = 2, FadingTime = 0.4f;
+
     Tween flight;
     bool isHeld;
-    float released;
 
     public override void Use(Vector2 worldPoint)
     {
@@ -83,11 +85,16 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
     void Start()
     {
         isHeld = true;
-        flight.Kill();
-        (view.IsShown, view.Height, view.Opacity) = (true, settings.StartHeight, 1);
-        flight = tweens.To(settings.StartHeight, 0, settings.FlightTime,
-            height => (view.Height, view.Opacity) = (height, isHeld ? 1 : height / released)).OnComplete(HideReleased);
+        view.IsShown = true;
+        view.Opacity = 1;
+        Fly(settings.StartHeight, 0);
         Services.Loops.Event(AudioEvent.LoopPlay(AudioPack.LASER_RAY));
+    }
+
+    Tween Fly(float from, float to)
+    {
+        flight.Kill();
+        return flight = tweens.To(from, to, settings.FlightTime * (from - to) / settings.StartHeight, height => view.Height = height);
     }
 
     protected override void ModifyTile(MapEntity tile)
@@ -113,18 +120,21 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundServic
         if (!tile.hasBurnt || tile.burnt <= 70) tile.ReplaceBurnt(Services.Random.Range(70, 95));
     }
 
-    // If the press ends before the ray has reached the ground, the ray fades on its way and burns nothing
     public override void Stop()
     {
         base.Stop();
         if (!isHeld) return;
-        (isHeld, released) = (false, view.Height);
-        if (view.Height <= 0) HideReleased();
+        isHeld = false;
+        if (view.Height <= 0) Hide();
+        else Fade();
     }
 
-    void HideReleased()
+    // A press that ends before the ray has reached the ground burns nothing. The ray still comes down, but ends above the ground
+    void Fade() => Fly(view.Height, Math.Min(view.Height, FadingHeight)).OnComplete(() =>
+        flight = tweens.To(1, 0, FadingTime, opacity => view.Opacity = opacity).SetEase(Ease.InQuad).OnComplete(Hide));
+
+    void Hide()
     {
-        if (isHeld || !view.IsShown) return;
         view.IsShown = false;
         Services.Loops.Event(AudioEvent.LoopStop(AudioPack.LASER_RAY));
     }

@@ -19,7 +19,7 @@ public sealed class HudTabElement : AHorizontalTabElement
 {
     const float Gap = 4 * Art, Edge = 3 * Art, Middle = 3 * Art, Rise = Art;
 
-    // The sheet under the chosen tab is wider than the tab, so its arrows stand on the tab's edge. On this much of the tab nothing else fits
+    // The sheet under the chosen tab is wider than the tab, so the arrows stand on the tab's edge and leave the rest to icon and name
     const float ArrowEdge = -Art, ArrowRoom = 4 * Art;
 
     readonly HudTabAnimationConfig config = new();
