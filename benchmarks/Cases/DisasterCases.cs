@@ -26,7 +26,8 @@ abstract class DisasterPicture(string name) : GameCase(name, 33, 128, ETileType.
     {
         base.SetUp();
         Camera = Game.Resolve<ISceneCamera>();
-        (Camera.Position, Camera.Size) = (new(64, 64), 22.5f);
+        Camera.Position = new(64, 64);
+        Camera.Size = 22.5f;
     }
 
     protected abstract void Begin();
@@ -47,7 +48,8 @@ sealed class FirePicture() : DisasterPicture("picture: all that the window shows
 {
     protected override void Begin()
     {
-        var (map, tiles) = (Game.Resolve<IMapService>(), Game.Resolve<IMapEntityHolder>());
+        var map = Game.Resolve<IMapService>();
+        var tiles = Game.Resolve<IMapEntityHolder>();
         for (int y = 40; y < 88; y++)
             for (int x = 22; x < 106; x++)
             {

@@ -32,7 +32,8 @@ sealed class EntitiesMove() : Case("entities: 10,000 change their position", 2)
             entity.AddUid((Uid)(i + 1));
             entity.AddSpriteIndex(0);
             entity.AddMapPosition(default);
-            (entity.isPlant, entity.isTree) = (true, true);
+            entity.isPlant = true;
+            entity.isTree = true;
         }
         Matcher<GameEntity>[] others =
             [GameMatcher.Uid, GameMatcher.SpriteIndex, GameMatcher.Plant, GameMatcher.Tree, GameMatcher.MapPosition];

@@ -73,7 +73,8 @@ abstract class WaterFrame(string name, double limit, int size, int gap) : GameCa
     public override void SetUp()
     {
         base.SetUp();
-        (map, bootstrap) = (Game.Resolve<IMap>(), Game.Resolve<Bootstrap>());
+        map = Game.Resolve<IMap>();
+        bootstrap = Game.Resolve<Bootstrap>();
     }
 
     /// <summary>

@@ -17,7 +17,8 @@ sealed class GroundPicture() : Case("ground: a map of 1024 x 1024 fills the scre
     public override void SetUp()
     {
         host = new RaylibHost("Tilewake: measuring", 1280, 720) { PicturesPerSecond = 0 };
-        (drawLarge, drawSmall) = (Drawing(1024), Drawing(64));
+        drawLarge = Drawing(1024);
+        drawSmall = Drawing(64);
     }
 
     // A round island in the sea

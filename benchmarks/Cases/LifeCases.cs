@@ -68,7 +68,8 @@ sealed class ViewsComeAndGo() : GameCase("views: 1,000 plants appear and go", 2,
     public override void SetUp()
     {
         base.SetUp();
-        (factory, context) = (Game.Resolve<IObjectFactory>(), Game.Resolve<GameContext>());
+        factory = Game.Resolve<IObjectFactory>();
+        context = Game.Resolve<GameContext>();
         for (int i = 0; plants.Count < 1000; i++)
             if (Game.Resolve<IPlantService>().PlacePlant(EObjectType.Bush, new(i % 64, i / 64), out var plant)) plants.Add(plant);
         Game.Step();

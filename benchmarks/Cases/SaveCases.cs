@@ -15,7 +15,8 @@ abstract class Inhabited(string what, int size, double limit) : GameCase($"{what
     public override void SetUp()
     {
         base.SetUp();
-        var (context, map) = (Game.Resolve<GameContext>(), Game.Resolve<IMap>());
+        var context = Game.Resolve<GameContext>();
+        var map = Game.Resolve<IMap>();
         for (int i = 0; i < 5000; i++)
         {
             var thing = context.CreateEntity();

@@ -30,7 +30,8 @@ sealed class SpriteFieldPicture() : Case("sprites: one screen of 100,000 things"
     public override void SetUp()
     {
         var tree = new Sprite("tree", new Texture("tree", 24, 24), new(0, 0, 24, 24), new(12, 0));
-        (all, seen) = (new(new Clock(), [tree]), new(new Clock(), [tree]));
+        all = new(new Clock(), [tree]);
+        seen = new(new Clock(), [tree]);
         var chance = new Random(1);
         for (int i = 0; i < 100_000; i++)
         {

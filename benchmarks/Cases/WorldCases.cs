@@ -14,7 +14,11 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
     : GameCase(name, limit, size, ground: null)
 {
     static readonly EObjectType[] kinds =
-        [EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken, EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken, EObjectType.Wolf];
+    [
+        EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken,
+        EObjectType.Sheep, EObjectType.Pig, EObjectType.Chicken,
+        EObjectType.Wolf,
+    ];
 
     public override int Runs => 300;
     public override (double, double) LongRuns => (33, 1);
@@ -27,7 +31,8 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
     public override void SetUp()
     {
         base.SetUp();
-        (map, moving) = (Game.Resolve<IMap>(), Game.Resolve<IAllowForMovingService>());
+        map = Game.Resolve<IMap>();
+        moving = Game.Resolve<IAllowForMovingService>();
         var growing = Game.Resolve<IPlantService>();
         for (int i = 0; i < plants;)
         {
@@ -51,7 +56,8 @@ abstract class PeopledWorld(string name, double limit, int size, int villages, i
     /// <summary>Creates a village: two huts and settlers around them.</summary>
     void Found()
     {
-        var (units, placement) = (Game.Resolve<IUnitService>(), Game.Resolve<IBuildingPlacementService>());
+        var units = Game.Resolve<IUnitService>();
+        var placement = Game.Resolve<IBuildingPlacementService>();
         GameEntity? hut = null;
         while (hut is null) hut = placement.TryCreateBuilding(EObjectType.HumanMainHut, Land(), isCompleted: true, 0);
         SettlementEntity? home = null;

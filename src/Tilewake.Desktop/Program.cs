@@ -21,11 +21,13 @@ Log.Logger = new LoggerConfiguration()
     .WriteTo.Sink(CrashChecker.Sink)
     .WriteTo.Logger(log => log
         // An error in one frame usually comes back in every frame, so each is logged only once
-        .Filter.ByExcluding(entry => entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
+        .Filter.ByExcluding(entry =>
+            entry.Exception is { } e && !told.TryAdd($"{entry.MessageTemplate} {e.GetType()} {e.StackTrace}", true))
         .WriteTo.Sink(GelfLogger.Sink)
         .WriteTo.Conditional(_ => isDebug, to => to.Sink(LogConsole.Sink))
         .WriteTo.Console(Serilog.Events.LogEventLevel.Information)
-        .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7, shared: true))
+        .WriteTo.File(Path.Combine(data, "log", "tilewake.log"), rollingInterval: RollingInterval.Day, retainedFileCountLimit: 7,
+            shared: true))
     .CreateLogger();
 // Exceptions on other threads are caught nowhere else
 AppDomain.CurrentDomain.UnhandledException += (_, fault) =>

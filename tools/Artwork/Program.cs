@@ -13,7 +13,11 @@
     ("sounds", SoundFiles.Draw),
 ];
 
-if (args is [.., "--to", var folder]) (Files.Output, args) = (folder, args[..^2]);
+if (args is [.., "--to", var folder])
+{
+    Files.Output = folder;
+    args = args[..^2];
+}
 if (args is ["look", ..])
 {
     Preview.Draw(args[1..]);
@@ -26,7 +30,8 @@ if (args is ["show", ..])
 }
 if (args.FirstOrDefault(name => artists.All(artist => artist.Name != name)) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no \"{unknown}\". Known are: {string.Join(", ", artists.Select(artist => artist.Name))}, look and show.");
+    string known = string.Join(", ", artists.Select(artist => artist.Name));
+    Console.Error.WriteLine($"There is no \"{unknown}\". Known are: {known}, look and show.");
     return 1;
 }
 foreach (var (name, draw) in artists)

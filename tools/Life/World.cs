@@ -134,11 +134,12 @@ sealed class World : IDisposable
     List<Vector2Short> FindPlaces(int count)
     {
         const int Around = 6;
-        var (map, layers) = (world.Get<IMap>(), world.Get<ITileLayersService>());
+        var map = world.Get<IMap>();
+        var layers = world.Get<ITileLayersService>();
         var free = new List<Vector2Short>();
         for (int y = Around; y < map.RectPoints.height - Around; y += 4)
             for (int x = Around; x < map.RectPoints.width - Around; x += 4)
-                if (new RectPoints(x - Around, y - Around, 2 * Around, 2 * Around) is var area && IsGreen(area)) free.Add(new(x, y));
+                if (IsGreen(new(x - Around, y - Around, 2 * Around, 2 * Around))) free.Add(new(x, y));
         var places = new List<Vector2Short>();
         while (places.Count < count && free.Count > 0)
         {

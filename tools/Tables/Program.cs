@@ -5,7 +5,11 @@
 using System.Text.Json;
 
 string folder = Path.Combine("assets", "tables");
-if (args is [.., "--to", var other]) (folder, args) = (other, args[..^2]);
+if (args is [.., "--to", var other])
+{
+    folder = other;
+    args = args[..^2];
+}
 if (args.Length == 0)
 {
     Console.Error.WriteLine("Which tables? Names of files in assets/tables, or of lists in them like plants.spreads");

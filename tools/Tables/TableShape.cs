@@ -32,10 +32,14 @@ static class TableShape
         if (now is JsonObject row)
         {
             var rows = before.OfType<JsonObject>().ToArray();
-            if (isRow && rows[0].Select(field => field.Key).FirstOrDefault(key => !row.ContainsKey(key) && rows.All(r => r.ContainsKey(key)))
-                is { } missing) throw new JsonException($"{place} has no \"{missing}\", which was everywhere before");
+            var everywhere = rows[0].Select(field => field.Key).Where(key => rows.All(known => known.ContainsKey(key)));
+            if (isRow && everywhere.FirstOrDefault(key => !row.ContainsKey(key)) is { } missing)
+                throw new JsonException($"{place} has no \"{missing}\", which was everywhere before");
             foreach (var (key, value) in row)
-                Check($"{place}.{key}", [.. rows.Where(known => known.ContainsKey(key)).Select(known => known[key])], value, isRow && value is JsonArray);
+            {
+                var values = rows.Where(known => known.ContainsKey(key)).Select(known => known[key]);
+                Check($"{place}.{key}", [.. values], value, isRow && value is JsonArray);
+            }
         }
         if (now is not JsonArray items) return;
         var known = before.OfType<JsonArray>().SelectMany(list => list).ToArray();

@@ -17,7 +17,8 @@ static class TableText
     {
         var file = new FileInfo(Path.Combine(folder, name.Split('.')[0] + ".json"));
         string before = changed.FindLast(known => known.FileInfo.FullName == file.FullName)?.FileData ?? File.ReadAllText(file.FullName);
-        var (table, now) = (Parse(file.Name, before), Parse(name, answer));
+        var table = Parse(file.Name, before);
+        var now = Parse(name, answer);
         if (name.Split('.') is not [_, var list, ..]) TableShape.Check(name, table, now);
         else
         {
@@ -65,7 +66,8 @@ static class TableText
     {
         byte[] bytes = Encoding.UTF8.GetBytes(text);
         var reader = new Utf8JsonReader(bytes);
-        var (frame, items) = (new List<string>(), new List<string>());
+        var frame = new List<string>();
+        var items = new List<string>();
         int end = 0;
         reader.Read();
         while (reader.Read() && reader.TokenType is not (JsonTokenType.EndObject or JsonTokenType.EndArray))

@@ -9,7 +9,8 @@ public static class NinePatch
     /// <param name="scale">Screen pixels an art pixel.</param>
     public static void DrawPatch(this ICanvas canvas, Sprite sprite, Rect target, float scale, Color tint)
     {
-        var (area, border) = (sprite.Area, sprite.Border);
+        var area = sprite.Area;
+        var border = sprite.Border;
         for (var row = new Strip(area.y, area.height, border.top, border.bottom, target.height, scale); row.Next();)
             for (var column = new Strip(area.x, area.width, border.left, border.right, target.width, scale); column.Next();)
                 canvas.Draw(sprite.Texture, new(column.Source, row.Source, column.SourceSize, row.SourceSize),
@@ -31,12 +32,25 @@ public static class NinePatch
         {
             At += Size;
             float farStart = Math.Max(nearEnd, size - far * scale);
-            if (At < nearEnd) (Source, Size) = (source, nearEnd);
-            else if (At >= farStart) (Source, Size) = (source + length - (size - At) / scale, size - At);
-            else (Source, Size) = (source + near, Math.Min(middle * scale, farStart - At));
-            SourceSize = Size / scale;
+            bool isMiddle = At >= nearEnd && At < farStart;
             // A single pixel may as well be stretched
-            if (middle == 1 && At >= nearEnd && At < farStart) (Size, SourceSize) = (farStart - At, 1);
+            bool isStretched = isMiddle && middle == 1;
+            if (isMiddle)
+            {
+                Source = source + near;
+                Size = isStretched ? farStart - At : Math.Min(middle * scale, farStart - At);
+            }
+            else if (At < nearEnd)
+            {
+                Source = source;
+                Size = nearEnd;
+            }
+            else
+            {
+                Size = size - At;
+                Source = source + length - Size / scale;
+            }
+            SourceSize = isStretched ? 1 : Size / scale;
             return Size > 0;
         }
     }

@@ -34,7 +34,9 @@ public sealed class PixelCanvas(int width, int height) : ICanvas
 
     public void Line(Vector2 start, Vector2 end, float width, Color color)
     {
-        var (low, high) = (Vector2.Min(start, end) - new Vector2(width / 2), Vector2.Max(start, end) + new Vector2(width / 2));
+        var margin = new Vector2(width / 2);
+        var low = Vector2.Min(start, end) - margin;
+        var high = Vector2.Max(start, end) + margin;
         var along = end - start;
         Paint(Rect.FromBounds(low.X, low.Y, high.X, high.Y), place =>
         {

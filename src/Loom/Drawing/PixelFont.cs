@@ -16,7 +16,8 @@ public sealed class PixelFont
     internal PixelFont(Texture texture, FontSheet sheet)
     {
         this.texture = texture;
-        (LineHeight, Baseline) = (sheet.lineHeight, sheet.baseline);
+        LineHeight = sheet.lineHeight;
+        Baseline = sheet.baseline;
         glyphs = sheet.glyphs.ToDictionary(g => g.@char);
         unknown = glyphs['?'];
     }

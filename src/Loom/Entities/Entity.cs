@@ -30,7 +30,11 @@ public abstract class Entity : IEntity
 
     internal ComponentSet Present => present;
 
-    internal void Bind(EntityStore store, int slot) => (Store, Slot) = (store, slot);
+    internal void Bind(EntityStore store, int slot)
+    {
+        Store = store;
+        Slot = slot;
+    }
 
     public bool HasComponent(int index) => present.Has(index);
 

@@ -151,7 +151,8 @@ public readonly struct Holders<TEntity>(TEntity? first, TEntity? second, HashSet
         {
             bool isThere = next is not null || rest.MoveNext();
             if (isThere) Current = next ?? rest.Current;
-            (next, afterNext) = (afterNext, null);
+            next = afterNext;
+            afterNext = null;
             return isThere;
         }
 

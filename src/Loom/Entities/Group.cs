@@ -21,7 +21,11 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     int walkers;
 
     /// <param name="bySlot">All entity objects of the context.</param>
-    internal Group(Matcher<TEntity> matcher, List<TEntity> bySlot) => (Matcher, this.bySlot) = (matcher, bySlot);
+    internal Group(Matcher<TEntity> matcher, List<TEntity> bySlot)
+    {
+        Matcher = matcher;
+        this.bySlot = bySlot;
+    }
 
     public Matcher<TEntity> Matcher { get; }
     public int count { get; private set; }
@@ -94,7 +98,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         int to = 0;
         for (int from = 0; from < end; from++)
         {
-            if (At(from) is not (> 0 and var member)) continue;
+            int member = At(from);
+            if (member == 0) continue;
             At(to++) = member;
             places[member - 1] = to;
         }
@@ -107,7 +112,10 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         if (count == 0) return null;
         if (count > 1) throw new EntityException($"{this} holds {count} entities where one is expected.");
         for (int i = 0; ; i++)
-            if (At(i) is > 0 and var member) return bySlot[member - 1];
+        {
+            int member = At(i);
+            if (member > 0) return bySlot[member - 1];
+        }
     }
 
     /// <summary>Appends the entities to a list.</summary>
@@ -152,7 +160,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         {
             while (at < last)
             {
-                if (group.At(at++) is not (> 0 and var member)) continue;
+                int member = group.At(at++);
+                if (member == 0) continue;
                 Current = group.bySlot[member - 1];
                 return true;
             }

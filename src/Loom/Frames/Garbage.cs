@@ -1,8 +1,8 @@
 namespace Loom.Frames;
 
 /// <summary>
-/// Collects garbage in small portions. The game stands still for as long as a collection takes, and the more has changed since the last one,
-/// the longer that is.
+/// Collects garbage in small portions. The game stands still for as long as a collection takes, and that is longer the more has changed
+/// since the last one.
 /// </summary>
 public sealed class Garbage
 {

@@ -8,7 +8,11 @@ public readonly struct Tween
     readonly Movement? movement;
     readonly int version;
 
-    internal Tween(Movement movement) => (this.movement, version) = (movement, movement.Version);
+    internal Tween(Movement movement)
+    {
+        this.movement = movement;
+        version = movement.Version;
+    }
 
     internal Movement? Movement => IsAlive ? movement : null;
 

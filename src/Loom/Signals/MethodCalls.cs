@@ -32,8 +32,10 @@ public sealed record MethodMessage(MethodInfo MethodInfo, object?[] Args) : IMet
     /// <param name="parameters">Their types; none for one that the caller chooses.</param>
     public static MethodInfo Find(Type type, string name, int typeParameters, params Type?[] parameters) =>
         type.GetMethods().First(method => method.Name == name && method.GetGenericArguments().Length == typeParameters
-            && method.GetParameters() is var found && found.Length == parameters.Length
-            && found.Zip(parameters).All(pair => pair.Second is null || pair.First.ParameterType == pair.Second));
+            && Takes(method.GetParameters(), parameters));
+
+    static bool Takes(ParameterInfo[] found, Type?[] wanted) => found.Length == wanted.Length
+        && found.Zip(wanted).All(pair => pair.Second is null || pair.First.ParameterType == pair.Second);
 }
 
 public sealed record ReturnMessage(MethodInfo MethodInfo, object?[] Args, object? ReturnValue) : IReturnMessage;

@@ -10,7 +10,8 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     public Button(Look look = default)
     {
-        (Look, Catches) = (look, true);
+        Look = look;
+        Catches = true;
         clicks.AddTo(this);
     }
 

@@ -31,7 +31,8 @@ public sealed class ImageRoundRect(Sprite? sprite = null) : Picture(sprite)
     {
         if (to <= from) return;
         var place = Rect.FromBounds(Rect.x + inset * Art, Rect.y + from * Art, Rect.xMax - inset * Art, Rect.y + to * Art);
-        var (area, scale) = (sprite.Area, new Vector2(sprite.Area.width, sprite.Area.height) / Rect.size);
+        var area = sprite.Area;
+        var scale = new Vector2(area.width, area.height) / Rect.size;
         var source = new Rect(area.x + (place.x - Rect.x) * scale.X, area.y + (Rect.yMax - place.yMax) * scale.Y,
             place.width * scale.X, place.height * scale.Y);
         painter.Canvas.Draw(sprite.Texture, source, painter.ToScreen(place), painter.Fade(Color));

@@ -58,7 +58,7 @@ public class Label : UiNode
         var font = Root!.Font;
         if (fitted < 0)
         {
-            (paragraph, word) = (0, 0);
+            paragraph = word = 0;
             foreach (var part in Text.AsSpan().Split('\n')) paragraph = Math.Max(paragraph, font.Measure(Text.AsSpan(part)));
             foreach (var part in Text.AsSpan().SplitAny(' ', '\n')) word = Math.Max(word, font.Measure(Text.AsSpan(part)));
         }
@@ -94,7 +94,9 @@ public class Label : UiNode
     {
         if (Text.Length == 0) return;
         Fit(Rect.width);
-        var (font, target, scale) = (painter.Font, painter.ToScreen(Rect), painter.Step * zoom);
+        var font = painter.Font;
+        var target = painter.ToScreen(Rect);
+        float scale = painter.Step * zoom;
         float height = font.LineHeight * scale, top = target.y + Snap((target.height + lines.Count * height) / 2, painter.Step);
         for (int i = 0; i < lines.Count; i++)
         {

@@ -37,7 +37,7 @@ public class Lines : UiNode
         // Points that lie side by side make one box
         for (int i = 0; i <= length; i++)
         {
-            var (first, here) = (at(start), at(i));
+            Vector2Int first = at(start), here = at(i);
             bool isStraight = i < length && (at(i + 1).x == first.x || at(i + 1).y == first.y);
             int shade = ShadeAt(drawn + i, whole);
             if (isStraight && DashAt(drawn + i + 1) == DashAt(drawn + i) && ShadeAt(drawn + i + 1, whole) == shade) continue;

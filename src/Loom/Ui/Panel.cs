@@ -15,7 +15,7 @@ public class Panel(Sprite? patch = null) : UiNode
 
     protected Vector2 Around(Vector2 content)
     {
-        var (own, all) = (OwnSize, content + Padding.Size);
+        Vector2 own = OwnSize, all = content + Padding.Size;
         return new(own.X > 0 ? own.X : all.X, own.Y > 0 ? own.Y : all.Y);
     }
 

@@ -23,7 +23,8 @@ public class Picture(Sprite? sprite = null) : UiNode
 
     public override Vector2 Measure(float room = float.PositiveInfinity)
     {
-        var (own, full) = (OwnSize, Sprite is { } sprite ? (Vector2)sprite.Size * Art * Zoom : Vector2.Zero);
+        var own = OwnSize;
+        var full = Sprite is { } sprite ? (Vector2)sprite.Size * Art * Zoom : Vector2.Zero;
         return new(own.X > 0 ? own.X : full.X, own.Y > 0 ? own.Y : full.Y);
     }
 

@@ -87,7 +87,8 @@ public sealed class Pointers
         if (node == Selected) return false;
         var old = Selected;
         Selected = node;
-        var (before, after) = (Nearest<ISelectHandler>(old) as ISelectHandler, Nearest<ISelectHandler>(node) as ISelectHandler);
+        var before = Nearest<ISelectHandler>(old) as ISelectHandler;
+        var after = Nearest<ISelectHandler>(node) as ISelectHandler;
         if (before != after)
         {
             before?.OnDeselect();
@@ -113,7 +114,9 @@ public sealed class Pointers
         {
             if (finger.Hit?.IsInside(part) == true) finger.Hit = null;
             if (finger.Pressed?.IsInside(part) == true) finger.Pressed = null;
-            if (finger.Dragged?.IsInside(part) == true) (finger.Dragged, finger.IsDragging) = (null, false);
+            if (finger.Dragged?.IsInside(part) != true) continue;
+            finger.Dragged = null;
+            finger.IsDragging = false;
         }
     }
 
@@ -165,7 +168,9 @@ public sealed class Pointers
         var above = ViewOf(top);
         // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one
         if (view is not null && above != view && age < DoubleClick && IsNear(place, pointer.Position, top)) return;
-        (view, place, age) = (above, pointer.Position, 0);
+        view = above;
+        place = pointer.Position;
+        age = 0;
         finger.Id = pointer.Id;
         finger.IsUsed = true;
         finger.IsDragging = false;
@@ -185,7 +190,8 @@ public sealed class Pointers
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
             if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
-            (finger.Dragged, finger.IsDragging) = (node, true);
+            finger.Dragged = node;
+            finger.IsDragging = true;
             // When a node around it takes the drag, the pressed node gets its release
             if (finger.Pressed is { } pressed && pressed != node)
             {
@@ -199,7 +205,8 @@ public sealed class Pointers
 
     void Release(Finger finger, in PointerEvent data)
     {
-        var (pressed, dragged) = (finger.Pressed, finger.Dragged);
+        var pressed = finger.Pressed;
+        var dragged = finger.Dragged;
         finger.IsUsed = finger.IsDragging = false;
         finger.Hit = null;
         finger.Pressed = null;

@@ -54,7 +54,8 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 
     protected override void Draw(UiPainter painter)
     {
-        var (target, step) = (painter.ToScreen(Rect), painter.Step);
+        var target = painter.ToScreen(Rect);
+        float step = painter.Step;
         painter.Draw(bar, target, Color.white);
         float rim = Rim * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
         if (width > 0) painter.Draw(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), Color.white);

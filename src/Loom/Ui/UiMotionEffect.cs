@@ -9,7 +9,8 @@ public sealed class Gradient(params (float Time, Color Color)[] keys)
     {
         for (int i = 1; i < keys.Length; i++)
         {
-            var (from, to) = (keys[i - 1], keys[i]);
+            var from = keys[i - 1];
+            var to = keys[i];
             if (time <= to.Time) return Color.Lerp(from.Color, to.Color, Math.Max(0, (time - from.Time) / (to.Time - from.Time)));
         }
         return keys[^1].Color;

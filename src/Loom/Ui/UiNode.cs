@@ -63,7 +63,14 @@ public class UiNode : IDisposable, IMortal
     public Anchor Anchor { set => (AnchorMin, AnchorMax, Pivot) = value; }
 
     /// <summary>Fills the parent but for a margin on each side.</summary>
-    public float Margin { init => (Anchor, Size) = (Anchor.Fill, new Vector2(-2 * value)); }
+    public float Margin
+    {
+        init
+        {
+            Anchor = Anchor.Fill;
+            Size = new(-2 * value);
+        }
+    }
 
     /// <summary>A node that spans its parent is never larger than this, and stays at its pivot.</summary>
     public Vector2 MaxSize { get; set => Change(ref field, value); } = new(float.PositiveInfinity);
@@ -171,7 +178,8 @@ public class UiNode : IDisposable, IMortal
     public void PlaceAt(Vector2 point)
     {
         if (Parent is not { } parent) return;
-        var (from, span) = (parent.Rect.position + parent.Rect.size * AnchorMin, parent.Rect.size * (AnchorMax - AnchorMin));
+        var from = parent.Rect.position + parent.Rect.size * AnchorMin;
+        var span = parent.Rect.size * (AnchorMax - AnchorMin);
         Position = point - from - span * Pivot;
     }
 
@@ -216,7 +224,8 @@ public class UiNode : IDisposable, IMortal
     /// <summary>Finds its place in a rectangle by its anchors.</summary>
     public void ArrangeInside(Rect parent)
     {
-        var (from, span) = (parent.position + parent.size * AnchorMin, parent.size * (AnchorMax - AnchorMin));
+        var from = parent.position + parent.size * AnchorMin;
+        var span = parent.size * (AnchorMax - AnchorMin);
         bool isWide = AnchorMin.X != AnchorMax.X, isHigh = AnchorMin.Y != AnchorMax.Y;
         float width = Math.Min(span.X + Size.X, MaxSize.X);
         var wish = Measure(isWide ? width : parent.width > 0 ? parent.width : float.PositiveInfinity);
@@ -226,7 +235,8 @@ public class UiNode : IDisposable, IMortal
 
     public void Arrange(Rect rect)
     {
-        var (corner, size) = (rect.position, Snap(rect.size));
+        var corner = rect.position;
+        var size = Snap(rect.size);
         if (Parent is { } parent && !IsFree) corner = parent.Rect.position + Snap(corner - parent.Rect.position);
         rect = new(corner, Vector2.Max(size, Vector2.Zero));
         if (rect != Rect)
@@ -304,7 +314,8 @@ public class UiNode : IDisposable, IMortal
         }
         Disposed?.Invoke();
         rects?.Dispose();
-        (ActiveChanged, Disposed) = (null, null);
+        ActiveChanged = null;
+        Disposed = null;
         GC.SuppressFinalize(this);
     }
 

@@ -53,7 +53,8 @@ public static class GameEntityExtensions
 
     public static void StopMove(this GameEntity entity)
     {
-        (entity.isMovingToTile, entity.isMovingToGameEntity) = (false, false);
+        entity.isMovingToTile = false;
+        entity.isMovingToGameEntity = false;
         if (entity.hasEndPoint) entity.RemoveEndPoint();
         if (entity.hasMoveEndPoint) entity.RemoveMoveEndPoint();
     }

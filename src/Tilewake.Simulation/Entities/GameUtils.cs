@@ -13,7 +13,9 @@ public static class GameUtils
         {
             if (!entity.hasMapPosition) continue;
             float distance = Vector2.DistanceSquared(entity.mapPosition.Value, seeker.position.Value);
-            if (distance < best && filter(seeker, entity)) (closest, best) = (entity, distance);
+            if (distance >= best || !filter(seeker, entity)) continue;
+            closest = entity;
+            best = distance;
         }
         return closest;
     }
@@ -25,7 +27,9 @@ public static class GameUtils
         foreach (var entity in entities)
         {
             float distance = Vector2.DistanceSquared(entity.mapPosition.Value, position);
-            if (distance < best) (closest, best) = (entity, distance);
+            if (distance >= best) continue;
+            closest = entity;
+            best = distance;
         }
         return closest;
     }

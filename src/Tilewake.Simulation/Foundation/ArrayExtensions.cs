@@ -14,7 +14,10 @@ public static class ArrayExtensions
     public static T? FindFromRandomIndex<T>(this IReadOnlyList<T> list, int index, Func<T, bool> filter)
     {
         for (int i = 0; i < list.Count; i++)
-            if (list[(index + i) % list.Count] is var item && filter(item)) return item;
+        {
+            var item = list[(index + i) % list.Count];
+            if (filter(item)) return item;
+        }
         return default;
     }
 

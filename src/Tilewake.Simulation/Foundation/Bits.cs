@@ -18,8 +18,17 @@ public sealed class Bits : IReadOnlyBits, IEnumerable<Bits.BitValue>
 
     readonly int[] bits;
 
-    public Bits(int bits) => (this.bits, Count) = (new int[GetArrayLength(bits)], bits);
-    public Bits(int[] words) => (bits, Count) = (words, words.Length * INT_BIT_SIZE);
+    public Bits(int bits)
+    {
+        this.bits = new int[GetArrayLength(bits)];
+        Count = bits;
+    }
+
+    public Bits(int[] words)
+    {
+        bits = words;
+        Count = words.Length * INT_BIT_SIZE;
+    }
 
     public int Count { get; }
 

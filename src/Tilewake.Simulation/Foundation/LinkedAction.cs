@@ -13,14 +13,16 @@ public abstract class LinkedAction<T>(Action<T?> setRoot) : IDisposable where T 
     {
         var last = (T)this;
         while (last.NextAction is { } next) last = next;
-        (last.NextAction, node.PreviousAction) = (node, last);
+        last.NextAction = node;
+        node.PreviousAction = last;
     }
 
     public void SetFirst(T node)
     {
         var first = (T)this;
         while (first.PreviousAction is { } previous) first = previous;
-        (first.PreviousAction, node.NextAction) = (node, first);
+        first.PreviousAction = node;
+        node.NextAction = first;
         setRoot(node);
     }
 

@@ -23,7 +23,7 @@ public struct Vector2Short(short x, short y) : IEquatable<Vector2Short>
 
     public readonly float magnitude => (float)Math.Sqrt(sqrMagnitude);
     public readonly int sqrMagnitude => x * x + y * y;
-    public readonly Vector2 normalized => magnitude is var length && length > 1e-5f ? new(x / length, y / length) : default;
+    public readonly Vector2 normalized => magnitude > 1e-5f ? new(x / magnitude, y / magnitude) : default;
 
     public void Set(short newX, short newY) => (x, y) = (newX, newY);
 

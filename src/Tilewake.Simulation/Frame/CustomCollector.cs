@@ -19,7 +19,8 @@ public sealed class CustomCollector<TEntity> : ICollector<TEntity> where TEntity
 
     public CustomCollector(Context<TEntity> context, ComponentTrigger trigger)
     {
-        (this.context, this.trigger) = (context, trigger);
+        this.context = context;
+        this.trigger = trigger;
         Activate();
     }
 

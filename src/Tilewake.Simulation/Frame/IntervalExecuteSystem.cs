@@ -6,7 +6,11 @@ public abstract class IntervalExecuteSystem : IInitializeSystem, IExecuteSystem
     readonly ITimeProvider timeProvider;
     float accumulator, interval;
 
-    protected IntervalExecuteSystem(ITimeProvider timeProvider, float interval) => (this.timeProvider, Interval) = (timeProvider, interval);
+    protected IntervalExecuteSystem(ITimeProvider timeProvider, float interval)
+    {
+        this.timeProvider = timeProvider;
+        Interval = interval;
+    }
 
     protected float Interval
     {

@@ -76,7 +76,9 @@ public sealed class Atlas(string name, int width)
             for (int x = 0; x + wide < width; x++)
             {
                 int y = Highest(used.AsSpan(x, wide));
-                if (y < top) (best, top) = (x, y);
+                if (y >= top) continue;
+                best = x;
+                top = y;
             }
             places.Add(sprite, (best + 1, top + 1));
             used.AsSpan(best, wide).Fill(top + sprite.Canvas.Height + 1);

@@ -90,7 +90,8 @@ static class QoaEncoder
                         guesses[channel].CopyTo(trial);
                         var (bits, error) = Slice(trial, channels[channel].AsSpan(from..to), scale, least);
                         if (error >= least) continue;
-                        (least, chosen) = (error, bits);
+                        least = error;
+                        chosen = bits;
                         trial.CopyTo(best);
                     }
                     last[channel] = (int)(chosen >> 60);

@@ -12,7 +12,12 @@ public sealed class Sound
 
     readonly bool isLoop;
 
-    Sound(double[] samples, bool isLoop) => (Samples, this.isLoop) = (samples, isLoop);
+    Sound(double[] samples, bool isLoop)
+    {
+        Samples = samples;
+        this.isLoop = isLoop;
+    }
+
     Sound(double seconds, bool isLoop) : this(new double[(int)(seconds * Rate)], isLoop) { }
 
     public double[] Samples { get; }
@@ -122,7 +127,8 @@ public sealed class Sound
                 double g = Math.Tan(Math.PI * Math.Clamp(pitch((double)i / Rate), 10, Rate * 0.45) / Rate);
                 double high = (Samples[i] - low - (g + damping) * band) / (1 + g * (g + damping));
                 double middle = g * high + band, deep = g * middle + low;
-                (band, low) = (g * high + middle, g * middle + deep);
+                band = g * high + middle;
+                low = g * middle + deep;
                 if (round == 1) Samples[i] = pass switch { Pass.Low => deep, Pass.Band => middle * damping, _ => high };
             }
         return this;

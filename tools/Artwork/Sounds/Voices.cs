@@ -147,7 +147,8 @@ static class Voices
             at += consonant.Seconds;
             double length = i == syllables - 1 ? 0.25 : 0.14 + 0.04 * Chance.At(i, take, 1),
                 rise = Chance.At(i, take, 2) * 0.5 - 0.2, onset = 0.05;
-            var (from, to) = (vowels[(int)(Chance.At(i, take, 4) * 5)], vowels[(int)(Chance.At(i, take, 5) * 5)]);
+            var from = vowels[(int)(Chance.At(i, take, 4) * 5)];
+            var to = vowels[(int)(Chance.At(i, take, 5) * 5)];
             double part(double t) => Math.Clamp((t - onset) / (length - onset), 0, 1);
             double glide(double low, double high, double t) =>
                 (low + (high - low) * part(t)) * size * Math.Min(1, 0.6 + t / onset * 0.4);

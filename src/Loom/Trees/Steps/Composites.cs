@@ -54,7 +54,7 @@ public sealed class ParallelRepeater(params StepNode[] children) : AComposite(ch
 {
     public override ETaskStatus Update()
     {
-        var (succeeded, failed) = (0, 0);
+        int succeeded = 0, failed = 0;
         foreach (var child in Children)
         {
             var status = child.Update();

@@ -62,7 +62,11 @@ public sealed class ByteBuffer(byte[]? array = null)
 
     public void StepBack(int count) => Position -= count;
 
-    public void Replace(byte[] array) => (buffer, Position) = (array, 0);
+    public void Replace(byte[] array)
+    {
+        buffer = array;
+        Position = 0;
+    }
 
     public override string ToString() => $"NetBuf sz:{Length} pos:{Position}";
 }

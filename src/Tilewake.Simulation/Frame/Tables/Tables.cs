@@ -36,7 +36,8 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
     public void Rows<TRow, TKey>(IReadOnlyList<TRow> rows, Func<TRow, TKey> key, IEnumerable<TKey>? members = null, bool isOrdered = true,
         [CallerArgumentExpression(nameof(rows))] string place = "") where TKey : struct, Enum
     {
-        var (found, wanted) = (new List<string>(rows.Count), new List<string>());
+        var found = new List<string>(rows.Count);
+        var wanted = new List<string>();
         foreach (var row in rows) found.Add(key(row).ToString());
         foreach (var member in members ?? Enum.GetValues<TKey>()) wanted.Add(member.ToString());
         Compare(found, wanted, isOrdered ? typeof(TKey).Name : null, JsonNamingPolicy.CamelCase.ConvertName(place));
@@ -47,8 +48,11 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
     {
         string[] missing = [.. wanted.Except(found)];
         foreach (string member in missing)
-            That(false, place, $"there is no row for {member}: add one"
-                + (order is not null && wanted.IndexOf(member) is > 0 and var at ? $" after that of {wanted[at - 1]}" : ""));
+        {
+            int at = wanted.IndexOf(member);
+            That(false, place,
+                $"there is no row for {member}: add one" + (order is not null && at > 0 ? $" after that of {wanted[at - 1]}" : ""));
+        }
         foreach (var group in found.GroupBy(member => member).Where(group => group.Count() > 1))
             That(false, place, $"there are {group.Count()} rows for {group.Key}: keep one");
         foreach (string member in found.Except(wanted)) That(false, place, $"there must be no row for {member}: take it out");

@@ -55,7 +55,8 @@ public sealed class ArrowDamageStrategy(IObjectsOnMapService objects, IDamageSer
 {
     protected override void InternalApply(ArrowDamage damage)
     {
-        var (attacker, tile) = (damage.AttackerEntity, damage.EndPoint);
+        var attacker = damage.AttackerEntity;
+        var tile = damage.EndPoint;
         Uid settlement = attacker.hasSettlement ? attacker.settlement.Uid : Uid.Empty;
         Uid target = attacker.hasTarget ? attacker.target.Uid : Uid.Empty;
         int value = attacker.damage.Value;

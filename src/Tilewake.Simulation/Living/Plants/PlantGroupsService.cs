@@ -20,7 +20,8 @@ public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDispo
 
     public PlantGroupsService(GameContext game, IPlantsParametersDatabase parameters, IMap map)
     {
-        (this.parameters, this.map) = (parameters, map);
+        this.parameters = parameters;
+        this.map = map;
         plants = game.GetGroup(GameMatcher.AllOf(GameMatcher.Plant, GameMatcher.MapPosition));
         plants.OnEntityAdded += Add;
         plants.OnEntityRemoved += Remove;

@@ -29,8 +29,11 @@ public sealed class PlantService(GameContext game, IPlacementService placement, 
             && PlacePlant(plantType, position, out plant);
     }
 
-    bool CanStand(EObjectType plantType, Vector2Short position) =>
-        tiles.GetEntity(position) is var tile && placement.IsTileSuitable(plantType, tile.tileType) && placed.IsMapPlaceFree(tile);
+    bool CanStand(EObjectType plantType, Vector2Short position)
+    {
+        var tile = tiles.GetEntity(position);
+        return placement.IsTileSuitable(plantType, tile.tileType) && placed.IsMapPlaceFree(tile);
+    }
 
     public bool PlacePlant(EObjectType plantType, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant)
     {

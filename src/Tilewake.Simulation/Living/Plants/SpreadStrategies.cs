@@ -85,8 +85,11 @@ public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService 
     bool IsBuildingSite(Vector2Short tile)
     {
         foreach (var builder in builders)
-            if (builder.action.Value == EActionType.FoundationPlacement && builder.planedBuilding is var plan
-                && buildings.GetRect(plan.Position, plan.BuildingType, plan.Level).Contains(tile)) return true;
+        {
+            if (builder.action.Value != EActionType.FoundationPlacement) continue;
+            var plan = builder.planedBuilding;
+            if (buildings.GetRect(plan.Position, plan.BuildingType, plan.Level).Contains(tile)) return true;
+        }
         return false;
     }
 

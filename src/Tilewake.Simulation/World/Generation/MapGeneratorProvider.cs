@@ -86,5 +86,5 @@ public sealed class MapGeneratorProvider(IGenerationSettingsDatabase database) :
         }
     }
 
-    public void Clear() => (first, second) = (null, null);
+    public void Clear() => first = second = null;
 }

@@ -54,7 +54,8 @@ public sealed class SampleGenerator
                     + Spread(ref random) * step * scale * 0.5;
                 double along = (At(x, y) + At(x, y + step) + At(x + half, y + half) + At(x - half, y + half)) * 0.25
                     + Spread(ref random) * step * scale * 0.5;
-                (At(x + half, y), At(x, y + half)) = (across, along);
+                At(x + half, y) = across;
+                At(x, y + half) = along;
             }
     }
 }

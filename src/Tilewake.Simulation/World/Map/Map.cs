@@ -53,7 +53,11 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
         saved with { Values =
             Array.ConvertAll(saved.Values, left => timeProvider.Time + Math.Clamp(left, 0, ConstantValues.Tiles.LAVA_COOLING_TIME)) };
 
-    void SetSize(int width, int height) => (RectPoints, Rect) = (new(0, 0, width, height), new(0, 0, width, height));
+    void SetSize(int width, int height)
+    {
+        RectPoints = new(0, 0, width, height);
+        Rect = new(0, 0, width, height);
+    }
 
     public static void CheckSize(int width, int height, string who)
     {
@@ -74,8 +78,14 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
     public void Reset()
     {
         IsLoaded = false;
-        (Uids, TileTypes, PlacedOnTile, Burnts, Fires, Timeouts, NotSleeps, SpriteIndexes) =
-            (null!, null!, null!, null!, null!, null!, null!, null!);
+        Uids = null!;
+        TileTypes = null!;
+        PlacedOnTile = null!;
+        Burnts = null!;
+        Fires = null!;
+        Timeouts = null!;
+        NotSleeps = null!;
+        SpriteIndexes = null!;
         // Until the next world is there, every position is off the map
         SetSize(0, 0);
     }

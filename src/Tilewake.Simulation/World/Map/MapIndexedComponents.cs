@@ -23,7 +23,11 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
     readonly T[] values;
     readonly Dictionary<T, Tiles> tilesOf = [];
 
-    public MapIndexedComponents(int width, int height) => (this.width, values) = (width, new T[width * height]);
+    public MapIndexedComponents(int width, int height)
+    {
+        this.width = width;
+        values = new T[width * height];
+    }
 
     public MapIndexedComponents(int width, int height, State state) : this(width, height)
     {

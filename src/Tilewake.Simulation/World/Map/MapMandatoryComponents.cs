@@ -12,11 +12,16 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     readonly Dictionary<T, int> others = [];
     int? first;
 
-    public MapMandatoryComponents(int width, int height) => (this.width, values) = (width, new T[width * height]);
+    public MapMandatoryComponents(int width, int height)
+    {
+        this.width = width;
+        values = new T[width * height];
+    }
 
     public MapMandatoryComponents(int width, int height, T[] values)
     {
-        (this.width, this.values) = (width, values);
+        this.width = width;
+        this.values = values;
         for (int i = 0; i < values.Length; i++) Find(i, values[i]);
     }
 

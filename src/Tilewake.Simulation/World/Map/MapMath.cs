@@ -53,13 +53,16 @@ public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes, IBru
 
     public MapEntity FindClosest(Vector2Short position, IReadOnlyList<MapEntity> tiles, Func<MapEntity, bool>? filter)
     {
-        var (best, result) = (int.MaxValue, MapEntity.Empty);
+        int best = int.MaxValue;
+        var closest = MapEntity.Empty;
         for (int i = 0; i < tiles.Count; i++)
         {
             int distance = (tiles[i].tilePosition - position).sqrMagnitude;
-            if (distance < best && (filter is null || filter(tiles[i]))) (best, result) = (distance, tiles[i]);
+            if (distance >= best || filter?.Invoke(tiles[i]) == false) continue;
+            best = distance;
+            closest = tiles[i];
         }
-        return result;
+        return closest;
     }
 
     public MapEntity FindClosest(Vector2Short position, string brushName, int brushSize, Func<MapEntity, bool> filter)

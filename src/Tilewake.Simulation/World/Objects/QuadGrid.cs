@@ -32,7 +32,9 @@ public sealed class QuadGrid<T>(int width, int height) where T : class
 
     public bool Remove(Vector2Short position, T value)
     {
-        if (cells[GetIndex(position)] is not { } cell || Find(cell, value) is not (>= 0 and var at)) return false;
+        if (cells[GetIndex(position)] is not { } cell) return false;
+        int at = Find(cell, value);
+        if (at < 0) return false;
         cell.RemoveAt(at);
         return true;
     }

@@ -60,16 +60,23 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     public TerrainTable(ETileType[] layers, int maxFire, int maxBurnt, int burntForDistribute, float burntRestoreCoeff,
         float fireDistributionBonus, MoveRow[] ways, TileRow[] tiles)
     {
-        (Layers, MaxFire, MaxBurnt, BurntForDistribute, BurntRestoreCoeff, FireDistributionBonus, Ways, Tiles) =
-            (layers, maxFire, maxBurnt, burntForDistribute, burntRestoreCoeff, fireDistributionBonus, ways, tiles);
+        Layers = layers;
+        MaxFire = maxFire;
+        MaxBurnt = maxBurnt;
+        BurntForDistribute = burntForDistribute;
+        BurntRestoreCoeff = burntRestoreCoeff;
+        FireDistributionBonus = fireDistributionBonus;
+        Ways = ways;
+        Tiles = tiles;
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
         moving = [.. ways.Select(way => new MovingLayersVo(way.MoveType, new(MaskOf(tile => !tile.Open.Contains(way.MoveType))),
             way.AllowException, way.DenyException))];
         // A layer, then what lies on it, then the next layer
         heights = [.. tiles.Select(tile => 2 * Array.IndexOf(layers, tile.On ?? tile.Type) + (tile.On is null ? 0 : 1))];
         foreach (var set in Enum.GetValues<ETileSet>()) masks[(int)set] = MaskOf(tile => tile.Sets.Contains(set));
-        (WaterGroundLayers, GrassGroundLayers, AllowForSnow) =
-            (MaskOf(tile => tile.Water is not null), MaskOf(tile => tile.Grass is not null), MaskOf(tile => tile.Snow is not null));
+        WaterGroundLayers = MaskOf(tile => tile.Water is not null);
+        GrassGroundLayers = MaskOf(tile => tile.Grass is not null);
+        AllowForSnow = MaskOf(tile => tile.Snow is not null);
         foreach (var tile in tiles)
         {
             int sum = 0;

@@ -47,5 +47,6 @@ sealed class TileLayersConverter : JsonConverter<TileLayers>
     public override void Write(Utf8JsonWriter writer, TileLayers value, JsonSerializerOptions options) =>
         JsonSerializer.Serialize(writer, Enum.GetValues<ETileType>().Where(value.Has).ToArray(), TypeOf(options));
 
-    static JsonTypeInfo<ETileType[]> TypeOf(JsonSerializerOptions options) => (JsonTypeInfo<ETileType[]>)options.GetTypeInfo(typeof(ETileType[]));
+    static JsonTypeInfo<ETileType[]> TypeOf(JsonSerializerOptions options) =>
+        (JsonTypeInfo<ETileType[]>)options.GetTypeInfo(typeof(ETileType[]));
 }

@@ -61,12 +61,14 @@ public sealed class TileLayersService(ITerrainDatabase layers, IPlacementParamet
 
     bool Walk(ref ETileType type, int step, int way)
     {
-        var (stack, found) = (layers.TileLayers, false);
+        var stack = layers.TileLayers;
+        bool found = false;
         int start = layers.GetHeight(type);
         for (int i = way > 0 ? 0 : stack.Length - 1; (uint)i < (uint)stack.Length; i += way)
         {
             if ((layers.GetHeight(stack[i]) - start) * way <= 0) continue;
-            (type, found) = (stack[i], true);
+            type = stack[i];
+            found = true;
             if (--step == 0) break;
         }
         return found;

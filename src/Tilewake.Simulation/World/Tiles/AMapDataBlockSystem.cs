@@ -21,7 +21,7 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
     {
         base.Initialize();
         chosen.Clear();
-        (block, slice, visited) = (0, 0, 0);
+        block = slice = visited = 0;
     }
 
     protected IMapEntityHolder Tiles => tiles;
@@ -58,7 +58,7 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
         Visit(int.MaxValue);
         var collection = GetCollection();
         int stride = collection.Count / (BlockSlices * MaxDataInBlock) + 1;
-        if (block >= stride) (block, slice) = (0, 0);
+        if (block >= stride) block = slice = 0;
         // Copied, because a visit may change the set
         chosen.Clear();
         visited = 0;
