@@ -122,7 +122,7 @@ public sealed class MindTests : IDisposable
     {
         Start(32, ETileType.GroundPlain);
         for (int i = 0; i < 5 * 32; i++) Game.Get<IMapService>().UpdateTileType(TileAt(16 + i % 5, i / 5), ETileType.ShallowWater);
-        var (slime, chicken) = (Spawn(EObjectType.AcidSlime, 12, 16), Spawn(EObjectType.Chicken, 18, 16));
+        GameEntity slime = Spawn(EObjectType.AcidSlime, 12, 16), chicken = Spawn(EObjectType.Chicken, 18, 16);
         foreach (var unit in new[] { slime, chicken }) unit.brain.Value.SetStop(true);
         slime.ReplaceTarget(chicken.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
         slime.isMovingToGameEntity = true;
@@ -216,7 +216,7 @@ public sealed class MindTests : IDisposable
     {
         Start(32, ETileType.GroundPlain);
         for (int y = 0; y < 32; y++) Game.Get<IMapService>().UpdateTileType(TileAt(9, y), ETileType.Ocean);
-        var (wolf, sheep) = (Spawn(EObjectType.Wolf, 13, 16), Spawn(EObjectType.Sheep, 10, 16));
+        GameEntity wolf = Spawn(EObjectType.Wolf, 13, 16), sheep = Spawn(EObjectType.Sheep, 10, 16);
         sheep.ReplaceTarget(wolf.uid.Value, ETaskType.Walking, ETargetType.GameEntity);
         var tree = new BehaviourTree<GameEntity>.Builder().Sequence();
         Game.Get<ITaskBuildersLibrary>().Get(TaskNames.GET_FLEE_END_POINT)!.Fill(tree).Build().Update([], sheep);
@@ -228,7 +228,7 @@ public sealed class MindTests : IDisposable
     {
         Start(64, ETileType.GroundPlain);
         for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(TileAt(50, y), ETileType.Ocean);
-        var (position, goal) = (new Vector2Short(48, 2), new Vector2Short(52, 2));
+        Vector2Short position = new(48, 2), goal = new(52, 2);
         int steps = 0;
         for (; position != goal && steps < 200; steps += 20)
         {

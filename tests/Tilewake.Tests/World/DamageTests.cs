@@ -85,7 +85,8 @@ public sealed class DamageTests : IDisposable
     [Fact]
     public void Lava_burns_step_by_step_and_whoever_gets_out_goes_on_burning()
     {
-        GameEntity bear = Spawn(EObjectType.Bear, place), immune = Spawn(EObjectType.Pig, place), slime = Spawn(EObjectType.AcidSlime, place);
+        GameEntity bear = Spawn(EObjectType.Bear, place), immune = Spawn(EObjectType.Pig, place);
+        var slime = Spawn(EObjectType.AcidSlime, place);
         game.Get<IEffectService>().AddEffect(immune.uid.Value, EEffectType.LavaImmune);
         game.Run(2);
         Turn(place, ETileType.RedLava);
@@ -170,7 +171,8 @@ public sealed class DamageTests : IDisposable
         Assert.True(game.Game.StepUntil(() => human.position.Value.X > 6.7f, 30), "He does not walk");
         if (danger is { } ground) Turn(new(8, 8), ground);
         else game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.WoodenWall, new(8, 8), isCompleted: true, 0);
-        Assert.True(game.Game.StepUntil(() => human.position.Value.X > 12.9f, 30), $"He stays at {human.position.Value}, dead: {human.isDead}");
+        Assert.True(game.Game.StepUntil(() => human.position.Value.X > 12.9f, 30),
+            $"He stays at {human.position.Value}, dead: {human.isDead}");
         Assert.Equal(human.maxHealth.Value, human.health.Value);
     }
 }

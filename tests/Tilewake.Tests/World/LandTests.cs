@@ -32,7 +32,9 @@ public sealed class LandTests : IDisposable
     [InlineData(EMoveType.Nautical)]
     public void There_is_a_way_to_just_those_tiles_that_a_search_finds(EMoveType moveType)
     {
-        var (map, lands, random) = (game.Get<IMap>(), game.Get<ILandFinder>(), new Random(3));
+        var map = game.Get<IMap>();
+        var lands = game.Get<ILandFinder>();
+        var random = new Random(3);
         // With this much water, land and sea both have large and small parts that wind around each other
         for (int i = 0; i < map.RectPoints.Points; i++)
             map.TileTypes.ReplaceSilent(map.RectPoints[i], random.Next(100) < 45 ? ETileType.Ocean : ETileType.GroundPlain);

@@ -70,7 +70,8 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
 
         void Join(int a, int b)
         {
-            (a, b) = (Smallest(a), Smallest(b));
+            a = Smallest(a);
+            b = Smallest(b);
             joined[Math.Max(a, b)] = Math.Min(a, b);
         }
     }

@@ -91,15 +91,18 @@ public sealed class CalculateEndPointToGameEntitySystem(GameContext game, IUnitU
     // building, the unit goes straight to the shore, and so sees at once that it must give up
     Vector2 GetBorder(GameEntity unit, GameEntity building)
     {
-        if (unit.hasMoveEndPoint && unit.moveEndPoint.Value.ToVector2Short() is var chosen
-            && borders.FindBorderPoint(chosen, building) == chosen) return chosen;
+        if (unit.hasMoveEndPoint)
+        {
+            var chosen = unit.moveEndPoint.Value.ToVector2Short();
+            if (borders.FindBorderPoint(chosen, building) == chosen) return chosen;
+        }
         return borders.TryFindBorderPoint(unit, building, out var border) && ways.CanReach(unit, border) ? border
             : borders.FindBorderPoint(unit.mapPosition.Value, building);
     }
 
     Vector2? Approach(GameEntity unit, GameEntity target)
     {
-        var (from, to) = (unit.mapPosition.Value, target.mapPosition.Value);
+        Vector2Short from = unit.mapPosition.Value, to = target.mapPosition.Value;
         if (from == to) return null;
         var direction = Vector2.Normalize((Vector2)(from - to)).ToVector2Short();
         int index = Array.IndexOf(direction.x != 0 && direction.y != 0 ? diagonals : neighbours, direction);
@@ -146,13 +149,14 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
 
     void Ask(GameEntity entity)
     {
-        var (start, target) = (entity.position.Value.ToVector2Short(), entity.moveEndPoint.Value.ToVector2Short());
+        Vector2Short start = entity.position.Value.ToVector2Short(), target = entity.moveEndPoint.Value.ToVector2Short();
         if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
         var path = entity.path;
         if (path.StartPosition == start && path.TargetPosition == target) return;
         var moveType = settings.Get(entity.objectType.Value).MoveType;
         bool leadsOn = path.TargetPosition == target && LeadsOn(path.Path, start, target, moveType);
-        (path.StartPosition, path.TargetPosition) = (start, target);
+        path.StartPosition = start;
+        path.TargetPosition = target;
         if (leadsOn)
         {
             LeaveStart(path.Path);
@@ -171,7 +175,8 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
     void Wait(GameEntity entity)
     {
         waiting.Add(entity);
-        var (path, here) = (entity.path, entity.path.StartPosition);
+        var path = entity.path;
+        var here = path.StartPosition;
         if (path.Path is [.., var next] && Math.Abs(next.x - here.x) + Math.Abs(next.y - here.y) > 1) path.Path.Clear();
         path.StartPosition = path.TargetPosition = -Vector2Short.one;
     }
@@ -214,7 +219,7 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider,
             var path = entity.path.Path;
             // A unit that waits for its path keeps its look
             if (path.Count == 0 && entity.path.TargetPosition == -Vector2Short.one) continue;
-            var (position, direction) = (entity.position.Value, Vector2.Zero);
+            Vector2 position = entity.position.Value, direction = Vector2.Zero;
             float budget = entity.speed.Value * timeProvider.DeltaTime;
             budget *= budget;
             while (path.Count > 0)
@@ -239,7 +244,7 @@ public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider,
                 path.RemoveAt(path.Count - 1);
             }
             if (position != entity.position.Value) entity.ReplacePosition(position);
-            var (look, before) = (MoveUtils.GetLookDirection(direction), entity.look.Value);
+            ELookDirection look = MoveUtils.GetLookDirection(direction), before = entity.look.Value;
             // A single step aside does not turn the unit, or it would turn at every tile of a diagonal path
             bool isAside = path.Count > 1
                 && MoveUtils.GetLookDirection(MoveUtils.ToPoint(path[^2]) - MoveUtils.ToPoint(path[^1])) == before;

@@ -17,7 +17,9 @@ public struct PathRequest
     /// <summary>Receives the tiles, the farthest first and the start last.</summary>
     public List<Int2> Path;
 
-    /// <summary>Set by the search: there have been enough far ways for one frame, so ask again in the next one. The path is as it was.</summary>
+    /// <summary>
+    /// Set by the search: there have been enough far ways for one frame, so ask again in the next one. The path is as it was.
+    /// </summary>
     public bool MustWait;
 }
 
@@ -33,25 +35,20 @@ public interface IPathFinder
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
 {
-    // The far ways of one frame end with the one that reaches this number of tiles
-    const int Iterations = 1024, MostFarTiles = 150_000, LastSearch = ushort.MaxValue >> 2;
+    const int Iterations = 1024;
 
     readonly PriorityQueue<int, long> frontier = new(Iterations * 4);
     readonly Dictionary<int, (int Parent, int Steps)> reached = new(Iterations * 4);
 
-    // The search for far ways: for each tile the number of the last search that found it, times 4, plus the direction from which it came.
-    // Then the steps to tiles that may come next, as tile times 4 plus direction: those of the shortest ways, and those of ways with a detour
-    ushort[] found = [];
-    Stack<int> now = new(), longer = new();
-    int search, farTiles;
+    readonly FarWays farWays = new(map, buildings);
 
     // Not on several threads: most ways are only a few steps long and are found before other threads would have started
     public void Find(PathRequest[] requests, int count)
     {
-        farTiles = 0;
+        farWays.BeginFrame();
         for (int i = 0; i < count; i++)
         {
-            requests[i].MustWait = requests[i].IsFar && farTiles >= MostFarTiles;
+            requests[i].MustWait = requests[i].IsFar && farWays.IsFrameFull;
             if (!requests[i].MustWait) Find(requests[i]);
         }
     }
@@ -63,7 +60,8 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         frontier.Clear();
         reached.Clear();
         int width = map.RectPoints.width, height = map.RectPoints.height;
-        var (types, masks) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks);
+        var types = map.TileTypes.ValueArray;
+        long[] masks = buildings.BuildingLayerMasks;
         int start = request.Start.x + request.Start.y * width, target = request.Target.x + request.Target.y * width;
         int last = start, order = 0;
         long nearest = long.MaxValue;
@@ -73,7 +71,11 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
         {
             int x = tile % width, y = tile / width, steps = reached[tile].Steps + 1;
             long far = Sqr(request.Target.x - x) + Sqr(request.Target.y - y);
-            if (far < nearest) (nearest, last) = (far, tile);
+            if (far < nearest)
+            {
+                nearest = far;
+                last = tile;
+            }
             if (tile == target) break;
             foreach (var direction in ConstantValues.DistributionDirections)
             {
@@ -88,58 +90,9 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
             }
         }
         request.Path.Clear();
-        if (request.IsFar && last != target && FindFar(request, start, target)) return;
+        if (request.IsFar && last != target && farWays.Find(request, start, target)) return;
         request.Path.EnsureCapacity(Math.Min(reached[last].Steps + 1, request.Capacity));
         for (int tile = last; tile >= 0 && request.Path.Count < request.Capacity; tile = reached[tile].Parent)
             if (reached[tile].Steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
-    }
-
-    /// <summary>
-    /// Searches the land until it finds the target. Tiles by which the way needs no detour more than those so far come first, so most of the
-    /// land behind the unit is never looked at.
-    /// </summary>
-    bool FindFar(in PathRequest request, int start, int target)
-    {
-        int width = map.RectPoints.width, height = map.RectPoints.height;
-        var (types, masks, aim) = (map.TileTypes.ValueArray, buildings.BuildingLayerMasks, request.Target);
-        if (found.Length != types.Length) (found, search) = (new ushort[types.Length], 0);
-        if (search == LastSearch)
-        {
-            Array.Clear(found);
-            search = 0;
-        }
-        search++;
-        now.Clear();
-        longer.Clear();
-        now.Push(start << 2);
-        for (int tile = -1; tile != target;)
-        {
-            if (now.Count == 0) (now, longer) = (longer, now);
-            if (!now.TryPop(out int step)) return false;
-            tile = step >> 2;
-            if (found[tile] >> 2 == search) continue;
-            found[tile] = (ushort)(search << 2 | step & 3);
-            farTiles++;
-            int x = tile % width, y = tile / width, left = Math.Abs(aim.x - x) + Math.Abs(aim.y - y);
-            for (int i = 0; i < ConstantValues.DistributionDirections.Length; i++)
-            {
-                var direction = ConstantValues.DistributionDirections[i];
-                int nextX = x + direction.x, nextY = y + direction.y, next = nextX + nextY * width;
-                if ((uint)nextX >= (uint)width || (uint)nextY >= (uint)height || found[next] >> 2 == search
-                    || !request.Way.IsOpen(types[next], masks[next])) continue;
-                (Math.Abs(aim.x - nextX) + Math.Abs(aim.y - nextY) < left ? now : longer).Push(next << 2 | i);
-            }
-        }
-        int steps = 0;
-        for (int tile = target; tile != start; tile = Before(tile)) steps++;
-        for (int tile = target; steps >= 0; tile = Before(tile), steps--)
-            if (steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
-        return true;
-
-        int Before(int tile)
-        {
-            var direction = ConstantValues.DistributionDirections[found[tile] & 3];
-            return tile - direction.x - direction.y * width;
-        }
     }
 }

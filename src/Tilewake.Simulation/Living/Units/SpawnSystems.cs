@@ -30,7 +30,8 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
     void Begin(int kind)
     {
         var settings = database.AnimalSpawnSettings[kind];
-        (counters[kind], spawnTimes[kind]) = (0, random.Range(settings.MinSpawnInterval, settings.MaxSpawnInterval));
+        counters[kind] = 0;
+        spawnTimes[kind] = random.Range(settings.MinSpawnInterval, settings.MaxSpawnInterval);
     }
 
     void TrySpawn(AnimalSpawnSettingsVo settings)

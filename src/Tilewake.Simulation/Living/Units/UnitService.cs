@@ -106,7 +106,8 @@ public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnSt
     {
         unit.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
         if (!unit.hasBrain) return;
-        var (brain, uid) = (unit.brain.Value, unit.uid.Value);
+        var brain = unit.brain.Value;
+        var uid = unit.uid.Value;
         brain.SetStop(true);
         lifeTimes.Create(ConstantValues.Animations.APPEAR_TIME).Subscribe(() =>
         {

@@ -18,8 +18,10 @@ public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDataba
     public void TileChange(GameEntity unit, Vector2Short position)
     {
         if (!unit.hasMaxHealth) return;
-        var (tile, kind) = (tiles.GetEntity(position), unit.objectType.Value);
-        var (moveType, type) = (settings.Get(kind).MoveType, tile.tileType);
+        var kind = unit.objectType.Value;
+        var moveType = settings.Get(kind).MoveType;
+        var tile = tiles.GetEntity(position);
+        var type = tile.tileType;
         var way = moving.Get(moveType);
         bool isOnPier = (buildings.GetBuildingLayerMask(position) & way.AllowException) != 0;
         bool isInWater = layers.IsWaterLayer(type) && !isOnPier;
