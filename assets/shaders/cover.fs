@@ -1,5 +1,5 @@
-// What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the glitter
-// of ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, change.
+// What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the light
+// on ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, change.
 
 uniform vec4 view;              // screen pixels from the north-west corner of the world, screen pixels a tile, screen pixels an art pixel
 uniform float screenHeight;
@@ -10,12 +10,6 @@ vec4 painted = vec4(0.0);
 void lay(vec3 color, float share) {
     float under = painted.a * (1.0 - share), all = share + under;
     painted = vec4((color * share + painted.rgb * under) / max(all, 0.001), all);
-}
-
-float chance(ivec2 place) {
-    uint h = uint(place.x) * 374761393u + uint(place.y) * 668265263u;
-    h = (h ^ (h >> 13)) * 1274126177u;
-    return float((h ^ (h >> 16)) & 65535u) / 65535.0;
 }
 
 void main() {
@@ -71,12 +65,10 @@ void main() {
         }
     }
 
-    // Short bright dashes that get fewer and fewer; none in a crater, where they would look like confetti
-    if (trace.a > 0.02 && edge <= 0.0) {
-        ivec2 cell = ivec2((p.x + (p.y >> 1) * 3) >> 2, p.y >> 1);
-        float own = chance(cell + ivec2(0, int(time * 8.0 + chance(cell.yx) * 8.0) * 57));
-        if ((p.y & 1) == 0 && ((p.x + (p.y >> 1) * 3) & 3) < 2 && own < trace.a * 0.22) lay(WHITE, 0.8);
-    }
+    // Changed ground lights up and fades in flat steps, so that a moving brush draws a wave behind it. Under rain it would look like fog,
+    // and in a crater like dust
+    float light = trace.a - trace.b * 2.0;
+    if (light > 0.03 && edge <= 0.0) lay(mix(SAND_LIGHT, WHITE, 0.5), 0.09 * ceil(light * 4.0));
     if (painted.a == 0.0) discard;
     finalColor = painted;
 }

@@ -5,14 +5,14 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// What lies over the ground for a while: soot, fire, rain, and the glitter of ground that has changed. Each value moves step by step
+/// What lies over the ground for a while: soot, fire, rain, and the light on ground that has changed. Each value moves step by step
 /// towards the state of the world, so fire grows over a tile and soot fades slowly. No rule depends on it.
 /// </summary>
 public sealed class TileTraces(ITraceView view)
 {
     // How much of 255 a value changes per step; there are 15 steps per second
     const int FramesPerStep = 2, FireGrows = 32, FireDies = 20, SootGrows = 40, SootHeals = 1, SootVanishes = 20,
-        RainComes = 40, RainDries = 10, GlitterFades = 14;
+        RainComes = 40, RainDries = 10, LightFades = 34;
     const int RainSteps = 12;
 
     // So much new soot at once comes from an explosion or a lightning
@@ -23,10 +23,10 @@ public sealed class TileTraces(ITraceView view)
 
     struct Trace
     {
-        public byte Soot, WantedSoot, Fire, WantedFire, Rain, RainSteps, Glitter;
+        public byte Soot, WantedSoot, Fire, WantedFire, Rain, RainSteps, Light;
         public bool IsHealed;
 
-        public readonly TileTrace Look => new((byte)(Soot & SootMask), Fire, Rain, Glitter);
+        public readonly TileTrace Look => new((byte)(Soot & SootMask), Fire, Rain, Light);
     }
 
     Trace[] traces = [];
@@ -71,10 +71,12 @@ public sealed class TileTraces(ITraceView view)
     public void Heal(Vector2Short tile)
     {
         ref var trace = ref Wake(tile);
-        (trace.WantedSoot, trace.IsHealed) = (0, true);
+        trace.WantedSoot = 0;
+        trace.IsHealed = true;
     }
 
-    public void Glitter(Vector2Short tile) => Wake(tile).Glitter = 255;
+    /// <summary>Shows that the ground has changed; the light fades at once.</summary>
+    public void LightUp(Vector2Short tile) => Wake(tile).Light = byte.MaxValue;
 
     /// <summary>The ground stays dark for a moment after the last drop.</summary>
     public void Rain(Vector2Short tile) => Wake(tile).RainSteps = RainSteps;
@@ -98,9 +100,9 @@ public sealed class TileTraces(ITraceView view)
         trace.Fire = Towards(trace.Fire, trace.WantedFire, FireGrows, FireDies);
         trace.Soot = Towards(trace.Soot, trace.WantedSoot, SootGrows, trace.IsHealed ? SootVanishes : SootHeals);
         trace.Rain = Towards(trace.Rain, trace.RainSteps > 0 ? byte.MaxValue : (byte)0, RainComes, RainDries);
-        trace.Glitter = Towards(trace.Glitter, 0, 0, GlitterFades);
+        trace.Light = Towards(trace.Light, 0, 0, LightFades);
         if (trace.RainSteps > 0) trace.RainSteps--;
-        return trace.Fire != trace.WantedFire || trace.Soot != trace.WantedSoot || trace.Rain + trace.RainSteps + trace.Glitter > 0;
+        return trace.Fire != trace.WantedFire || trace.Soot != trace.WantedSoot || trace.Rain + trace.RainSteps + trace.Light > 0;
     }
 
     static byte Towards(byte value, byte wanted, int up, int down) =>
@@ -163,7 +165,7 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
     public void Stop(Vector2 position) => traces.SetSoot(position.ToVector2Short(), 0);
 }
 
-/// <summary>Ground that has changed glitters for a moment, unless it burns, glows or has been torn open.</summary>
+/// <summary>Ground that has changed lights up for a moment, unless it burns, glows or has been torn open.</summary>
 public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;
@@ -174,7 +176,7 @@ public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map,
         if (map.Fires.Has(tile)) return;
         var type = map.TileTypes.Get(tile);
         if (!map.Burnts.Has(tile) || layers.IsLiquidLayer(type)) traces.Heal(tile);
-        if (!layers.IsLavaLayer(type) && !layers.IsWaterGroundLayer(type)) traces.Glitter(tile);
+        if (!layers.IsLavaLayer(type) && !layers.IsWaterGroundLayer(type)) traces.LightUp(tile);
     }
 
     public void Stop(Vector2 position) { }
