@@ -97,8 +97,11 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (owner.isUnit)
         {
             // Behind a unit, so that it stays visible
-            var behind = sizes[1];
-            sprites.AddOnce(owner.position.Value + new Vector2(0, 0.05f), behind[(frame + random.Next(6)) % behind.Length], new(0, 1));
+            var behind = owner.position.Value + owner.Lane() + new Vector2(0, 0.05f);
+            var look = sizes[1];
+            uint own = random.Next((uint)look.Length);
+            sprites.AddOnce(behind, look[(frame + own) % look.Length], new(-4, 1));
+            sprites.AddOnce(behind, look[(frame + own + 2) % look.Length], new(3, 3));
             return;
         }
         if (!owner.hasSprite || owner.sprite.Value is not { } picture) return;

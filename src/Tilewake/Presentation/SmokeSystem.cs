@@ -14,16 +14,26 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
 {
     const int PlacesPerStep = 16;           // where it looks for lava and acid
     const int Columns = 5, FiresPerColumn = 20, StepsPerColumn = 60, StepsPerPuff = 2;
+    const float Head = 1.1f, Body = 0.4f, HalfWidth = 0.25f;    // of a unit, in tiles
+
+    /// <param name="Look">The pictures of a puff over its life.</param>
+    sealed record Puff(Sprite[] Look)
+    {
+        /// <summary>In tiles, when it is largest.</summary>
+        public float Radius { get; } = Look.Max(picture => picture.Size.x) / IGround.ArtPixels / 2;
+    }
 
     readonly Dictionary<Sprite, Vector2?> chimneys = [];
-    readonly Sprite[] dark = assets.World.Variants("smoke"), large = assets.World.Variants("smoke-large"),
-        light = assets.World.Variants("hearth-smoke"),
+    readonly Puff small = new(assets.World.Variants("wisp")), dark = new(assets.World.Variants("smoke")),
+        large = new(assets.World.Variants("smoke-large"));
+    readonly Sprite[] light = assets.World.Variants("hearth-smoke"),
         sparks = assets.World.Variants("spark"), bubbles = assets.World.Variants("acid-bubble");
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
         .NoneOf(GameMatcher.Destroyed));
     readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
         .NoneOf(EffectMatcher.Destroyed));
     readonly Vector2Short[] columns = new Vector2Short[Columns];
+    readonly List<Vector2> burning = [];    // where the bodies of burning units are seen
     RandomGenerator random = new(3);
     int step;
 
@@ -31,12 +41,33 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     {
         step++;
         var seen = camera.SeenArea;
+        FindBurning(seen);
         SmokeFromGround(seen);
         foreach (var effect in active)
             if (effect.effectType.Value == EEffectType.Burning) SmokeFromOwner(effect, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
         for (int i = 0; i < PlacesPerStep && camera.IsNear; i++)
             Boil(new(random.Between(seen.x, seen.xMax), random.Between(seen.y, seen.yMax)));
+    }
+
+    void FindBurning(Rect seen)
+    {
+        burning.Clear();
+        foreach (var effect in active)
+            if (effect.effectType.Value == EEffectType.Burning && game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true } unit
+                && seen.Contains(unit.position.Value)) burning.Add(FootOf(unit) + new Vector2(0, Body));
+    }
+
+    // Smoke hides nobody who burns: what would drift over him is left out
+    void Add(Puff puff, Vector2 from, Vector2 way, float life, float drag = 0)
+    {
+        var drift = way * (drag > 0 ? (1 - MathF.Exp(-drag * life)) / drag : life);
+        foreach (var body in burning)
+        {
+            float passes = Math.Clamp(Vector2.Dot(body - from, drift) / drift.LengthSquared(), 0, 1);
+            if (Vector2.Distance(body, from + drift * passes) < puff.Radius + HalfWidth) return;
+        }
+        particles.AddSmoke(puff.Look, from, way, life, drag: drag);
     }
 
     void SmokeFromChimney(GameEntity house, Rect seen)
@@ -80,7 +111,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
             if ((step + i * 7) % StepsPerColumn == 0 || !map.Fires.Has(place)) place = fires[random.NextInt(0, fires.Count)];
             if ((step + i) % StepsPerPuff != 0 || !seen.Contains(place)) continue;
             var way = new Vector2(random.Between(0.9f, 1.4f), random.Between(2.6f, 3.1f));
-            particles.AddSmoke(large, place + new Vector2(random.Between(-0.3f, 0.3f), 0.6f), way, random.Between(3, 3.8f), drag: 0.5f);
+            Add(large, place + new Vector2(random.Between(-0.3f, 0.3f), 0.6f), way, random.Between(3, 3.8f), drag: 0.5f);
             Spark(place);
         }
     }
@@ -90,7 +121,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     {
         Spark(crater);
         var way = new Vector2(random.Between(0.9f, 1.5f), random.Between(2.8f, 3.6f));
-        particles.AddSmoke(large, crater + new Vector2(random.Between(-0.4f, 0.4f), 0.1f), way, random.Between(3, 3.8f), drag: 0.55f);
+        particles.AddSmoke(large.Look, crater + new Vector2(random.Between(-0.4f, 0.4f), 0.1f), way, random.Between(3, 3.8f), drag: 0.55f);
     }
 
     // All houses smoke, but only two in three trees and units, and no grass: whole columns look better than puffs everywhere
@@ -100,13 +131,17 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if ((step + own) % StepsPerPuff != 0) return;
         if (game.GetEntityWithUid(fire.owner.Uid) is not { hasPosition: true, isInstantiated: true } thing) return;
         if (!seen.Contains(thing.position.Value) || !thing.isBuilding && own % 3 == 0) return;
-        var size = thing is { isUnit: false, hasSprite: true, sprite.Value: { } picture }
-            ? (Vector2)picture.Size / IGround.ArtPixels : Vector2.One / 2;
-        if (!thing.isUnit && size.Y < 1) return;
         var foot = FootOf(thing);
+        if (thing.isUnit)
+        {
+            Add(small, foot + new Vector2(random.Between(-0.1f, 0.3f), Head), Drift(1.1f), random.Between(0.9f, 1.6f));
+            return;
+        }
+        var size = thing is { hasSprite: true, sprite.Value: { } picture } ? (Vector2)picture.Size / IGround.ArtPixels : default;
+        if (size.Y < 1) return;
         var place = foot + new Vector2(random.Between(-0.2f, 0.2f) * size.X, size.Y * random.Between(0.7f, 0.85f));
         float life = (thing.isBuilding ? 2.4f : 1.8f) * random.Between(0.7f, 1.3f);
-        particles.AddSmoke(thing.isBuilding ? large : dark, place, Drift(thing.isBuilding ? 1.7f : 1.1f), life);
+        Add(thing.isBuilding ? large : dark, place, Drift(thing.isBuilding ? 1.7f : 1.1f), life);
         if (thing.isBuilding) Spark(foot + new Vector2(random.Between(-0.5f, 0.5f) * size.X, size.Y / 2));
     }
 

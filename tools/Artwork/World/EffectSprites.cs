@@ -22,12 +22,13 @@ public static class EffectSprites
         }
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
-        // First all rims, then all bodies
-        void smoke(string name, int from, int to, string shades = "TSR") => frames(name, SmokeFrames * 2, i =>
+        // First all rims, then all bodies. Dust is older from the start, so it breaks up at once
+        void smoke(string name, int from, int to, string shades = "TSR", double born = 0) => frames(name, SmokeFrames * 2, i =>
         {
             // The game shows the first frames only for a moment: it swells into view
             double age = Math.Pow(i % SmokeFrames / (double)SmokeFrames, 1 / .7), swollen = 1 - .75 * Math.Exp(-age / .035);
-            return Effects.Smoke((from + (to - from) * Math.Sqrt(age)) * swollen, age, seed: from, isRim: i < SmokeFrames, shades);
+            return Effects.Smoke((from + (to - from) * Math.Sqrt(age)) * swollen, double.Lerp(born, 1, age), seed: from, isRim: i < SmokeFrames,
+                shades);
         });
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));
@@ -40,17 +41,23 @@ public static class EffectSprites
 
         frames("explosion-grenade", 9, i => Effects.Fireball(15, i, 9, 3));
         frames("explosion-bomb", 10, i => Effects.Fireball(21, i, 10, 5));
+        frames("explosion-great", 10, i => Effects.Fireball(34, i, 10, 4));
         frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED"));
         frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED"));
         smoke("smoke-great", 16, 25);
         smoke("smoke-large", 5, 16);
         smoke("smoke", 3, 8);
+        smoke("wisp", 1, 4);
         smoke("hearth-smoke", 1, 5, "WvV");
-        frames("steam", 7, i => Effects.Puff(3 + i * .9, i / 7.0, 4, "WWvV"));
-        frames("dust", 6, i => Effects.Puff(2.5 + i, i / 6.0, 5, "zyxd"));
-        frames("thud", 7, i => Effects.Puff(2 + i * .65, .36 + i * .09, 8, "zyxd"));
-        frames("snow-thud", 7, i => Effects.Puff(2 + i * .65, .36 + i * .09, 8, "WvVV"));
-        frames("plague-cloud", 6, i => Effects.Puff(3 + i * .8, i / 6.0, 6, "CBAm"));
+        smoke("dust-cloud", 2, 8, "zyx", born: .45);
+        // These break up from the start: whole, they would look like stones on the grass
+        void puff(string name, int count, double from, double growth, string shades) =>
+            frames(name, count, i => Effects.Puff(from + i * growth, .46 + i * .46 / count, seed: count, shades));
+        puff("steam", 7, 3.5, .9, "WvV");
+        puff("dust", 6, 3, 1, "zyx");
+        puff("thud", 7, 2.5, .65, "zyx");
+        puff("snow-thud", 7, 2.5, .65, "WvV");
+        puff("plague-cloud", 6, 3, .8, "CBA");
         frames("heat", 4, Effects.Shimmer);
         frames("sweep", 4, Person.Sweep);
         frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));

@@ -38,9 +38,11 @@ public static class Effects
         });
     }
 
-    /// <summary>A tongue of fire that sways and licks, white at its root; its frames are a circle.</summary>
+    /// <summary>A tongue of fire with a round foot that sways and licks, white in its belly; its frames are a circle.</summary>
     public static Canvas Flame(int width, int height, int frame, int frames, int seed)
     {
+        const double cool = 2.5;                    // pixels from the ground up to its full heat
+        double foot = Math.Min(3.5, height * .22);  // and up to its full width
         double turn = Math.Tau * frame / frames, middle = width / 2.0 + 1;
         // The main tongue and a lower one beside it take turns in growing
         (double X, double Wide, double High, double Phase)[] tongues =
@@ -57,10 +59,10 @@ public static class Effects
                 if (rise is < 0 or > 1) continue;
                 // Waves run upwards and get wider; the belly sits low
                 double sway = Math.Sin(tongue.Phase - rise * 4.2) * rise * width * .17;
-                double belly = tongue.Wide * Math.Pow(1 - rise, .72)
-                    * Math.Min(.62 + 1.25 * Math.Sqrt(rise) * (1 - rise), .5 + up * .16);
+                double belly = tongue.Wide * Math.Pow(1 - rise, .72) * (.62 + 1.25 * Math.Sqrt(rise) * (1 - rise))
+                    * Math.Sqrt(Math.Min(1, up / foot));
                 double off = Math.Abs(x + .5 - middle - tongue.X * (1 - rise * .6) - sway) / Math.Max(.5, belly + .35);
-                if (off < 1) best = Math.Max(best, 1.18 - off * .78 - rise * .62);
+                if (off < 1) best = Math.Max(best, 1.18 - off * .78 - rise * .62 - Math.Max(0, cool - up) * .13);
             }
             return best <= 0 ? Pixel.Clear : best > .92 ? 'W' : best > .8 ? 'z' : best > .5 ? 'Y' : best > .25 ? 'F' : 'E';
         });
@@ -104,32 +106,9 @@ public static class Effects
         });
     }
 
-    /// <summary>A puff of a few lumps, lit from the upper left; with its age they grow, drift apart and get thin.</summary>
-    /// <param name="shades">From light to dark.</param>
-    public static Canvas Puff(double radius, double age, int seed, string shades)
-    {
-        int size = (int)(radius * 2.6) + 4, middle = size / 2;
-        var lumps = Enumerable.Range(0, 6).Select(i =>
-        {
-            double angle = i * Math.Tau / 5 + Chance.At(i, 1, seed) * .8 + seed, away = i == 5 ? 0 : radius * (.5 + age * .25);
-            return (X: Math.Cos(angle) * away, Y: Math.Sin(angle) * away * .8,
-                Radius: radius * (i == 5 ? .6 : .42 + Chance.At(i, 2, seed) * .22)
-                    * (age < .6 ? 1 : 1 - (age - .6) * (.6 + Chance.At(i, 3, seed))));
-        }).OrderBy(lump => lump.Y).ToArray();
-        return new Canvas(size, size).Paint((x, y, _) =>
-        {
-            double dx = x + .5 - middle, dy = y + .5 - middle;
-            foreach (var lump in lumps.Reverse())
-            {
-                double lx = (dx - lump.X) / lump.Radius, ly = (dy - lump.Y) / lump.Radius;
-                if (lx * lx + ly * ly > 1) continue;
-                double light = -(lx * .4 + ly * .8) * .55 - (lump.Y + lump.X * .3) / radius * .55;
-                char shade = shades[Math.Clamp((int)((.46 - light * .55) * shades.Length), 0, shades.Length - 1)];
-                return Palette.Of(shade) with { A = (byte)(age < .35 ? 225 : age < .7 ? 165 : 105) };
-            }
-            return Pixel.Clear;
-        });
-    }
+    /// <summary>A whole puff of the same hand, for dust and steam, which don't melt into one mass.</summary>
+    public static Canvas Puff(double radius, double age, int seed, string shades) =>
+        Smoke(radius, age, seed, isRim: true, shades).Stamp(Smoke(radius, age, seed, isRim: false, shades), 0, 0);
 
     public static Canvas Cloud(int radius, int seed)
     {

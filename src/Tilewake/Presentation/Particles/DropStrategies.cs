@@ -7,6 +7,8 @@ namespace Tilewake.Presentation;
 /// <summary>Shows falling things and their shadows on the ground.</summary>
 public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleServices services) : AParticleStrategy(type, services)
 {
+    const float InTile = 0.5f;
+
     // The shadow grows while the thing comes down
     readonly Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
         ? services.Particles.Sprites("shadow")[..size] : [];
@@ -18,16 +20,16 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
 
     public virtual void Fall(Vector2 end, float time)
     {
-        Drop(end, 0, time);
-        // Only the first drop lands on the tile that the tool works on; the others are decoration
-        for (int i = 1; i < Settings.Count; i++)
-        {
-            var beside = new Vector2(Between(-Settings.Spread, Settings.Spread), Between(-Settings.Spread, Settings.Spread));
-            Drop(end + beside, Between(0, 0.2f), time);
-        }
         if (shadow.Length > 0) Particles.Add(shadow, end - new Vector2(0, 0.4f), time);
-        if (Settings.Landing is { } landing) Particles.Add(Particles.Sprites(landing), end, 0.15f, delay: time);
+        // A bomb lands where it explodes. Drops that all fell into the middle of their tiles would draw a grid
+        var place = shadow.Length > 0 ? end : end + Beside(InTile);
+        Drop(place, 0, time);
+        if (Settings.Landing is { } landing) Particles.Add(Particles.Sprites(landing), place, 0.15f, delay: time);
+        // Only the first drop does what the tool does; the others are decoration
+        for (int i = 1; i < Settings.Count; i++) Drop(end + Beside(Settings.Spread), Between(0, 0.2f), time);
     }
+
+    Vector2 Beside(float reach) => new(Between(-reach, reach), Between(-reach, reach));
 
     void Drop(Vector2 end, float delay, float time) => Particles.Add(new(looks[(int)Between(0, looks.Length - 0.01f)],
         end - new Vector2(0, Settings.Speed * time), new Vector2(0, Settings.Speed), services.Time.Time + delay, time, FrameTime: 0.1f));

@@ -105,10 +105,10 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // From this radius on an explosion lights up the sky, and its smoke spreads at the top
     const float Large = 6;
     const float LeastForColumn = 4.5f;
-    const float GoldenAngle = 2.4f, BallRadius = 1.2f, SmokeDrag = 1.6f;
+    const float GoldenAngle = 2.4f, BallRadius = 1, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
-    readonly Sprite[] dust = services.Particles.Sprites("dust"), smallSmoke = services.Particles.Sprites("smoke-large"),
+    readonly Sprite[] dust = services.Particles.Sprites("dust-cloud"), smallSmoke = services.Particles.Sprites("smoke-large"),
         smoke = services.Particles.Sprites("smoke-great"), tinySmoke = services.Particles.Sprites("smoke");
     readonly List<Vector2> places = [];
 
@@ -126,13 +126,15 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
-    // The fire covers nearly the whole area at once and the rest a moment later; the middle is highest and burns longest
+    // The fire covers nearly the whole area at once and the rest a moment later; the middle is highest and burns longest. The balls are of
+    // many sizes and ages, or one would see each of them in place of one mass
     void AddFire(Vector2 position, float radius)
     {
-        const float drag = 9;
-        Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade");
+        const float drag = 9, oldest = 0.12f;
+        Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade"),
+            great = radius >= Large ? Particles.Sprites("explosion-great") : large;
         float reach = Math.Max(radius - BallRadius, 0.5f);
-        int count = (int)(radius * radius * 0.8f) + 3;
+        int count = (int)(radius * radius * 0.75f) + 8;
         places.Clear();
         for (int i = 0; i < count; i++)
         {
@@ -145,8 +147,9 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
-            Particles.Add(new(Between(0, 1) < away * 0.55f ? small : large, position + place * 0.78f,
-                (place * 0.3f + new Vector2(0, rise)) * drag, services.Time.Time, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
+            var look = Between(0, 1) < away * 0.35f ? small : Between(0.2f, 1.2f) > away ? great : large;
+            Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
+                services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
             if (i % 2 == 0 && away < 0.65f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
@@ -163,13 +166,12 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     void AddDust(Vector2 position, float radius)
     {
         const float drag = 5;
-        int count = (int)(radius * 5);
+        int count = (int)(radius * 6);
         for (int i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos((i + Between(0, 0.8f)) * MathF.Tau / count);
             var way = new Vector2(cos, sin * 0.9f) * radius;
-            Particles.Add(new(dust, position + way * 0.85f, way * Between(0.25f, 0.6f) * drag, services.Time.Time, Between(0.5f, 0.95f),
-                Drag: drag));
+            Particles.AddSmoke(dust, position + way * 0.9f, way * Between(0, 0.25f) * drag, Between(0.4f, 0.9f), drag: drag);
         }
     }
 
