@@ -8,8 +8,8 @@ public static class DisplaySheet
     [
         ("panel", [("panel", "")]), ("window", [("window", "")]), ("title", [("title", "")]), ("tip", [("tip", "")]),
         ("frame", [("frame", ""), ("frame-hovered", "xYdFcF")]), ("line", [("line", "")]),
-        ("slot", [("slot", ""), ("slot-hovered", "yzxY"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt"), ("slot-empty", "yzxyWz")]),
-        ("slot-on", [("slot-on", "")]),
+        ("slot", [("slot", ""), ("slot-hovered", "yzxY"), ("slot-pressed", "yxxdWz"), ("slot-off", "ysxrWt")]),
+        ("slot-empty", [("slot-empty", "")]), ("slot-on", [("slot-on", "")]),
         ("tab", [("tab", ""), ("tab-hovered", "xYdY")]), ("tab-on", [("tab-on", "")]),
         ("button", [("button", ""), ("button-hovered", "xYbF"), ("button-off", "xtcsbraR"),
             ("button-good", "xqcpbnam"), ("button-good-hovered", "xYcpbFam"), ("button-bad", "xQcEbXaD"),
