@@ -27,7 +27,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
 
     readonly HashSet<(ISystem, Type)> told = [];        // systems that failed in this world, and how
     IDisposable skipFrame = Disposable.Empty;
-    bool isInitialized, isPaused, isSkipping, hasFailed, hasTicked;
+    bool isPaused, isSkipping, hasFailed, hasTicked;
     int counter;
 
     public Bootstrap(IEnumerable<IContext> contexts, IEnumerable<ISystem> systems,
@@ -53,6 +53,8 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
     /// <summary>No frame of the present world has run yet, so its time is still 0.</summary>
     public bool IsNew => !hasTicked;
 
+    public bool HasStarted { get; private set; }
+
     /// <summary>Raised with the exception when a world could not start. Nothing runs until the next reset.</summary>
     public event Action<Exception>? Failed;
 
@@ -61,7 +63,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
 
     public void Initialize()
     {
-        if (isInitialized) throw new InvalidOperationException("[MainBootstrap] Bootstrap already is initialized");
+        if (HasStarted) throw new InvalidOperationException("[MainBootstrap] Bootstrap already is initialized");
         told.Clear();
         try
         {
@@ -72,7 +74,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
                 if (counter == Stop) break;
             }
             // If a system has reset the world meanwhile, this method runs again
-            isInitialized = !isSkipping;
+            HasStarted = !isSkipping;
             hasFailed = false;
         }
         catch (Exception e)
@@ -82,7 +84,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
             if (Failed is null) throw;
             Failed(e);
         }
-        if (isInitialized) Started?.Invoke();
+        if (HasStarted) Started?.Invoke();
     }
 
     public void Tick()
@@ -139,7 +141,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         foreach (var system in execute) (system as IReactiveSystem)?.Activate();
 
         isSkipping = true;
-        isInitialized = hasFailed = hasTicked = false;
+        HasStarted = hasFailed = hasTicked = false;
         counter = Stop;
         skipFrame.Dispose();
         // Not at the end of this frame: the caller of Reset fills the world first

@@ -52,6 +52,11 @@ public interface IResetable
 /// <summary>How the rest of the game reaches the main loop.</summary>
 public interface IBootstrap : IDisposable
 {
+    /// <summary>
+    /// Whether the present world has started. Before, its parts are there only in part: whatever draws it or lets it be heard waits.
+    /// </summary>
+    bool HasStarted { get; }
+
     void Pause(bool isPaused);
     void Reset();
 }

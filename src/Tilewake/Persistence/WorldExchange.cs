@@ -21,9 +21,8 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
 
     NextWorld next;
     (byte[] Bytes, bool HasExceptions)? before;
-    bool hasStarted;
 
-    public bool IsRunning => hasStarted && world.infoEntity is not null;
+    public bool IsRunning => bootstrap.Value.HasStarted && world.infoEntity is not null;
 
     /// <summary>The player has asked for a new world, so the saved one must not be loaded.</summary>
     public bool IsNewWanted => next.IsNew;
@@ -107,7 +106,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         // Even after an exception, everything else has been reset
         try { bootstrap.Value.Reset(); }
         catch (AggregateException e) { Log.Error(e, "[WorldExchange] A part of the world was not reset"); }
-        crashes.HasExceptions = hasStarted = false;
+        crashes.HasExceptions = false;
     }
 
     /// <summary>Must be called if a world couldn't be built or didn't start: loads its backup, or else the old world.</summary>
@@ -142,7 +141,6 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     /// <summary>Must be called when the new world runs. Only now may files change.</summary>
     public void Settle()
     {
-        hasStarted = true;
         Tell(next.Found);
         next.File?.Accept();
         next.Started?.Invoke(next.Found);

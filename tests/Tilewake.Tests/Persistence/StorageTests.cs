@@ -197,7 +197,7 @@ public sealed class StorageTests : IDisposable
     }
 
     /// <summary>Makes archer towers fail: a world that contains one can be read, but doesn't start.</summary>
-    sealed class NoTowers : ICombatDatabase
+    internal sealed class NoTowers : ICombatDatabase
     {
         public CombatLevelSettings Get(EObjectType type, int level) => type == EObjectType.HumanArcherTower
             ? throw new NotSupportedException("No towers") : new(EAttackType.Melee, 1, 1, 100, 5);

@@ -12,7 +12,8 @@ namespace Tilewake.Presentation;
 /// then one of the units in the picture calls.
 /// </summary>
 public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
-    IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop) : IInitializable, IResetable, IDisposable
+    IMap map, GameContext game, IWorldAudioEngine world, FrameLoop loop, Lazy<IBootstrap> bootstrap)
+    : IInitializable, IResetable, IDisposable
 {
     const int Columns = 24, Rows = 14;
     const float Pause = 0.25f, Silent = 0.01f, ShortestCall = 2.5f, LongestCall = 8, FarthestCall = 30;
@@ -35,6 +36,8 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
 
     void Update()
     {
+        // Until the next world has started, the sounds of the last one go on
+        if (!bootstrap.Value.HasStarted) return;
         // No sound while the game is paused
         if (loop.Clock.TimeScale == 0)
         {
@@ -58,8 +61,6 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
     {
         Array.Clear(seen);
         burning = 0;
-        // Between two worlds there is no map
-        if (map.TileTypes is null) return;
         for (int i = 0; i < Columns * Rows; i++)
         {
             var place = new Vector2((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows) * (Vector2)host.ScreenSize;

@@ -35,6 +35,9 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     /// </summary>
     public IGround Ground => ground ??= Create();
 
+    /// <summary>False only until the first world starts.</summary>
+    public bool IsPainted => ground is not null;
+
     IGround Create()
     {
         var size = map.RectPoints;

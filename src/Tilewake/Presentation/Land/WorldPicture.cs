@@ -12,7 +12,7 @@ namespace Tilewake.Presentation;
 /// </summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
     WorldSigns signs, IWorldOverlay overlay, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
-    CloudSystem clouds, Flames flames, SkyFlash sky)
+    CloudSystem clouds, Flames flames, SkyFlash sky, IBootstrap bootstrap)
     : IInitializable, IDisposable
 {
     const int TilesPerBoulder = 28;
@@ -27,15 +27,13 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
 
     void Draw(ICanvas canvas, float blend)
     {
-        if (map.RectPoints.IsEmpty()) return;
+        if (!ground.IsPainted) return;
         camera.Blend(blend, canvas.Size);
         ground.Ground.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, timeProvider.UnscaledTime);
-        // Between two worlds there are no tiles, only the picture of the old ground
-        if (map.TileTypes is not null)
-        {
-            if (camera.IsNear) AddTiles();
-            else flames.AddFar(camera.SeenArea);
-        }
+        // Until the next world has started, only the ground of the last one is shown
+        if (!bootstrap.HasStarted) return;
+        if (camera.IsNear) AddTiles();
+        else flames.AddFar(camera.SeenArea);
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
         float scale = camera.PixelsPerTile / IGround.ArtPixels, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toArtPixel, scale, time);
