@@ -5,25 +5,21 @@ using Tilewake.Outside;
 
 namespace Tilewake;
 
-/// <summary>The pictures that the whole game shares.</summary>
-public sealed class Assets : IAssets, IDisposable
+/// <summary>
+/// The pictures that the whole game shares. Each sheet is loaded when it is first used, so a missing one is an error like any other.
+/// </summary>
+public sealed class Assets(string folder) : IAssets, IDisposable
 {
-    readonly string folder;
+    PixelFont? font;
+    Skin? skin;
     SpriteAtlas? world, far, theatre;
     string[]? groundLooks;
 
-    public Assets(string folder)
-    {
-        this.folder = folder;
-        Font = PixelFont.Load(Path("sprites", "font.json"));
-        Skin = new Skin(SpriteAtlas.Load(Path("sprites", "ui.json")));
-    }
-
-    public PixelFont Font { get; }
-    public Skin Skin { get; }
+    public PixelFont Font => font ??= PixelFont.Load(Path("sprites", "font.json"));
+    public Skin Skin => skin ??= new(SpriteAtlas.Load(Path("sprites", "ui.json")));
     public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
 
-    /// <summary>The sprites of the travelling theatre. They are loaded when they are first used, since few players ever see them.</summary>
+    /// <summary>The sprites of the travelling theatre.</summary>
     public SpriteAtlas Theatre => theatre ??= SpriteAtlas.Load(Path("sprites", "theatre.json"));
 
     /// <summary>Small sprites for the far view, one for each family of things.</summary>
@@ -65,7 +61,7 @@ public sealed class Assets : IAssets, IDisposable
     // Releases the textures explicitly, since a thread may still hold its last task, and with it a texture
     public void Dispose()
     {
-        Skin.Atlas.Texture.Release();
+        skin?.Atlas.Texture.Release();
         world?.Texture.Release();
         far?.Texture.Release();
         theatre?.Texture.Release();

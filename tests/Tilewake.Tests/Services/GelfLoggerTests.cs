@@ -54,9 +54,10 @@ public sealed class GelfLoggerTests
 
     /// <summary>The address stands in a table, too, and even that one may be damaged behind it.</summary>
     [Theory]
-    [InlineData("units", "")]
-    [InlineData("settings", """{"remoteLog": {"host": "ADDRESS", "source": "test"}, "mapSetting": """)]
-    public async Task A_start_that_fails_on_a_damaged_table_reaches_the_server(string table, string text)
+    [InlineData("tables/units.json", "")]
+    [InlineData("tables/settings.json", """{"remoteLog": {"host": "ADDRESS", "source": "test"}, "mapSetting": """)]
+    [InlineData("sprites/font.json", null)]
+    public async Task A_start_that_fails_on_a_damaged_or_missing_file_reaches_the_server(string name, string? text)
     {
         using var server = new PostOffice();
         string folder = Directory.CreateTempSubdirectory("tilewake").FullName, assets = Path.Combine(folder, "assets");
@@ -69,11 +70,12 @@ public sealed class GelfLoggerTests
         }
         string settings = Path.Combine(assets, "tables", "settings.json");
         File.WriteAllText(settings, File.ReadAllText(settings).Replace("\"host\": \"\"", $"\"host\": \"{server.Address}\""));
-        File.WriteAllText(Path.Combine(assets, "tables", table + ".json"), text.Replace("ADDRESS", server.Address));
+        if (text is null) File.Delete(Path.Combine(assets, name));
+        else File.WriteAllText(Path.Combine(assets, name), text.Replace("ADDRESS", server.Address));
         using var log = new LoggerConfiguration().WriteTo.Sink(GelfLogger.Sink).CreateLogger();
         var fault = Assert.ThrowsAny<Exception>(() => new Game(new HeadlessHost(), new(folder, 1) { AssetsFolder = assets }));
         log.Fatal(fault, "[Program] The game ended");
-        Assert.Contains($"{table}.json", (await server.Receive()).Text);
+        Assert.Contains(Path.GetFileName(name), (await server.Receive()).Text);
         Directory.Delete(folder, recursive: true);
     }
 
