@@ -117,7 +117,13 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
     /// <summary>The stamp for the middle distance; dead units lie on the ground there.</summary>
-    public Sprite Half(GameEntity unit) => unit.isDead ? assets.Far["half/dead/0"] : assets.Half(Far(unit.objectType.Value))!;
+    public Sprite Half(GameEntity unit) => unit switch
+    {
+        // Also the dead show the colour of their village
+        { isDead: true, unitType.Value: EUnitType.Humanoid } => assets.Far["half/fallen/0"],
+        { isDead: true } => assets.Far["half/dead/0"],
+        _ => assets.Half(Far(unit.objectType.Value))!,
+    };
 
     /// <summary>The portrait of a unit: it faces the player, whatever direction it looks in the world.</summary>
     public Sprite Icon(GameEntity unit) => Find(Look(unit), unit.level.Index, "walk-down")[0];

@@ -19,7 +19,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     const int SwimDepth = 4, LeastSeen = 3, RestTime = 97;
 
     // The colour of a dead unit in the water
-    static readonly Color drowned = new(0.62f, 0.68f, 0.86f);
+    static readonly Color drowned = new(0.85f, 0.9f, 1);
 
     readonly SwimmerRing ring = new(sprites, looks, water);
     Tween fall, flash, blow, push, step, death;

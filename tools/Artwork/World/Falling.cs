@@ -27,16 +27,19 @@ public static class Falling
     }
 
     /// <summary>An animal is too small to be turned: its knees give way, it lies on its belly, rolls over, and its legs go up.</summary>
-    public static void AddAnimal(Atlas atlas, string look, Canvas standing)
+    /// <param name="dead">How it lies there; without it, its standing picture is turned upside down.</param>
+    public static void AddAnimal(Atlas atlas, string look, Canvas standing, Canvas? dead = null)
     {
         standing = standing.Trimmed();
+        dead ??= standing.UpsideDown();
         int middle = (standing.Width + 1) / 2;
-        Canvas[] falling =
-            [Lowered(standing, 1), Lowered(standing, 3), Lowered(standing, 3).UpsideDown(), Lowered(standing, 2).UpsideDown()];
+        var belly = Rounded(Lowered(standing, 3).UpsideDown());
+        var shortLegs = Lowered(dead.UpsideDown(), 1).UpsideDown();
+        Canvas[] falling = [Lowered(standing, 1), Lowered(standing, 3), belly, shortLegs];
         foreach (var (i, picture) in falling.Index()) atlas.AddStep($"{look}/fall/{i}", picture, middle);
-        atlas.AddStep($"{look}/dead/0", standing.UpsideDown(), middle);
+        atlas.AddStep($"{look}/dead/0", dead, middle);
         // Its legs would look like funnels
-        AddAfloat(atlas, look, Rounded(Lowered(standing, 3).UpsideDown()), middle);
+        AddAfloat(atlas, look, belly, middle);
     }
 
     // Half of the body is under water, where one sees only a little of it
@@ -49,12 +52,17 @@ public static class Falling
         atlas.Add($"{look}/afloat/0", afloat, middle, seen + 1);
     }
 
-    // Without its upper corners
+    // A belly: without legs it would end in a straight line
     static Canvas Rounded(Canvas body)
     {
-        bool isEnd(int x, int y, int columns) => body.IsClear(x - columns, y) || body.IsClear(x + columns, y);
-        return body.Copy().Paint((x, y, color) => y > 1 || color.A == 0 || !isEnd(x, y, 3) ? color
-            : y == 0 || isEnd(x, y, 1) ? Pixel.Clear : 'K');
+        int cut(int row)
+        {
+            double up = Math.Max(0, 1 - (2 * row + 1.0) / body.Height);
+            return (int)Math.Round(body.Width * .4 * (1 - Math.Sqrt(1 - up * up)));
+        }
+        bool isBody(int x, int y) => !body.IsClear(x, y) && !body.IsClear(x - cut(y), y) && !body.IsClear(x + cut(y), y);
+        return body.Copy().Paint((x, y, color) => !isBody(x, y) ? Pixel.Clear
+            : isBody(x - 1, y) && isBody(x + 1, y) && isBody(x, y - 1) ? color : 'K');
     }
 
     // Without the lowest rows, and with a closed outline

@@ -14,10 +14,15 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
     public Canvas Draw(string view, int frame)
     {
         var person = new Canvas(Width, Height);
-        string seen = grids.ContainsKey($"{body}-{view}{frame}") ? view : "down",
-            look = grids.ContainsKey($"{head}-{view}") ? head : "short";
-        return person.Stamp(grids[$"{body}-{seen}{frame}"], Left, Top + HeadHeight, skin + clothes)
-            .Stamp(grids[$"{look}-{view}"], Left, Top, colours + skin);
+        string seen = grids.ContainsKey($"{body}-{view}{frame}") ? view : "down";
+        return AddHead(person.Stamp(grids[$"{body}-{seen}{frame}"], Left, Top + HeadHeight, skin + clothes), view);
+    }
+
+    // A crest stands above the usual height
+    Canvas AddHead(Canvas person, string view, int forward = 0, int down = 0)
+    {
+        var grid = grids[$"{(grids.ContainsKey($"{head}-{view}") ? head : "short")}-{view}"];
+        return person.Stamp(grid, Left + forward, Top + HeadHeight - grid.Height + down, colours + skin);
     }
 
     /// <summary>Seen from the front, to be turned. The ends of a brim would look like the ears of a cat then.</summary>
@@ -26,9 +31,11 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
     /// <summary>Seen from the side, with a bent back.</summary>
     /// <param name="forward">Pixels that the head is farther ahead than upright.</param>
     /// <param name="down">Pixels that it is lower.</param>
-    public Canvas Bend(int step, int forward, int down) =>
-        new Canvas(Width, Height).Stamp(grids[$"{body}-side{step}"], Left, Top + HeadHeight, skin + clothes)
-            .Stamp(grids[$"{head}-side"], Left + forward, Top + down, colours + skin);
+    public Canvas Bend(int step, int forward, int down)
+    {
+        var bent = new Canvas(Width, Height).Stamp(grids[$"{body}-side{step}"], Left, Top + HeadHeight, skin + clothes);
+        return AddHead(bent, "side", forward, down);
+    }
 
     /// <summary>Three frames of a blow from above: raised, half way, struck.</summary>
     public Canvas Strike(string weapon, int frame)
@@ -36,8 +43,7 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
         var grid = grids[$"{weapon}-{(frame == 0 ? "up" : frame == 1 ? "mid" : "down")}"];
         if (frame == 0)
             // The arm stretches up beside the face
-            return With(new Person(grids, head, body, colours, "j2i2", clothes).Draw("side", 0)
-                .Stamp(grids[$"{head}-side"], Left, Top, colours + skin), grid, 6, 9 - grid.Height);
+            return With(AddHead(new Person(grids, head, body, colours, "j2i2", clothes).Draw("side", 0), "side"), grid, 6, 9 - grid.Height);
         return With(Draw("side", 1), grid, 7, frame == 1 ? 10 - grid.Height : 7);
     }
 

@@ -48,8 +48,8 @@ public static class UnitSprites
         {
             string metal = metals[level], plate = level == 0 ? "UTTSSRWU" : metal;
             Person warrior = new(grids, "helmet", "tunic", metal),
-                archer = new(grids, "hood", "tunic", level == 2 ? "oNnNmM" : level == 1 ? "" : "oxncmb"),
-                heavy = new(grids, "helm", "tunic", plate, "jTiS" + plate, "cSbR");
+                archer = new(grids, "hood", "tunic", metal),
+                heavy = new(grids, "helm", "surcoat", plate, "jTiS" + plate, "cSbR");
             AddWalk(atlas, $"human-warrior/{level}", (view, frame) =>
             {
                 var armed = warrior.With(warrior.Draw(view, frame), "sword-up", view == "up" ? -1 : 8, 2);
@@ -89,7 +89,7 @@ public static class UnitSprites
             ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
         })
         {
-            Falling.AddAnimal(atlas, name, grids[grid].Draw(recolour));
+            Falling.AddAnimal(atlas, name, grids[grid].Draw(recolour), grids.GetValueOrDefault(grid + "-back")?.Draw(recolour));
             for (int frame = 0; frame < 3; frame++)
             {
                 var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
