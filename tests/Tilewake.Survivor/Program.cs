@@ -13,8 +13,10 @@ ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
 using var game = new Game(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));
 game.Start();
 if (!game.StepUntil(() => game.IsReady)) return 1;
-var (progress, info, map, tiles) = (game.Resolve<IProgressService>(), game.Resolve<WorldContext>().infoEntity!, game.Resolve<IMapService>(),
-    game.Resolve<IMapEntityHolder>());
+var progress = game.Resolve<IProgressService>();
+var info = game.Resolve<WorldContext>().infoEntity!;
+var map = game.Resolve<IMapService>();
+var tiles = game.Resolve<IMapEntityHolder>();
 for (int saves = info.deaths.Value + 1; ; saves++)
 {
     info.ReplaceDeaths(saves);

@@ -115,7 +115,8 @@ public class SpriteFieldTests
         int id = field.Add(default, Pictures.Sprite("R/G/B"), Shadow.None);
         field[id].Lean = 2;
         Assert.Contains("......R../.....G.../....B....", Look());
-        (field[id].Lean, field[id].Sunk) = (0, 2);
+        field[id].Lean = 0;
+        field[id].Sunk = 2;
         Assert.Contains("........./....R....", Look());
         field[id].Sunk = 3;
         Assert.DoesNotContain('R', Look());

@@ -85,7 +85,8 @@ public class ChangeEventTests
     public void A_failing_listener_does_not_silence_the_others()
     {
         var events = new AnimalEventSystems(contexts);
-        var (cat, dog) = (contexts.animal.CreateEntity(), contexts.animal.CreateEntity());
+        var cat = contexts.animal.CreateEntity();
+        var dog = contexts.animal.CreateEntity();
         cat.AddHungerListener(diary);
         dog.AddHungerListener(diary);
         diary.OnFed = animal =>

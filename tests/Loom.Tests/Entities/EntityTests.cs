@@ -99,7 +99,8 @@ public class EntityTests
     public void A_listener_may_destroy_an_entity_that_is_being_destroyed()
     {
         animals.GetGroup(AnimalMatcher.Hunger).OnEntityRemoved += (_, animal, _, _) => animals.DestroyEntity(animal);
-        var (cat, dog) = (animals.CreateEntity(), animals.CreateEntity());
+        var cat = animals.CreateEntity();
+        var dog = animals.CreateEntity();
         cat.AddHunger(1, 1);
         cat.AddCage(1);
         animals.DestroyEntity(cat);

@@ -33,7 +33,9 @@ public class ReactiveSystemTests
     public void Works_once_through_what_changed_and_passes_the_filter()
     {
         var feeder = new Feeder(animals);
-        var (first, second, _) = (Animal(1), Animal(2), Animal(3));
+        var first = Animal(1);
+        var second = Animal(2);
+        Animal(3);
         second.isAsleep = true;
         first.ReplaceHunger(5, 9);
         animals.DestroyEntity(Animal(4));
@@ -51,7 +53,8 @@ public class ReactiveSystemTests
         var animal = Animal(1);
         Assert.Throws<InvalidOperationException>(feeder.Execute);
         Assert.Equal(1, animal.retainCount);
-        (feeder.FailsToChoose, feeder.FailsToFeed) = (false, false);
+        feeder.FailsToChoose = false;
+        feeder.FailsToFeed = false;
         feeder.Fed.Clear();
         feeder.Execute();
         Assert.Empty(feeder.Fed);

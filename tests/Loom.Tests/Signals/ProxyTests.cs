@@ -38,7 +38,8 @@ public sealed class ProxyTests
     public void Every_call_is_told_before_and_after_it()
     {
         var bus = new SignalBus().Declare<SignalMethodBefore>(optional: true).Declare<SignalMethodAfter>(optional: true);
-        var (real, told) = (new Bank(), new List<string>());
+        var real = new Bank();
+        var told = new List<string>();
         bus.Subscribe<SignalMethodBefore>(signal =>
             told.Add($"{signal.MethodMessage.MethodInfo.Name}({string.Join(", ", signal.MethodMessage.Args)}) {real.Coins}"));
         bus.Subscribe<SignalMethodAfter>(signal => told.Add($"{signal.ReturnMessage.ReturnValue ?? "-"} {real.Coins}"));

@@ -62,9 +62,11 @@ public sealed class SharedTreeTests
     {
         var builder = Begin(parent);
         foreach (var (i, leaf) in leaves.Split(' ').Index()) builder.AddTask(new Leaf(((char)('A' + i)).ToString(), leaf));
-        var (tree, state) = (builder.Build(), new List<int>());
+        var tree = builder.Build();
+        var state = new List<int>();
         Assert.Equal(parent, tree.Root.Name);
-        var (ran, ended) = (new List<string>(), "");
+        var ran = new List<string>();
+        string ended = "";
         foreach (char _ in ends)
         {
             var log = new List<string>();
@@ -80,7 +82,9 @@ public sealed class SharedTreeTests
     {
         var task = new Sequence<List<string>> { ChildTask = { new Leaf("A", "s"), new Leaf("B", "cs"), new Leaf("C", "s") } };
         var tree = new BehaviourTree<List<string>>(task);
-        var (first, second, log) = (new List<int>(), new List<int>(), new List<string>());
+        var first = new List<int>();
+        var second = new List<int>();
+        var log = new List<string>();
         tree.Update(first, log);
         Assert.Equal([1], first);
         tree.Update(second, log);
@@ -97,7 +101,8 @@ public sealed class SharedTreeTests
                 .AddTask(new Leaf("D", "cf")).End()
             .Sequence().AddTask(new Leaf("E", "s")).AddTask(new Leaf("F", "s"))
             .Build();
-        var (state, log) = (new List<int>(), new List<string>());
+        var state = new List<int>();
+        var log = new List<string>();
         Assert.Equal(ETaskStatus.Continue, tree.Update(state, log));
         Assert.Equal(ETaskStatus.Success, tree.Update(state, log));
         Assert.Equal("ABCDCDEF", string.Concat(log));

@@ -27,8 +27,13 @@ public sealed class DrawingTests
         int left = int.MaxValue, bottom = int.MaxValue, right = -1, top = -1;
         for (int y = 0; y < picture.Size.y; y++)
             for (int x = 0; x < picture.Size.x; x++)
-                if (picture[x, y].a > 0)
-                    (left, bottom, right, top) = (Math.Min(left, x), Math.Min(bottom, y), Math.Max(right, x), Math.Max(top, y));
+            {
+                if (picture[x, y].a <= 0) continue;
+                left = Math.Min(left, x);
+                bottom = Math.Min(bottom, y);
+                right = Math.Max(right, x);
+                top = Math.Max(top, y);
+            }
         return right < 0 ? default : Rect.FromBounds(left, bottom, right + 1, top + 1);
     }
 

@@ -198,7 +198,8 @@ public sealed class LayoutTests
         var follower = screen.Root.Add(new UiNode { Anchor = Anchor.TopLeft, Size = UiNode.Px(90, 90) })
             .Add(new RectRepeaterBehaviour { TargetRect = target });
         screen.Step();
-        (target.Position, target.Size) = (UiNode.Px(50, -40), UiNode.Px(60, 50));
+        target.Position = UiNode.Px(50, -40);
+        target.Size = UiNode.Px(60, 50);
         screen.Step();
         Assert.Equal(target.Rect, follower.Rect);
     }

@@ -197,7 +197,8 @@ public sealed class PointerTests
         button.Press();
         group.Interactable = false;
         button.Press();
-        (group.Interactable, group.IsActive) = (true, false);
+        group.Interactable = true;
+        group.IsActive = false;
         button.Press();
         Assert.Single(log);
     }

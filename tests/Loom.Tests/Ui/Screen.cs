@@ -76,7 +76,8 @@ public sealed class Screen
     public void Hover(Vector2 point)
     {
         Root.Layout(Size);
-        (Input.HasMouse, Input.Mouse) = (true, Root.ToScreen(point));
+        Input.HasMouse = true;
+        Input.Mouse = Root.ToScreen(point);
         Step();
     }
 }

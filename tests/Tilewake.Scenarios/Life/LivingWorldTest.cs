@@ -16,7 +16,8 @@ public sealed class LivingWorldTest : AGameTest
     public void A_hungry_wolf_hunts_a_pig_and_eats_it()
     {
         RunGame();
-        var (wolf, pig) = (Spawn(EObjectType.Wolf, 3, 8, hunger: 10), SpawnUnit(EObjectType.Pig, new(10, 8)));
+        var wolf = Spawn(EObjectType.Wolf, 3, 8, hunger: 10);
+        var pig = SpawnUnit(EObjectType.Pig, new(10, 8));
         WaitFor("The pig is caught", () => !pig.isEnabled || pig.isDead, 40);
         WaitFor("The wolf is fed", () => wolf.hunger.Value > 20, 20);
     }
@@ -27,7 +28,8 @@ public sealed class LivingWorldTest : AGameTest
         RunGame(32, ETileType.Sand);
         for (int i = 0; i < 3 * 32; i++)
             Get<IMapService>().UpdateTileType(new Vector2Short(18 + i % 3, i / 3), ETileType.DeepOcean);
-        var (beyond, here) = (SpawnUnit(EObjectType.Sheep, new(21, 16)), SpawnUnit(EObjectType.Sheep, new(10, 16)));
+        var beyond = SpawnUnit(EObjectType.Sheep, new(21, 16));
+        var here = SpawnUnit(EObjectType.Sheep, new(10, 16));
         SetBrainStopped(EObjectType.Sheep);
         // The wolf has to start hunting at once, before it walks away from the river
         Order(Spawn(EObjectType.Wolf, 17, 16, hunger: 15), EActionType.PredatorHuntingNormal);
@@ -40,7 +42,8 @@ public sealed class LivingWorldTest : AGameTest
     {
         RunGame();
         var pig = Spawn(EObjectType.Pig, 8, 8, hunger: 77);
-        var (name, uid) = (pig.name.Value, pig.uid.Value);
+        string name = pig.name.Value;
+        var uid = pig.uid.Value;
         Get<IEffectService>().AddEffect(uid, EEffectType.Blessing);
         SkipFrames(5);
         int strength = pig.damage.Value, meat = Get<IItemService>().GetItemAmount(uid, EItemType.Meat);

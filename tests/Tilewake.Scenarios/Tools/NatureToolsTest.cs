@@ -41,7 +41,8 @@ public sealed class AcidToolTest : ANatureToolTest
         Use(EToolType.Rock, size: 0);
         Use(EToolType.AcidRain);
         WaitFor("Rock melting condition", () => !HasTile(ETileType.Rock), 50);
-        var (map, layers) = (Get<IMap>().TileTypes, Get<ITileLayersService>());
+        var map = Get<IMap>().TileTypes;
+        var layers = Get<ITileLayersService>();
         int[] acid = [.. Enumerable.Range(0, map.ValueArray.Length).Where(i => map.ValueArray[i] == ETileType.Acid)];
         Use(EToolType.Rain);
         WaitFor("Acid dissolved in water condition", () => acid.Any(i => layers.IsWaterLayer(map.ValueArray[i])), 50);

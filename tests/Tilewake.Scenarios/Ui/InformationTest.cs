@@ -16,7 +16,8 @@ public sealed class InformationTest : AGameTest
         Take(EToolType.Human);
         UseTool(MapCenter);
         WaitFor("A settler", () => Get<SettlementContext>().GetEntities() is [{ population.Value: 1 }], 2);
-        var (human, village) = (Get<GameContext>().GetEntities().Single(e => e.isUnit), Get<SettlementContext>().GetEntities()[0]);
+        var human = Get<GameContext>().GetEntities().Single(e => e.isUnit);
+        var village = Get<SettlementContext>().GetEntities()[0];
         Get<InputContext>().ReplaceCurentUnit(human.uid.Value);
         Get<InputContext>().ReplaceCurentSettlement(village.uid.Value);
         var signals = Get<Loom.Signals.SignalBus>();

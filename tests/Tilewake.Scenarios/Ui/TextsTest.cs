@@ -71,7 +71,8 @@ public sealed class TextsTest : AGameTest
     {
         RunGame(32, ETileType.Plain);
         Host.ScreenSize = new(width, height);
-        var (languages, signals) = (Get<ILocalizationProvider>(), Get<Loom.Signals.SignalBus>());
+        var languages = Get<ILocalizationProvider>();
+        var signals = Get<Loom.Signals.SignalBus>();
         Take(EToolType.Human);
         UseTool(MapCenter);
         WaitFor("A settler", () => Get<SettlementContext>().GetEntities() is [{ population.Value: 1 }], 2);

@@ -23,7 +23,8 @@ public sealed class UnitsCreateGardenBedTest : AVillageLifeTest
         PlaceHumans(new(15, 0), 20);
         // A garden bed needs ground that belongs to the village, and a house brings it
         PlaceBuilding(EObjectType.HumanMainHut, new(12, 3), settlement: Assert.Single(Settlements));
-        var (home, beds) = (FindSettlementEntity(settlement => settlement.hasGrid, 100), Get<IGardenBedSettlementService>());
+        var home = FindSettlementEntity(settlement => settlement.hasGrid, 100);
+        var beds = Get<IGardenBedSettlementService>();
         Vector2Short corner = new(0, 11);
         Assert.True(beds.TryCreateGardenBed(home, corner));
         var bed = beds.FindGardenBedByPoint(home, corner)!;

@@ -31,7 +31,8 @@ public sealed class DebugToolsTests : IDisposable
     public void The_panel_makes_time_run_faster_and_teaches_everything()
     {
         using var fixture = new GameFixture().Enter();
-        var (view, clock) = (fixture.Get<DebugView>(), fixture.Game.Loop.Clock);
+        var view = fixture.Get<DebugView>();
+        var clock = fixture.Game.Loop.Clock;
         view.OpenDebugButton.Press();
         view.TimeScaleSlider.Value = 1;
         Assert.Equal(10, clock.TimeScale);
@@ -51,7 +52,8 @@ public sealed class DebugToolsTests : IDisposable
     public void The_button_hides_the_tools_then_the_game_and_then_nothing()
     {
         using var fixture = new GameFixture().Enter();
-        var (view, game) = (fixture.Get<DebugView>(), fixture.Get<UiRoot>());
+        var view = fixture.Get<DebugView>();
+        var game = fixture.Get<UiRoot>();
         var seen = new List<(float, bool)>();
         for (int i = 0; i < 3; i++)
         {
@@ -66,7 +68,8 @@ public sealed class DebugToolsTests : IDisposable
     {
         using var fixture = new GameFixture().Enter();
         var camera = fixture.Get<ISceneCamera>();
-        (camera.Position, camera.Size) = (new(16), 10);
+        camera.Position = new(16);
+        camera.Size = 10;
         fixture.Get<IEnumerable<IUseToolStrategy>>().First(tool => tool.Type == EToolType.Human).Use(new(16, 16));
         Assert.True(fixture.Game.StepUntil(() => fixture.Get<SettlementContext>().GetEntities() is [{ hasGrid: true }], 120));
         var settlement = fixture.Get<SettlementContext>().GetEntities()[0].uid.Value;

@@ -10,7 +10,8 @@ public sealed class EcsGameSystemsTests
             .SelectMany(floor => floor.Assembly.GetTypes()).Where(IsWrittenSystem).ToArray();
         string forgotten = string.Join(", ", written.Except(EcsGameSystems.Order).Select(type => type.Name));
         Assert.True(forgotten == "",
-            $"{forgotten} would never run. Add it to src/Tilewake/Wiring/EcsGameSystems.cs, at the place in the frame where it should run.");
+            $"{forgotten} would never run. Add it to src/Tilewake/Wiring/EcsGameSystems.cs, at the place in the frame where it should"
+                + " run.");
         Assert.Equal(written.Length, EcsGameSystems.Order.Count);
     }
 

@@ -17,7 +17,9 @@ public sealed class LoadingTests
 
         public void End()
         {
-            (Progress, var then, complete) = (progress, complete, null);
+            Progress = progress;
+            var then = complete;
+            complete = null;
             then!();
         }
     }

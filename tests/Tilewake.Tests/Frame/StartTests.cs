@@ -86,7 +86,8 @@ public sealed class StartTests : IDisposable
     {
         Mock.MapWithSize(32);
         using var fixture = new GameFixture();
-        var (windows, view) = (fixture.Get<IWindowsController>(), fixture.Get<ErrorView>());
+        var windows = fixture.Get<IWindowsController>();
+        var view = fixture.Get<ErrorView>();
         fixture.Run(3);
         fixture.Get<SignalBus>().Fire(new SignalOpenErrorWindow("#text.error", "#first"));
         fixture.Get<SignalBus>().Fire(new SignalOpenErrorWindow("#text.error", "#second"));

@@ -49,7 +49,7 @@ public sealed class TableFileTests : IDisposable
     [InlineData("plants", "\"health\": 60", "\"heath\": 60", "plants.json: $.plants[2].heath in line 5: ")]
     [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
     [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "there is no row for Ice: add one after that of ShallowWater")]
-    [InlineData("terrain", "Walkway\", \"FireResistant\"", "Walkway\", \"FireDistribute\"", "Sand.fire: is missing, so it would never burn")]
+    [InlineData("terrain", "Walkway\", \"FireResistant\"", "Walkway\", \"FireDistribute\"", "Sand.fire: is missing, so it would")]
     [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: needs tick")]
     [InlineData("effects", "\"damage\": 4}", "\"damage\": \"4\"}", "effects.json: LavaBurning.variables: damage must be Single, not")]
     [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]

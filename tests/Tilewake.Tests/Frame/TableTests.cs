@@ -7,8 +7,11 @@ public sealed class TableTests : IDisposable
     /// <summary>The game's assets, with some files replaced by those in another folder.</summary>
     sealed class ChangedAssets(Assets assets, string folder) : IAssets
     {
-        public string Path(params ReadOnlySpan<string> parts) =>
-            System.IO.Path.Combine([folder, .. parts]) is var own && File.Exists(own) ? own : assets.Path(parts);
+        public string Path(params ReadOnlySpan<string> parts)
+        {
+            string own = System.IO.Path.Combine([folder, .. parts]);
+            return File.Exists(own) ? own : assets.Path(parts);
+        }
 
         public bool HasSprite(string name) => assets.HasSprite(name);
         public bool HasFarSprite(string name) => assets.HasFarSprite(name);
@@ -37,8 +40,9 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void All_faults_between_tables_are_reported_together_with_advice()
     {
-        Change("tables", "combat.json", "\"objectType\": \"Sheep\", \"levels\": [", "\"objectType\": \"Sheep\", \"levels\": [{\"type\": \"None\","
-            + " \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
+        const string levels = "\"objectType\": \"Sheep\", \"levels\": [";
+        Change("tables", "combat.json", levels,
+            levels + "{\"type\": \"None\", \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
         Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Unicorn\"");
         Change("tables", "units.json", "\"Pig\", \"Sheep\", ", "\"Pig\", ");
         Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Unicorn\"");
@@ -51,11 +55,14 @@ public sealed class TableTests : IDisposable
         string faults = Assert.Throws<InvalidDataException>(tables.Check).Message;
         Assert.Equal(
         [
-            "[Tables] assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row in both",
-            "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in assets/tables/units.json",
+            "[Tables] assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row"
+                + " in both",
+            "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in"
+                + " assets/tables/units.json",
             "assets/tables/sounds.json: soundPacks: there is none named Sheep: add a row with its clips",
             "assets/tables/languages.json: languages: German: assets/texts/de.json lacks tool.name.Sheep: translate it there",
-            "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it there, or take it out here",
+            "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it"
+                + " there, or take it out here",
         ], faults.Split('\n'));
     }
 }

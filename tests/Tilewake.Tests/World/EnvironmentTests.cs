@@ -70,7 +70,8 @@ public sealed class EnvironmentTests : IDisposable
     public void A_great_fire_burns_a_part_of_the_land_in_each_frame_and_leaves_nothing_where_it_was_put_out()
     {
         Start(128, ETileType.Plain);
-        var (tiles, all) = (fixture!.Get<IMapEntityHolder>(), Map.RectPoints.Points);
+        var tiles = fixture!.Get<IMapEntityHolder>();
+        int all = Map.RectPoints.Points;
         for (int i = 0; i < all; i++) tiles.GetEntity(Map.RectPoints[i]).ReplaceFire(80);
         int burnt() => Map.Burnts.GetGroupCollection().Count;
         Assert.True(Within(1, () => burnt() > 0));
@@ -125,7 +126,8 @@ public sealed class EnvironmentTests : IDisposable
     public void A_plant_that_gave_all_it_had_makes_room(EObjectType type, EItemType good)
     {
         Start(8, ETileType.Plain);
-        var (map, items) = (fixture!.Get<IMap>(), fixture.Get<IItemService>());
+        var map = fixture!.Get<IMap>();
+        var items = fixture.Get<IItemService>();
         var free = fixture.Get<IMapEntityHolder>().Entities.First(tile => !tile.hasPlacedOnTile);
         Assert.True(fixture.Get<IPlantService>().PlacePlant(type, free.tilePosition, out var plant));
         var uid = plant.uid.Value;
@@ -229,7 +231,9 @@ public sealed class EnvironmentTests : IDisposable
             ResourceSubstitute.Clear();
             Mock.MapWithSize(64);
             using var game = new GameFixture(seed: 7).Enter();
-            var (map, service, tiles) = (game.Get<IMap>(), game.Get<IMapService>(), game.Get<IMapEntityHolder>());
+            var map = game.Get<IMap>();
+            var service = game.Get<IMapService>();
+            var tiles = game.Get<IMapEntityHolder>();
             for (int i = 0; i < 12; i++)
                 service.UpdateTileType(tiles.GetEntity(26 + i, 30), i % 3 == 0 ? ETileType.YellowLava : ETileType.GroundShallowWater);
             for (int i = 0; i < 20; i++) game.Get<IFireService>().Burn(tiles.GetEntity(20 + i, 36));

@@ -52,7 +52,8 @@ public sealed class PictureTests : IDisposable
         ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
         using var fixture = new GameFixture().Enter();
         var camera = fixture.Get<ISceneCamera>();
-        (camera.Position, camera.Size) = (new(16), 60);
+        camera.Position = new(16);
+        camera.Size = 60;
         // The first one lights up the sky, so the second one is looked at
         for (int i = 0; i < 2; i++)
         {
