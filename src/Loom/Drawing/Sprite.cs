@@ -16,6 +16,11 @@ public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 p
     public Border Border => border;
     public Vector2Int Size => new(area.width, area.height);
 
+    /// <summary>Whether it has a colour at this pixel, counted from its own lower left.</summary>
+    public bool Covers(int x, int y) =>
+        x >= 0 && y >= 0 && x < area.width && y < area.height
+        && texture.Pixels[(area.x + x + (area.yMax - 1 - y) * texture.Width) * 4 + 3] > 0;
+
     Sprite? part;
 
     /// <summary>Some of its rows, counted from below. The last piece that was asked for is kept.</summary>

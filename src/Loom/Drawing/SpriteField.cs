@@ -183,7 +183,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     /// <param name="blend">How far the picture is between the last two frames.</param>
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, float blend)
     {
-        int zoom = Math.Max(1, (int)(pixelsPerTile / IGround.ArtPixels));
+        int zoom = ZoomOf(pixelsPerTile);
         // Rounded as the ground is, whose rows count from the north
         double x = (center.X + 0.5) * pixelsPerTile - canvas.Size.x / 2.0, y = (center.Y + 0.5) * pixelsPerTile - canvas.Size.y / 2.0;
         var view = new View(new((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5)), pixelsPerTile / zoom, zoom, blend);
@@ -213,6 +213,32 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         foreach (int id in passing) Remove(id);
         passing.Clear();
     }
+
+    /// <summary>The number of the sprite whose pixel is seen at a world point, or -1 if none covers it.</summary>
+    /// <param name="pixelsPerTile">As the picture is drawn.</param>
+    public int At(Vector2 point, float pixelsPerTile)
+    {
+        // A canvas of one art pixel
+        float tileArt = pixelsPerTile / ZoomOf(pixelsPerTile);
+        var corner = (point + new Vector2(0.5f)) * tileArt;
+        var view = new View(new(MathF.Floor(corner.X), MathF.Floor(corner.Y)), tileArt, 1, 1);
+        int visible = Find(new(1, 1), point, view);
+        var order = seen.AsSpan(0, visible);
+        order.Sort();
+        for (int i = visible - 1; i >= 0; i--)
+            if (Covers(sprites[(int)order[i]], view)) return (int)order[i];
+        return None;
+    }
+
+    bool Covers(in FieldSprite sprite, in View view)
+    {
+        var look = Look(sprite, view)!;
+        var place = Place(sprite, look, view);
+        var pixel = (new Vector2(0.5f) - place.position) / place.size * (Vector2)look.Size;
+        return look.Covers((int)MathF.Floor(sprite.IsFlipped ? look.Size.x - pixel.X : pixel.X), (int)MathF.Floor(pixel.Y));
+    }
+
+    static int ZoomOf(float pixelsPerTile) => Math.Max(1, (int)(pixelsPerTile / IGround.ArtPixels));
 
     // Fills the list of what is seen, and says how long it is
     int Find(Vector2Int screen, Vector2 center, in View view)

@@ -31,6 +31,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     Vector2 aside, lane;
     string animation = "";
 
+    public bool IsShownBy(int sprite) => sprite == Id || doors.IsLeaving(Id, sprite);
+
     protected override int Add(GameEntity unit)
     {
         lane = unit.Lane();

@@ -1,4 +1,5 @@
 using R3;
+using Tilewake.Presentation;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -55,6 +56,26 @@ public sealed class InformationTest : AGameTest
         Assert.Equal(("60/200", true), (unit.HealthText.Text, isGone));
         signals.BackWindow(EWindowLayer.Local);
     }
+
+    /// <summary>By the rules they stand one behind the other, and the head of the front one reaches to the tile of the other.</summary>
+    [Fact]
+    public void Whoever_is_touched_is_selected_and_not_his_neighbour()
+    {
+        RunGame();
+        GameEntity front = SpawnUnit(EObjectType.Human, new(10, 10)), back = SpawnUnit(EObjectType.Human, new(10, 11));
+        SetBrainStopped(EObjectType.Human);
+        Wait(1);
+        Take(EToolType.SelectHuman);
+        foreach (var (unit, part) in new[] { (front, 0.45f), (back, 0.45f), (front, 0) })
+        {
+            Get<ISceneCamera>().Position = unit.position.Value + unit.Lane() + new Vector2(0, part);
+            Click(CenterScreen, 0.1f);
+            Assert.Equal((unit.uid.Value, true), (Get<InputContext>().curentUnit.Value, Get<UnitInformationView>().IsShow));
+            Get<Loom.Signals.SignalBus>().BackWindow(EWindowLayer.Local);
+            Wait(1);
+        }
+    }
+
     [Fact]
     public void A_village_whose_last_settler_has_died_shows_no_leader()
     {

@@ -40,6 +40,7 @@ public sealed class ScreensInstaller(SignalBus signals) : Module
         builder.BindWindow<InviteToDiscordWindow, InviteToDiscordController, InviteToDiscordView>();
         builder.BindWindow<CreateWorldWindow, CreateWorldController, CreateWorldView>();
         builder.BindWindow<SettingWindow, SettingController, SettingView>();
+        builder.Single<TouchedUnit>();
         builder.AllOf<AUnitPanelHandler>();
         builder.BindWindow<UnitInformationWindow, UnitInformationController, UnitInformationView>();
         builder.Single<ItemIconsDatabase>();

@@ -1,4 +1,7 @@
+using Loom.Drawing;
 using Loom.Signals;
+using R3;
+using Tilewake.Presentation;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 using Tilewake.World;
@@ -33,10 +36,47 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder til
     }
 }
 
+/// <summary>
+/// Finds the unit whose picture is touched. People are often shown beside their place by the rules, such as at their work.
+/// </summary>
+public sealed class TouchedUnit(DrawView map, SpriteField sprites, ISceneCamera camera, GameContext game) : IInitializable, IDisposable
+{
+    readonly Group<GameEntity> shown = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Link));
+    IDisposable presses = Disposable.Empty;
+    GameEntity? pressed;
+
+    public void Initialize() =>
+        presses = map.Down.Subscribe(press => pressed = FindSeen(camera.ScreenToWorldPoint(press.Position)));
+
+    /// <summary>Ends a press. Who was touched when it began may have walked on since then.</summary>
+    public GameEntity? Release(Vector2 worldPoint)
+    {
+        var unit = pressed is { isUnit: true, hasLink: true } ? pressed : FindSeen(worldPoint);
+        pressed = null;
+        return unit;
+    }
+
+    GameEntity? FindSeen(Vector2 worldPoint)
+    {
+        int sprite = sprites.At(worldPoint, camera.PixelsPerTile);
+        foreach (var unit in shown)
+            if (unit.link.Value is UnitView view && view.IsShownBy(sprite)) return unit;
+        return null;
+    }
+
+    public void Dispose() => presses.Dispose();
+}
+
 public sealed class SelectUnitToolStrategy(IMapEntityHolder tiles, IObjectsOnMapService objects, InputContext input,
-    SignalBus signalBus)
+    TouchedUnit touched, SignalBus signalBus)
     : AInRadiusToolStrategy(EToolType.SelectHuman, tiles, objects)
 {
+    public override void Use(Vector2 worldPoint)
+    {
+        if (touched.Release(worldPoint) is { } unit) ProcessEntity(unit);
+        else base.Use(worldPoint);
+    }
+
     protected override GameEntity? FindClosestEntity(Vector2Short clickPoint, List<Vector2Short> points) =>
         FindClosest(clickPoint, points, static entity => entity.isUnit);
 
