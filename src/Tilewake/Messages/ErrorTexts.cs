@@ -11,6 +11,9 @@ static class ErrorTexts
         Damaged = About("message.world.damaged"),
         Unreadable = About("message.world.unreadable"),
         OlderLoaded = About("message.world.older"),
+        Newer = About("message.world.newer"),
+        OlderThanNewer = About("message.world.newer.older"),
+        NewerReturned = About("message.world.newer.returned", title: "worlds.title"),
         SlotClosed = About("message.slot.closed"),
         WorldClosed = About("message.world.closed"),
         FilesClosed = About("message.files.closed"),
@@ -18,6 +21,6 @@ static class ErrorTexts
         OtherReturned = About("message.world.returned"),
         AutoSaveStopped = About("message.autosave.stopped");
 
-    static SignalOpenErrorWindow About(string message) =>
-        new(StringUtils.ToLocalizationPattern("text.error"), StringUtils.ToLocalizationPattern(message));
+    static SignalOpenErrorWindow About(string message, string title = "text.error") =>
+        new(StringUtils.ToLocalizationPattern(title), StringUtils.ToLocalizationPattern(message));
 }

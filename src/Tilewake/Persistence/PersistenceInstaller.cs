@@ -16,6 +16,7 @@ public sealed class PersistenceInstaller : Module
         builder.Single<ProgressService>();
         builder.Single<SaveOrLoadWorldService>();
         builder.Single<WorldSlotsService>();
+        builder.Single<ReturnedWorlds>();
 
         builder.Single<BalanceStateDao>();
         builder.Single<DailyEnergyStateDao>();

@@ -67,8 +67,8 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
     {
         bool isLoaded = worlds.Replace(files.Create(slotId), found =>
         {
-            // The slot's picture still shows the damaged world
-            if (found == EFound.BackupOfDamaged) previews.SaveCurrentPreview(slotId)();
+            // The slot's picture still shows the world that could not be loaded
+            if (found is EFound.BackupOfDamaged or EFound.BackupOfNewer) previews.SaveCurrentPreview(slotId)();
         });
         if (!isLoaded) return false;
         Analytics.Event("game.progress", ("load", slotId));
@@ -80,7 +80,7 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         previews.RemovePreview(slotId);
         var file = files.Create(slotId);
         file.Release();
-        file.Remove();
+        file.Remove(isUnwanted: true);
         Analytics.Event("game.progress", ("delete", slotId));
     }
 }

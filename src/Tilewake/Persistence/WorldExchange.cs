@@ -155,6 +155,8 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
         {
             EFound.BackupOfDamaged => ErrorTexts.Damaged,
             EFound.BackupOfClosed => ErrorTexts.OlderLoaded,
+            EFound.BackupOfNewer => ErrorTexts.OlderThanNewer,
+            EFound.Newer => ErrorTexts.Newer,
             EFound.Damaged => ErrorTexts.Unreadable,
             EFound.Closed => ErrorTexts.WorldClosed,
             _ => null,

@@ -67,9 +67,13 @@ public sealed class StorageTests : IDisposable
         return (files.Files.Get("file").Load(System.Text.Encoding.UTF8.GetString), holding.Result);
     }
 
-    /// <summary>In these tests a file is valid if it begins with "+".</summary>
-    static string Whole(byte[] bytes) =>
-        bytes is [(byte)'+', ..] ? System.Text.Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("Not whole");
+    /// <summary>In these tests a file is valid if it begins with "+", and of a newer game if it begins with "^".</summary>
+    static string Whole(byte[] bytes) => bytes switch
+    {
+        [(byte)'+', ..] => System.Text.Encoding.UTF8.GetString(bytes),
+        [(byte)'^', ..] => throw new NewerFileException("Not yet"),
+        _ => throw new InvalidDataException("Not whole"),
+    };
 
     void Write(string? main, string? backup)
     {
@@ -85,6 +89,10 @@ public sealed class StorageTests : IDisposable
     [InlineData(World, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
     [InlineData(World, "?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
     [InlineData(World, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData(World, "^", "+ old", "+ old", EFound.BackupOfNewer, "file + next, file.bak + old, file.newer ^")]
+    [InlineData(World, "^", "^ old", null, EFound.Newer, "file + next, file.newer ^, file.newer.bak ^ old")]
+    [InlineData(World, "?", "^ old", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^ old")]
+    [InlineData(World, "^", "?", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^")]
     [InlineData(World, "+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
     [InlineData(World, null, "+ removed", null, EFound.Nothing, "file + next")]
     [InlineData(Profile, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
@@ -111,6 +119,8 @@ public sealed class StorageTests : IDisposable
     [Theory]
     [InlineData(World, "+ last", "+ old", "file.bak + old")]
     [InlineData(World, "?", "+ old", "file.bak + old, file.damaged ?")]
+    [InlineData(World, "^", "^ old", "file.newer ^, file.newer.bak ^ old")]
+    [InlineData(World, "^", "+ old", "file.bak + old, file.newer ^")]
     [InlineData(Profile, "+ last", "+ old", "")]
     [InlineData(Profile, null, "+ old", "")]
     [InlineData(Profile, "?", "!", "file.damaged !, file.damaged.2 ?")]
@@ -339,6 +349,51 @@ public sealed class StorageTests : IDisposable
         worlds.SaveProgress(1, Assert.True);
         fixture.Run(1);
         Assert.Equal("wdf1 32, wdf1.bak 16", Worlds());
+    }
+
+    /// <summary>The bytes of a world as the next version of the game would write them.</summary>
+    static byte[] Newer(int size) => [.. BitConverter.GetBytes(-GameState.Layout - 1), .. BytesOf(Full(size))];
+
+    [Fact]
+    public void A_world_of_a_newer_game_is_kept_and_comes_back_when_that_game_is_played_again()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        List<string> told = [];
+        void play(Action<GameFixture> act)
+        {
+            using var fixture = new GameFixture(folder: folder);
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(message => told.Add(message.Message));
+            fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            Assert.Equal(32, SizeOf(fixture));
+            act(fixture);
+        }
+        // One lies there from an earlier return to this version
+        File.WriteAllBytes(this[Auto + ".newer"], Newer(8));
+        File.WriteAllBytes(this[Auto], Newer(16));
+        File.WriteAllBytes(this[Auto + ".bak"], Newer(24));
+        File.WriteAllBytes(this["wdf1"], Newer(16));
+        File.WriteAllBytes(this["wdf2"], Newer(16));
+        play(fixture =>
+        {
+            var worlds = fixture.Get<ISaveOrLoadWorldService>();
+            for (int slot = 1; slot <= 2; slot++) Assert.False(worlds.LoadProgress(slot));
+            worlds.SaveProgress(1, Assert.True);
+            worlds.RemoveProgress(2);
+        });
+        Assert.Equal(Enumerable.Repeat(TextOf("message.world.newer"), 3), told);
+        Assert.Equal(["auto_wdf", "auto_wdf.newer", "auto_wdf.newer.2", "auto_wdf.newer.2.bak", "wdf1", "wdf1.newer"],
+            Directory.GetFiles(folder, "*wdf*").Select(Path.GetFileName).Order(StringComparer.Ordinal));
+
+        // The newer game can read them. Two slots are free
+        told.Clear();
+        File.WriteAllBytes(this[Auto + ".newer"], BytesOf(Full(8)));
+        File.WriteAllBytes(this[Auto + ".newer.2"], BytesOf(Full(16)));
+        play(fixture => Assert.True(fixture.Get<IWorldPreviewService>().HasPreview(0)));
+        ResourceSubstitute.Clear();
+        Assert.Equal([TextOf("message.world.newer.returned")], told);
+        Assert.Equal([8, 16], new[] { "wdf0", "wdf2" }
+            .Select(name => GameStateByteConverter.FromBytes(File.ReadAllBytes(this[name])).MapState.Width).Order());
+        Assert.Equal([this["wdf1.newer"]], Directory.GetFiles(folder, "*.newer*"));
     }
 
     // Tests of the player's profile

@@ -4,12 +4,18 @@ using System.Text;
 
 namespace Tilewake.Foundation;
 
+/// <summary>The file was written by a newer version of the game, which this one can't read.</summary>
+public sealed class NewerFileException(string message, Exception? cause = null) : Exception(message, cause);
+
 /// <summary>
 /// Reads what <see cref="ByteWriter"/> wrote, or skips it. Counts are never trusted: what cannot fit into the rest of the bytes is an
 /// error.
 /// </summary>
 public sealed class ByteReader(byte[]? array = null)
 {
+    // Each new field takes the next layout. A greater leap stands only in a damaged file
+    const int MostNewFields = 1000;
+
     readonly ByteBuffer buffer = new(array);
 
     public int Position => buffer.Position;
@@ -29,8 +35,10 @@ public sealed class ByteReader(byte[]? array = null)
         int mark = ReadInt32();
         if (mark >= 0) buffer.StepBack(sizeof(int));
         Layout = mark < 0 ? -mark : 1;
-        if (Layout > newest)
-            throw new InvalidDataException($"[ByteReader] The file has the layout {Layout} of a newer game; this one knows {newest}");
+        if (Layout <= newest && Layout > 0) return;
+        string fault = $"[ByteReader] The file has the layout {Layout}; this game knows {newest}";
+        if (Layout > 0 && Layout <= newest + MostNewFields) throw new NewerFileException(fault);
+        throw new InvalidDataException(fault);
     }
 
     /// <summary>A value of fixed size that lies in the file just as in memory: a number, a position, a colour, a rectangle.</summary>

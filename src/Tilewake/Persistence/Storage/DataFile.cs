@@ -7,9 +7,9 @@ namespace Tilewake.Persistence;
 
 /// <summary>
 /// The result of loading a file. Closed means that the file exists but can't be opened, since another program is using it or the player has
-/// no right to read it. It may be undamaged.
+/// no right to read it. It may be undamaged. Newer means that only a newer version of the game can read it.
 /// </summary>
-public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfClosed, Damaged, Closed }
+public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfClosed, BackupOfNewer, Damaged, Closed, Newer }
 
 /// <summary>When the version of a file before its last write is used.</summary>
 public enum EBackup
@@ -26,8 +26,8 @@ public enum EBackup
 
 /// <summary>
 /// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
-/// instead of making it the backup, so that a good backup stays. A file that couldn't be opened isn't overwritten, unless its backup was
-/// loaded: then the next write makes it the backup. <see cref="Protect"/> prevents that.
+/// instead of making it the backup, so that a good backup stays, and likewise one of a newer game. A file that couldn't be opened isn't
+/// overwritten, unless its backup was loaded: then the next write makes it the backup. <see cref="Protect"/> prevents that.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, EBackup kind)
 {
@@ -39,6 +39,11 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         public bool IsRejected;
 
         public bool IsDamaged;
+
+        /// <summary>It counts as damaged only because a newer version of the game wrote it.</summary>
+        public bool IsNewer;
+
+        public void Forget() => IsRejected = IsDamaged = IsNewer = false;
     }
 
     readonly Copy main = new(path);
@@ -46,7 +51,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     readonly bool replacesMissing = kind == EBackup.ForMissing;
     Copy? used;
 
-    // The new name for a damaged file, until the next write has finished
+    // The new name for a damaged or newer file, until the next write has finished
     string? aside;
 
     bool isKept;
@@ -66,25 +71,28 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         if (isRemoved) return (null, EFound.Nothing);
         var (value, found) = Read(main, convert);
         if (found == EFound.Whole || found == EFound.Nothing && !replacesMissing || backup is null) return (value, found);
-        (value, var foundBackup) = Read(backup, convert);
-        if (value is not null)
+        var (older, foundBackup) = Read(backup, convert);
+        if (older is not null)
         {
             Log.Warning("[DataFile] The backup of {File} is used", Path.GetFileName(path));
-            return (value, found switch
+            return (older, found switch
             {
                 EFound.Nothing => EFound.BackupOfMissing,
                 EFound.Damaged => EFound.BackupOfDamaged,
+                EFound.Newer => EFound.BackupOfNewer,
                 _ => EFound.BackupOfClosed,
             });
         }
         IsClosed = found == EFound.Closed || foundBackup == EFound.Closed;
-        return (null, IsClosed ? EFound.Closed : foundBackup == EFound.Nothing ? found : EFound.Damaged);
+        if (IsClosed) return (null, EFound.Closed);
+        if (found == EFound.Newer || foundBackup == EFound.Newer) return (null, EFound.Newer);
+        return (null, foundBackup == EFound.Nothing ? found : EFound.Damaged);
     }
 
     (T?, EFound) Read<T>(Copy copy, Func<byte[], T> convert) where T : class
     {
-        copy.IsDamaged = copy.IsRejected;
-        if (copy.IsRejected) return (null, EFound.Damaged);
+        if (copy.IsRejected) return (null, copy.IsNewer ? EFound.Newer : EFound.Damaged);
+        copy.Forget();
         byte[] bytes;
         try { bytes = Open(copy.Path); }
         catch (Exception e) when (!IsThere(e)) { return (null, EFound.Nothing); }
@@ -101,9 +109,10 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         }
         catch (Exception e)
         {
-            Log.Warning("[DataFile] {File} is damaged: {Fault}", Path.GetFileName(copy.Path), e.Message);
             copy.IsDamaged = true;
-            return (null, EFound.Damaged);
+            copy.IsNewer = e is NewerFileException;
+            Log.Warning("[DataFile] {File} is {State}: {Fault}", Path.GetFileName(copy.Path), copy.IsNewer ? "newer" : "damaged", e.Message);
+            return (null, copy.IsNewer ? EFound.Newer : EFound.Damaged);
         }
     }
 
@@ -122,9 +131,12 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     }
 
     /// <summary>The content that was loaded last can't be used: the next load returns the backup.</summary>
-    public void Reject()
+    /// <param name="isNewer">Whether it was written by a newer version of the game, which can probably use it.</param>
+    public void Reject(bool isNewer = false)
     {
-        if (used is not null) used.IsRejected = used.IsDamaged = true;
+        if (used is null) return;
+        used.IsRejected = used.IsDamaged = true;
+        used.IsNewer = isNewer;
     }
 
     /// <summary>The file couldn't be opened, and may be newer than the backup that was loaded: it must not be overwritten.</summary>
@@ -153,7 +165,8 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     void Replace(ReadOnlySpan<byte> bytes, bool isLastTry)
     {
         FileUtils.WriteAllBytes(path, bytes, () => MakeRoom(isLastTry));
-        main.IsRejected = main.IsDamaged = isRemoved = false;
+        main.Forget();
+        isRemoved = false;
         aside = null;
     }
 
@@ -166,30 +179,42 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         // it is, since the new file matters more
         if (!isLastTry && (backup.IsDamaged || isRemoved || isGone && !replacesMissing)) Discard(backup);
         if (isGone) return null;
-        if (main.IsDamaged) return aside ??= FileUtils.FreeName(path + FileUtils.Damaged);
+        if (main.IsDamaged) return aside ??= NewNameOf(main);
         return isLastTry ? null : backup.Path;
     }
 
-    // A damaged file is renamed, since somebody may be able to repair it
+    // A damaged file is renamed, since somebody may be able to repair it, and a newer one, since the newer game can read it
     void Discard(Copy copy)
     {
-        if (copy.IsDamaged && File.Exists(copy.Path)) File.Move(copy.Path, FileUtils.FreeName(path + FileUtils.Damaged));
+        if (copy.IsDamaged && File.Exists(copy.Path)) File.Move(copy.Path, NewNameOf(copy));
         else File.Delete(copy.Path);
-        copy.IsRejected = copy.IsDamaged = false;
+        copy.Forget();
+    }
+
+    // A newer file and its backup stay together, so that the newer game finds both. The backup is moved first
+    string NewNameOf(Copy copy)
+    {
+        if (!copy.IsNewer) return FileUtils.FreeName(path + FileUtils.Damaged);
+        string name = FileUtils.FreeName(path + FileUtils.Newer);
+        return copy == backup && main.IsNewer ? FileUtils.FreeName(name + FileUtils.Backup) : name;
     }
 
     /// <summary>
     /// Deletes the file after all waiting writes, so that none of them makes it again. Its backup stays until the next write, unless it
     /// would return in place of the missing file.
     /// </summary>
-    public void Remove()
+    /// <param name="isUnwanted">The player wants to be rid of the content. Otherwise a file of a newer game is moved aside.</param>
+    public void Remove(bool isUnwanted = false)
     {
         if (IsClosed) return;
-        (isKept, isRemoved) = (false, true);
+        isKept = false;
+        isRemoved = true;
         writer.RunUntilDone(path, _ =>
         {
+            if (isUnwanted && main.IsNewer) main.Forget();
+            if (isUnwanted && backup is { IsNewer: true }) backup.Forget();
             // The backup first: if the game is killed in between, the whole file is still there, and not an older one
-            if (replacesMissing) Discard(backup!);
+            if (replacesMissing || backup is { IsNewer: true }) Discard(backup!);
             Discard(main);
             isRemoved = false;
         });

@@ -9,7 +9,7 @@ namespace Tilewake.Persistence;
 /// </summary>
 public static class FileUtils
 {
-    public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged";
+    public const string Backup = ".bak", Temporary = ".tmp", Damaged = ".damaged", Newer = ".newer";
 
     /// <param name="makeRoom">
     /// Runs when the new bytes are on the disk, before they replace the old file. Returns a new name for the old file; null deletes it.

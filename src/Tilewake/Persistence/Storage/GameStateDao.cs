@@ -6,10 +6,13 @@ public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration 
 {
     public const string WORLD_FILE_NAME = "wdf", SAVE_KEY = "GameState.Slot.";
 
+    /// <summary>Holds the version of the last world that was moved aside because a newer game had written it.</summary>
+    public const string NEWER_KEY = "GameState.Newer";
+
     public GameStateDao Create(int slotId) => Create(WORLD_FILE_NAME + slotId, SAVE_KEY + slotId);
 
-    public GameStateDao Create(string filename, string versionKey) =>
-        new(files.Get(filename), versionKey, migration, playerPrefs, versions);
+    public GameStateDao Create(string filename, string versionKey, EBackup backup = EBackup.ForDamaged) =>
+        new(files.Get(filename, backup), versionKey, migration, playerPrefs, versions);
 }
 
 /// <summary>The file of the world that is played.</summary>
@@ -26,10 +29,18 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
 {
     byte[]? migrated;
 
+    Version Stored => Version.Stored(playerPrefs.GetString(versionKey));
+
+    /// <summary>Whether a newer version of the game has saved the world. This one may still be able to read it.</summary>
+    public bool IsNewer => Stored > versions.GetVersion();
+
     public bool IsClosed => file.IsClosed;
 
     public bool Exists() => file.Exists();
-    public void Remove() => file.Remove();
+
+    /// <param name="isUnwanted">The player wants to be rid of this very world. Otherwise one of a newer game is moved aside.</param>
+    public void Remove(bool isUnwanted = false) => file.Remove(isUnwanted);
+
     public void Release() => file.Release();
 
     /// <param name="bytes">Must not change until the file is written.</param>
@@ -49,8 +60,10 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
 
     GameState Read(byte[] bytes)
     {
-        bool isMigrated = migration.Migrate(Version.Stored(playerPrefs.GetString(versionKey)), ref bytes);
-        var state = GameStateByteConverter.FromBytes(bytes);
+        bool isMigrated = migration.Migrate(Stored, ref bytes);
+        GameState state;
+        try { state = GameStateByteConverter.FromBytes(bytes); }
+        catch (Exception e) when (IsNewer) { throw new NewerFileException(e.Message, e); }
         if (isMigrated) migrated = bytes;
         return state;
     }
@@ -64,12 +77,13 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
     }
 
     /// <summary>The loaded world can't be used: the next load returns its backup.</summary>
-    public void Reject() => file.Reject();
+    public void Reject() => file.Reject(IsNewer);
 
     void Stamp()
     {
         string running = versions.GetVersion().ToString();
         if (playerPrefs.GetString(versionKey) == running) return;
+        if (IsNewer) playerPrefs.SetString(GameStateDaoFactory.NEWER_KEY, playerPrefs.GetString(versionKey));
         playerPrefs.SetString(versionKey, running);
         playerPrefs.Save();
     }

@@ -1,0 +1,45 @@
+using Tilewake.Messages;
+
+namespace Tilewake.Persistence;
+
+/// <summary>
+/// An older version of the game moves worlds that it can't read aside. The first start of a version that can read them puts them into free
+/// slots, where the player finds them again. If no slot is free, a later start does it.
+/// </summary>
+public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worlds, DataFiles files, FileWriter writer,
+    IWorldSlotsService slots) : IInitializable
+{
+    public void Initialize()
+    {
+        foreach (string path in Directory.GetFiles(options.DataFolder, $"*{GameStateDaoFactory.WORLD_FILE_NAME}*{FileUtils.Newer}*"))
+        {
+            string name = Path.GetFileName(path);
+            if (name.Contains(FileUtils.Backup) || name.Contains(FileUtils.Damaged)) continue;
+            Return(worlds.Create(name, GameStateDaoFactory.NEWER_KEY, EBackup.ForMissing));
+            // The slot counts as taken only when its file is written
+            writer.Flush();
+        }
+    }
+
+    void Return(GameStateDao kept)
+    {
+        if (kept.IsNewer || FindFreeSlot() is not { } slot || kept.Load().State is not { } world) return;
+        var bytes = new ByteWriter();
+        bytes.Write(world);
+        worlds.Create(slot).Save(bytes.Written, isSaved =>
+        {
+            if (!isSaved) return;
+            var land = world.MapState;
+            new PreviewDao(files, slot).Save(new() { Width = land.Width, Height = land.Height, TileTypes = land.TileTypes });
+            kept.Remove(isUnwanted: true);
+            files.Tell(ErrorTexts.NewerReturned);
+        });
+    }
+
+    int? FindFreeSlot()
+    {
+        for (int slot = 0; slot < slots.SlotsCount; slot++)
+            if (!slots.IsSlotLocked(slot) && !worlds.Create(slot).Exists()) return slot;
+        return null;
+    }
+}
