@@ -5,7 +5,7 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows how units strike at their enemies, and how a blow pushes them back. Only their pictures move.</summary>
-public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider)
+public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider, Pounces pounces)
 {
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
@@ -16,16 +16,21 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     readonly Sprite[] sweep = particles.Sprites("sweep"), hit = particles.Sprites("sign-hit");
 
     /// <summary>The unit draws back, leaps at the enemy, and returns.</summary>
-    /// <param name="shift">Gets how many art pixels it is away from its place.</param>
-    public Tween Strike(GameEntity unit, in FieldSprite shown, Action<Vector2> shift)
+    /// <param name="shift">Gets how many art pixels it is away from its place, and how high above the ground.</param>
+    public Tween Strike(GameEntity unit, ref FieldSprite shown, Action<Vector2, float> shift)
     {
+        bool isArmed = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior or EObjectType.HumanArcher;
+        if (!isArmed && EnemyOf(unit) is { } prey) return pounces.Begin(unit, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
         float leap = LeapOf(unit);
-        if (unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior)
+        if (isArmed && unit.objectType.Value != EObjectType.HumanArcher)
             particles.Add(new(sweep, shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
                 timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
-        return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap))).SetEase(Ease.Linear);
+        return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
     }
+
+    GameEntity? EnemyOf(GameEntity unit) =>
+        unit.hasTarget && game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } enemy ? enemy : null;
 
     static Vector2 WayOf(ELookDirection look) => look switch
     {
@@ -48,7 +53,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     {
         // Only a blow at close range leaps forward
         if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
-        if (!unit.hasTarget || game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } enemy) return Leap;
+        if (EnemyOf(unit) is not { } enemy) return Leap;
         float distance = Vector2.Distance(enemy.position.Value, unit.position.Value) * IGround.ArtPixels;
         return Math.Clamp(distance - Weapon, Leap, FarLeap);
     }

@@ -29,6 +29,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();
         builder.Single<FightingUnits>();
+        builder.Single<Pounces>();
         builder.Single<DyingUnits>();
         builder.Single<BuildingPrefabsDatabase>();
         builder.Single<BuildingTilesDatabase>();

@@ -33,6 +33,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public bool IsShownBy(int sprite) => sprite == Id || doors.IsLeaving(Id, sprite);
 
+    /// <summary>Where it is shown at the moment.</summary>
+    public Vector2 Place => Shown.Position;
+
     protected override int Add(GameEntity unit)
     {
         lane = unit.Lane();
@@ -162,8 +165,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     }
 
     // At the shore or at its work it may be shown on land, though it swims by the rules
-    bool IsInWater(Vector2 standing) =>
-        Entity is { isSwimming: true } unit && (unit.isDead || !fall.IsAlive && water.IsUnder(standing));
+    bool IsInWater(Vector2 standing)
+    {
+        if (Entity is not { } unit) return false;
+        if (unit.isDead) return unit.isSwimming;
+        // Who leaps from the shore at a swimmer splashes into the water
+        return !fall.IsAlive && (unit.isSwimming || blow.IsAlive) && water.IsUnder(standing);
+    }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
@@ -245,7 +253,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (fall.IsAlive) return;
         blow.Kill();
-        blow = fighting.Strike(entity, Shown, way => Shift(ref blowWay, way)).OnComplete(Show);
+        blow = fighting.Strike(entity, ref Shown, (way, height) =>
+        {
+            Shift(ref blowWay, way);
+            // Without its legs it can't leave the water
+            Shown.Offset = new(0, ring.IsShown ? 0 : height);
+        }).OnComplete(Show);
     }
 
     /// <summary>A unit that turns up or down stays mirrored as it was, because many animations are only drawn from the side.</summary>

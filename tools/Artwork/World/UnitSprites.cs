@@ -37,6 +37,9 @@ public static class UnitSprites
             AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             Work.AddTo(atlas, $"human/{i}", person);
+            // They defend themselves with what they have
+            for (int frame = 0; frame < 3; frame++)
+                atlas.AddStep($"human/{i}/attack/{frame}", person.Strike("hammer", frame), Person.Middle);
         }
     }
 

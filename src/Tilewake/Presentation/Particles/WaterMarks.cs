@@ -4,7 +4,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>Rings and drops on the surface of the water.</summary>
-public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles, ITileLayersService layers)
+public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles, ITileLayersService layers,
+    IBuildingTileService buildings)
 {
     const int Drops = 12;
 
@@ -28,8 +29,11 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
     public bool IsUnder(Vector2 place)
     {
         var tile = Vector2.Round(place - new Vector2(0, SpriteField.FootDrop + Shore));
-        return tiles.GetEntityOrEmpty(new((int)tile.X, (int)tile.Y)) is { IsEmpty: false } ground && layers.IsWaterLayer(ground.tileType);
+        return tiles.GetEntityOrEmpty(new((int)tile.X, (int)tile.Y)) is { IsEmpty: false } ground && layers.IsWaterLayer(ground.tileType)
+            && !IsPier(ground);
     }
+
+    bool IsPier(MapEntity tile) => buildings.GetBuildingLayerMask(tile.tilePosition) != 0;
 
     /// <summary>The part of a ring around a unit that doesn't lie on land.</summary>
     public Sprite[] WithoutShore(Sprite[] ring, Vector2 place)

@@ -1,0 +1,58 @@
+using Loom.Drawing;
+using Tilewake.Presentation;
+
+namespace Tilewake.Tests.Presentation;
+
+public sealed class FightingTests : IDisposable
+{
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    static GameEntity Spawn(GameFixture fixture, EObjectType type, Vector2 place)
+    {
+        GameEntity? unit = null;
+        fixture.Get<IUnitService>().Spawn(type, place, 0, spawned => unit = spawned);
+        fixture.Run(1);
+        unit!.brain.Value.SetStop(true);
+        return unit;
+    }
+
+    // How far the pictures of the two are apart at the moment of the blow, in tiles
+    static float Strike(GameFixture fixture, GameEntity attacker, GameEntity victim)
+    {
+        var (own, other) = ((UnitView)attacker.link.Value, (UnitView)victim.link.Value);
+        attacker.ReplaceTarget(victim.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+        attacker.ReplaceLook(MoveUtils.GetLookDirection(victim.position.Value - attacker.position.Value));
+        attacker.ReplaceCurrentAnimation(AnimationKeys.ATTACK);
+        fixture.Run(8);
+        float distance = Vector2.Distance(own.Place, other.Place);
+        attacker.ReplaceCurrentAnimation(AnimationKeys.IDLE);
+        fixture.Run(20);
+        Assert.Equal(attacker.position.Value, own.Place);
+        return distance;
+    }
+
+    [Theory]
+    [InlineData(EObjectType.Wolf, 1.9f, 0), InlineData(EObjectType.Bear, -1.9f, 0), InlineData(EObjectType.AcidSlime, 0, 1.9f)]
+    [InlineData(EObjectType.Zombie, 0, -1.9f), InlineData(EObjectType.AncientCockroach, 1.5f, 1.5f)]
+    public void A_beast_touches_whom_it_hurts_and_returns_to_its_place(EObjectType type, float x, float y)
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        using var fixture = new GameFixture().Enter();
+        var attacker = Spawn(fixture, type, new(16, 16));
+        var victim = Spawn(fixture, EObjectType.Sheep, new Vector2(16, 16) + new Vector2(x, y));
+        fixture.Run(30);
+        Assert.InRange(Strike(fixture, attacker, victim), 0.3f, 1);
+    }
+
+    [Fact]
+    public void Nobody_leaps_through_a_palisade()
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        using var fixture = new GameFixture().Enter();
+        Assert.NotNull(fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.WoodenWall, new(17, 16), isCompleted: true, level: 0));
+        var wolf = Spawn(fixture, EObjectType.Wolf, new(16, 16));
+        var sheep = Spawn(fixture, EObjectType.Sheep, new(17.9f, 16));
+        fixture.Run(30);
+        Assert.InRange(Strike(fixture, wolf, sheep), 1.4f, 1.9f);
+    }
+}
