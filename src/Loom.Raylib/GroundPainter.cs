@@ -28,19 +28,23 @@ sealed unsafe class GroundPainter : IGround
 
     readonly int[] floors;                    // by kind
     readonly int sand, meadow, wood;          // kinds whose border is smoother than the tiles
+    readonly int rock, snowyRock;             // kinds that carry mountains
     readonly byte[] kinds, extras;            // kind; mark + 8 for a shadow + 16 * cover in the far view
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];
+    readonly List<PixelBox> stale = [];       // pieces of the picture to paint again
     readonly byte[] upload;                   // room for the largest block of texels
     readonly int chunksWide;
     readonly Texture2D tiles, ground, far, noise;
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
+    readonly Mountains mountains;
     RenderTexture2D votes, picture, spareVotes, sparePicture;
     PixelBox painted;                         // the painted piece of world, in picture pixels; right only inside its rim
     float scale;                              // picture pixels a tile
     double waveTime;
     int band;
+    bool isRockChanged;
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -49,6 +53,8 @@ sealed unsafe class GroundPainter : IGround
         string?[] names = [.. list.RootElement.EnumerateArray().Select(name => name.GetString())];
         floors = [.. names.Select(name => beds.GetValueOrDefault(name!, Land))];
         (sand, meadow, wood) = (Array.IndexOf(names, "sand"), Array.IndexOf(names, "meadow"), Array.IndexOf(names, "forest-floor"));
+        rock = Array.IndexOf(names, "rock");
+        snowyRock = Array.IndexOf(names, "snow-on-rock");
         (kinds, extras) = (new byte[width * height], new byte[width * height]);
         chunksWide = (width + Chunk - 1) / Chunk;
         changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
@@ -59,10 +65,11 @@ sealed unsafe class GroundPainter : IGround
         far = LoadTexture(Path.Combine(folder, "far.png"));
         noise = LoadTexture(Path.Combine(folder, "noise.png"));
         SetTextureFilter(noise, TextureFilter.Bilinear);    // whole texels are fetched all the same
+        mountains = new Mountains(width, height, (x, row) => IsRock(KindAt(x, row)));
 
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
-        string common = read("palette.glsl") + read("kinds.glsl");
-        PaintPass load(string name) => new(name, common + read(name + ".fs"), ground, far, noise, tiles);
+        string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + read("mountains.glsl");
+        PaintPass load(string name) => new(name, withMountains + read(name + ".fs"), ground, far, noise, tiles, mountains.Texture);
         nearVote = load("near-vote");
         nearPaint = load("near-paint");
         farVote = load("far-vote");
@@ -83,6 +90,7 @@ sealed unsafe class GroundPainter : IGround
         int row = Height - 1 - y, i = row * Width + x;
         byte extra = (byte)(look.Mark | (look.ShadowTile ? 8 : 0) | look.Cover << 4);
         if (kinds[i] == look.Kind && extras[i] == extra) return;
+        isRockChanged |= IsRock(kinds[i]) != IsRock(look.Kind);
         (kinds[i], extras[i]) = (look.Kind, extra);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk]) return;
@@ -143,24 +151,29 @@ sealed unsafe class GroundPainter : IGround
     bool RefreshTiles(bool paint, double time)
     {
         if (changedChunks.Count == 0) return false;
-        long area = 0;
-        int visible = 0;
+        stale.Clear();
         bool most = changedChunks.Count * Chunk * Chunk * 4 > Width * Height;
-        if (most) Upload(new PixelBox(0, 0, Width, Height));
+        if (most) Refresh(new PixelBox(0, 0, Width, Height));
         foreach (int chunk in changedChunks)
         {
-            if (!most) Upload(ChunkBox(chunk).Grow(DepthReach));
-            var box = Seen(chunk);
-            if (box.IsEmpty) continue;
-            visible++;
-            area += box.Area;
+            if (!most) Refresh(ChunkBox(chunk));
+            stale.Add(Seen(chunk));
+            changed[chunk] = false;
         }
-        bool everything = visible > 12 || area * 2 > painted.Area;
-        if (paint && !everything)
-            foreach (int chunk in changedChunks) Paint(Seen(chunk), time);
-        foreach (int chunk in changedChunks) changed[chunk] = false;
         changedChunks.Clear();
+        isRockChanged = false;
+
+        stale.RemoveAll(box => box.IsEmpty);
+        bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
+        if (paint && !everything)
+            foreach (var box in stale) Paint(box, time);
         return everything;
+    }
+
+    void Refresh(PixelBox box)
+    {
+        Upload(box.Grow(DepthReach));
+        if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
     }
 
     PixelBox ChunkBox(int chunk)
@@ -170,15 +183,17 @@ sealed unsafe class GroundPainter : IGround
     }
 
     // The pixels on which a chunk can be seen
-    PixelBox Seen(int chunk)
+    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(Near ? 2 : DepthReach + 2));
+
+    PixelBox Pixels(PixelBox tiles)
     {
-        var tiles = ChunkBox(chunk).Grow(Near ? 2 : DepthReach + 2);
         int pixel(int tile) => (int)(tile * scale);
         return new PixelBox(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Clip(painted);
     }
 
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= Width || y >= Height ? 0 : kinds[y * Width + x];
 
+    bool IsRock(int kind) => kind == rock || kind == snowyRock;
     bool IsGrass(int kind) => kind == meadow || kind == wood;
 
     // Of the sand and grass of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
@@ -311,5 +326,6 @@ sealed unsafe class GroundPainter : IGround
         foreach (var texture in (ReadOnlySpan<Texture2D>)[tiles, ground, far, noise]) UnloadTexture(texture);
         foreach (var pass in (ReadOnlySpan<PaintPass>)[nearVote, nearPaint, farVote, farPaint]) pass.Dispose();
         cover.Dispose();
+        mountains.Dispose();
     }
 }

@@ -11,7 +11,7 @@ sealed class PaintPass : IDisposable
     readonly (int Place, Texture2D Texture)[] textures;
     readonly int[] pair = new int[2];
 
-    public PaintPass(string name, string code, Texture2D ground, Texture2D far, Texture2D noise, Texture2D map)
+    public PaintPass(string name, string code, Texture2D ground, Texture2D far, Texture2D noise, Texture2D map, Texture2D summits)
     {
         shader = Shaders.Load(name, code);
         int place(string name) => GetShaderLocation(shader, name);
@@ -19,7 +19,10 @@ sealed class PaintPass : IDisposable
         mapSize = place("mapSize");
         tilePixels = place("tilePixels");
         (time, fresh) = (place("time"), place("fresh"));
-        (int Place, Texture2D)[] all = [(place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map)];
+        (int Place, Texture2D)[] all =
+        [
+            (place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map), (place("summits"), summits),
+        ];
         textures = [.. all.Where(texture => texture.Place >= 0)];
     }
 

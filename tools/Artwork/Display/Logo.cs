@@ -16,7 +16,12 @@ static class Logo
         ("fishing-boat/walk-side/0", 34, 113),
     ];
 
-    static readonly Lazy<Dictionary<string, AtlasSprite>> world = new(() => WorldSheet.Collect().Sprites.ToDictionary(s => s.Name));
+    static readonly Lazy<Dictionary<string, AtlasSprite>> world = new(() =>
+    {
+        var atlas = WorldSheet.Collect();
+        Crags.AddTo(atlas);
+        return atlas.Sprites.ToDictionary(s => s.Name);
+    });
 
     public static Canvas Draw()
     {

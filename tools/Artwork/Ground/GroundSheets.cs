@@ -56,8 +56,6 @@ public static class GroundSheets
         // In the order of the covers in TileMapView
         slots.Add(Cover('F', ["tree0", "tree1"], 4, 3, .8, 1));
         slots.Add(Cover('5', ["pineS"], 6, 5, .5, 9));
-        slots.Add(Cover('r', ["peak0", "peak1", "peak1"], 9, 7, .95, 13));
-        slots.Add(Cover('7', ["peakS0", "peakS1"], 9, 7, .9, 17));
         slots.Add(Cover('G', ["tree2"], 9, 8, .35, 21));
         slots.Add(Cover('s', ["palm0", "cactus0"], 10, 9, .3, 25));
         var sheet = new Canvas(Columns * Far, (Rows + 1) * Far);

@@ -58,7 +58,7 @@ public static class GroundTextures
         'f' => Marks(Patches('b', 'a', 'c', 14), 4, ("fpebble", 3), ("twig", 6), ("leafd", 9), ("crack2", 5)),
         's' => Marks(Patches('y', 'x', 'z', 17), 5, ("sand1", 8), ("sand2", 7), ("sand3", 8)),
         'h' => Marks(Stones(4, 21, [Mix('s', 'r', .55), Mix('s', 'r', .3), 's', 's', Mix('s', 't', .6), 't'], .8, 1), 6, ("tuft3", 3)),
-        'r' => Stones(5, 25, ['R', Mix('R', 'S', .5), 'S', 'S', 'T', 'T', 'U'], 1, 1.15),
+        'r' => Stones(5, 25, [Mix('R', 'S', .35), Mix('R', 'S', .7), 'S', 'S', 'S', Mix('S', 'T', .35), Mix('S', 'T', .7)], .8, 1.15),
         'b' => Furrows(),
         'R' => Stones(12, 35, ['c', Mix('s', 'd', .4), 't', 't', Mix('t', 'z', .6)], .9, .8, .6),
         '1' => Stones(6, 41, ['K', Mix('k', 'K', .3), 'k', 'k', Mix('k', 'S', .35)], .7, .5),
@@ -72,7 +72,7 @@ public static class GroundTextures
         '4' => Marks(Snow('y', 71), 12, ("snow1", 4), ("sand2", 5), ("snow2", 3)),
         '5' => Marks(Snow('V', 73), 13, ("snow1", 5), ("tuft3", 4), ("twig", 3), ("snow2", 4)),
         '6' => Stones(4, 21, ['V', Mix('s', 'V', .45), 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1),
-        '7' => Stones(5, 25, ['V', Mix('T', 'V', .3), 'V', 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1.15),
+        '7' => Stones(5, 25, ['V', 'V', 'v', 'W', 'W', 'W', 'W', 'W', 'W'], .5, 1.15),
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "No such ground"),
     };
 

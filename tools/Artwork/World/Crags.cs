@@ -3,6 +3,14 @@ namespace Artwork.World;
 /// <summary>Breaks crags out of the rock: one to three peaks of flat faces, lit from the left.</summary>
 public static class Crags
 {
+    /// <summary>Those of the logo and the tutorial's pictures. In the world itself shaders paint the mountains.</summary>
+    public static void AddTo(Atlas atlas)
+    {
+        atlas.AddStanding("crag/0", Draw(26, 27, 4, isSnowy: false, (18, 9, 7), (11, 1, 10)));
+        atlas.AddStanding("crag/2", Draw(18, 15, 4, isSnowy: false, (12, 5, 4), (7, 1, 6)));
+        atlas.AddStanding("crag-snow/3", Draw(27, 25, 9, isSnowy: true, (8, 8, 7), (20, 10, 6), (14, 1, 9)));
+    }
+
     /// <param name="peaks">Each with its middle, its top and its foot's half width; later ones stand in front.</param>
     public static Canvas Draw(int width, int height, int seed, bool isSnowy, params (double X, double Top, double Reach)[] peaks)
     {

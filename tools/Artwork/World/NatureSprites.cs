@@ -2,7 +2,7 @@ using static Artwork.World.Plants;
 
 namespace Artwork.World;
 
-/// <summary>Plants and crags. Variants may only be added, because saved worlds store their numbers.</summary>
+/// <summary>Plants and boulders. Variants may only be added, because saved worlds store their numbers.</summary>
 public static class NatureSprites
 {
     // Leaves from dark to light
@@ -11,7 +11,8 @@ public static class NatureSprites
     public static void AddTo(Atlas atlas)
     {
         AddPlants(atlas, Grid.Load("plants.txt"));
-        AddCrags(atlas);
+        AddBoulders(atlas, "boulder", isSnowy: false, "SsTsUtWz");
+        AddBoulders(atlas, "boulder-snow", isSnowy: true, "SsTsUt");
     }
 
     static void AddPlants(Atlas atlas, Dictionary<string, Grid> grids)
@@ -85,22 +86,11 @@ public static class NatureSprites
         });
     }
 
-    static void AddCrags(Atlas atlas)
+    // Boulders of the hills
+    static void AddBoulders(Atlas atlas, string name, bool isSnowy, string stone)
     {
-        for (int i = 0; i < 2; i++)
-        {
-            bool isSnowy = i == 1;
-            string name = isSnowy ? "crag-snow" : "crag";
-            atlas.AddStanding(name + "/0", Crags.Draw(26, 27, 4, isSnowy, (18, 9, 7), (11, 1, 10)));
-            atlas.AddStanding(name + "/1", Crags.Draw(24, 23, 0, isSnowy, (7, 7, 6), (15, 1, 8)));
-            atlas.AddStanding(name + "/2", Crags.Draw(18, 15, 4 + i, isSnowy, (12, 5, 4), (7, 1, 6)));
-            atlas.AddStanding(name + "/3", Crags.Draw(27, 25, 9, isSnowy, (8, 8, 7), (20, 10, 6), (14, 1, 9)));
-            atlas.AddStanding(name + "/4", Crags.Draw(20, 21, 6, isSnowy, (9, 1, 8)));
-            // Boulders of the hills
-            string boulder = isSnowy ? "boulder-snow" : "boulder", stone = isSnowy ? "SsTsUt" : "SsTsUtWz";
-            atlas.AddStanding(boulder + "/0", Crags.Draw(17, 14, 3, isSnowy, (5, 4, 4), (9, 1, 5)).Recoloured(stone));
-            atlas.AddStanding(boulder + "/1", Crags.Draw(12, 10, 8, isSnowy, (6, 1, 5)).Recoloured(stone));
-            atlas.AddStanding(boulder + "/2", Crags.Draw(20, 12, 5, isSnowy, (5, 4, 4), (13, 1, 6)).Recoloured(stone));
-        }
+        atlas.AddStanding(name + "/0", Crags.Draw(17, 14, 3, isSnowy, (5, 4, 4), (9, 1, 5)).Recoloured(stone));
+        atlas.AddStanding(name + "/1", Crags.Draw(12, 10, 8, isSnowy, (6, 1, 5)).Recoloured(stone));
+        atlas.AddStanding(name + "/2", Crags.Draw(20, 12, 5, isSnowy, (5, 4, 4), (13, 1, 6)).Recoloured(stone));
     }
 }

@@ -18,7 +18,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     const int FramesPerStep = 3;
 
     // What covers the ground in the far view, by the numbers that its shaders know
-    const byte Nothing = 0, Woods = 1, SnowyPines = 2, Crags = 3, SnowyCrags = 4, LoneTrees = 5, Palms = 6;
+    const byte Nothing = 0, Woods = 1, SnowyPines = 2, LoneTrees = 3, Palms = 4;
 
     // By kind: whether it is lava, and its cover without and with trees
     readonly (bool IsLava, byte Bare, byte Wooded)[] kinds = [.. assets.GroundLooks.Select(name =>
@@ -100,8 +100,6 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     static byte CoverOf(string kind, bool isWooded) => kind switch
     {
-        "rock" => Crags,
-        "snow-on-rock" => SnowyCrags,
         _ when !isWooded => Nothing,
         "forest-floor" or "forest-soil" => Woods,
         "meadow" or "soil" => LoneTrees,

@@ -16,10 +16,9 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
     : IInitializable, IDisposable
 {
     const int TilesPerBoulder = 28;
-    const int Rim = 2;                      // tiles around the picture whose crags and flames reach into it
+    const int Rim = 2;                      // tiles around the picture whose boulders and flames reach into it
 
-    readonly Sprite[] crags = assets.World.Variants("crag"), snowyCrags = assets.World.Variants("crag-snow"),
-        boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
+    readonly Sprite[] boulders = assets.World.Variants("boulder"), snowyBoulders = assets.World.Variants("boulder-snow");
     readonly Func<Vector2, Vector2> toScreen = camera.SeenToScreenPoint, toArtPixel = camera.SeenToArtPixel;
     IDisposable hook = Disposable.Empty;
 
@@ -44,7 +43,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         signs.Draw(canvas, toScreen);
     }
 
-    // Crags and boulders are no entities: their places are computed from the tiles
+    // Boulders are no entities: their places are computed from the tiles
     void AddTiles()
     {
         var seen = camera.SeenArea;
@@ -53,34 +52,13 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         flames.Add(area);
         foreach (var tile in area)
         {
-            var (stones, isHill) = map.TileTypes.Get(tile) switch
-            {
-                ETileType.Rock => (crags, false),
-                ETileType.SnowRock => (snowyCrags, false),
-                ETileType.Hill => (boulders, true),
-                ETileType.SnowHill => (snowyBoulders, true),
-                _ => ([], false),
-            };
-            if (stones.Length == 0) continue;
+            var type = map.TileTypes.Get(tile);
+            if (type is not (ETileType.Hill or ETileType.SnowHill) || map.PlacedOnTile.Has(tile)) continue;
             uint choice = tile.Chance();
-            if (!map.PlacedOnTile.Has(tile) && (isHill ? choice % TilesPerBoulder == 0 : IsCrag(tile, choice)))
-                sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
+            if (choice % TilesPerBoulder != 0) continue;
+            var stones = type == ETileType.Hill ? boulders : snowyBoulders;
+            sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
         }
-    }
-
-    // In the middle of rock, and never two side by side
-    bool IsCrag(Vector2Short tile, uint chance)
-    {
-        for (int y = -1; y <= 1; y++)
-            for (int x = -1; x <= 1; x++)
-            {
-                if (x == 0 && y == 0) continue;
-                var next = tile + new Vector2Short(x, y);
-                if (!map.RectPoints.Contains(next) || map.TileTypes.Get(next) is not (ETileType.Rock or ETileType.SnowRock)
-                    || y == 0 && next.Chance() > chance)
-                    return false;
-            }
-        return true;
     }
 
     public void Dispose() => hook.Dispose();

@@ -1,0 +1,92 @@
+using Raylib_cs;
+using static Loom.Raylib.MountainRanges;
+using static Raylib_cs.Raylib;
+
+namespace Loom.Raylib;
+
+/// <summary>
+/// Tells the shaders which summits can be seen in each cell of the map. They paint the mountains from these numbers, in the near view as in
+/// the far one. Rows count from the north.
+/// </summary>
+sealed unsafe class Mountains : IDisposable
+{
+    const int Seen = 8;                         // summits that a cell can show
+    const int Before = 96;                      // a summit in it lies up to this far north or west of it
+
+    // Cells that a mountain covers beside its own, and tiles around a changed one on which the picture may change
+    const int West = 2, North = 2, South = 1, Reach = 3 * CellTiles;
+
+    readonly int width, height;                 // in cells
+    readonly MountainRanges ranges;
+    readonly List<Summit>[] mountains;          // by cell
+    readonly List<Summit> found = [];
+    readonly uint[] texels;
+
+    public Mountains(int tilesWide, int tilesHigh, Func<int, int, bool> isRock)
+    {
+        width = (tilesWide + CellTiles - 1) / CellTiles;
+        height = (tilesHigh + CellTiles - 1) / CellTiles;
+        ranges = new MountainRanges(isRock);
+        mountains = new List<Summit>[width * height];
+        for (int i = 0; i < mountains.Length; i++) mountains[i] = [];
+        texels = new uint[width * height * Seen];
+        Texture = Textures.New(width * Seen, height);
+    }
+
+    public Texture2D Texture { get; }
+
+    /// <summary>Raises the mountains on some tiles anew, and returns the tiles on which something else is seen now.</summary>
+    public PixelBox Update(PixelBox tiles)
+    {
+        var cells = Cells(tiles.Grow(Reach));
+        bool isChanged = false;
+        for (int y = cells.Top; y < cells.Bottom; y++)
+            for (int x = cells.Left; x < cells.Right; x++)
+            {
+                found.Clear();
+                ranges.Raise(x, y, found);
+                var old = mountains[x + y * width];
+                if (old.SequenceEqual(found)) continue;
+                old.Clear();
+                old.AddRange(found);
+                isChanged = true;
+            }
+        if (!isChanged) return default;
+        var seen = new PixelBox(cells.Left - West, cells.Top - North, cells.Right + West, cells.Bottom + South);
+        seen = seen.Clip(new PixelBox(0, 0, width, height));
+        for (int y = seen.Top; y < seen.Bottom; y++)
+            for (int x = seen.Left; x < seen.Right; x++) List(x, y);
+        fixed (uint* data = &texels[seen.Top * width * Seen])
+            UpdateTextureRec(Texture, new Rectangle(0, seen.Top, width * Seen, seen.Height), data);
+        return new PixelBox(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
+    }
+
+    PixelBox Cells(PixelBox tiles) =>
+        new PixelBox(tiles.Left / CellTiles, tiles.Top / CellTiles, tiles.Right / CellTiles + 1, tiles.Bottom / CellTiles + 1)
+            .Clip(new PixelBox(0, 0, width, height));
+
+    // Writes which summits a cell shows
+    void List(int cellX, int cellY)
+    {
+        var own = texels.AsSpan((cellX + cellY * width) * Seen, Seen);
+        own.Clear();
+        int count = 0;
+        for (int y = Math.Max(0, cellY - South); y <= Math.Min(height - 1, cellY + North); y++)
+            for (int x = Math.Max(0, cellX - West); x <= Math.Min(width - 1, cellX + West); x++)
+                foreach (var summit in mountains[x + y * width])
+                    if (count < Seen && IsIn(summit, cellX * Cell, cellY * Cell)) own[count++] = Pack(summit, cellX * Cell, cellY * Cell);
+    }
+
+    static bool IsIn(Summit summit, int left, int top)
+    {
+        const int ragged = 5;
+        float aside = summit.High * Summit.Wide + ragged;
+        return summit.X + aside > left && summit.X - aside < left + Cell
+            && summit.Y + summit.High * Summit.Foot + ragged > top && summit.Y - summit.High - ragged < top + Cell;
+    }
+
+    static uint Pack(Summit summit, int left, int top) =>
+        (uint)(summit.X - left + Before) | (uint)(summit.Y - top + Before) << 8 | (uint)summit.High << 16 | (uint)(summit.Form * 255) << 24;
+
+    public void Dispose() => UnloadTexture(Texture);
+}
