@@ -4,9 +4,6 @@ namespace Tilewake.Entities;
 
 public static class GameEntityExtensions
 {
-    /// <summary>Every other plant and building is drawn mirrored.</summary>
-    public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
-
     // An equal value is not set again, so that no listener is called
     public static void ReplaceTaskIfNotEqual(this GameEntity entity, ETaskType task)
     {

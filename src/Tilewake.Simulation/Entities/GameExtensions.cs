@@ -24,19 +24,23 @@ public static class GameExtensions
 
     public static GameEntity CreateBuilding(this GameContext context, EObjectType type, Vector2Short tile)
     {
-        var entity = context.CreateObject(type);
-        entity.AddPosition(tile);
-        entity.AddMapPosition(tile);
+        var entity = context.CreateOnTile(type, tile);
         entity.isBuilding = true;
         return entity;
     }
 
     public static GameEntity CreatePlant(this GameContext context, EObjectType type, Vector2Short tile)
     {
+        var entity = context.CreateOnTile(type, tile);
+        entity.isPlant = true;
+        return entity;
+    }
+
+    static GameEntity CreateOnTile(this GameContext context, EObjectType type, Vector2Short tile)
+    {
         var entity = context.CreateObject(type);
         entity.AddPosition(tile);
         entity.AddMapPosition(tile);
-        entity.isPlant = true;
         return entity;
     }
 

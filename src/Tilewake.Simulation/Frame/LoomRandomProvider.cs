@@ -27,9 +27,3 @@ public sealed class LoomSeedProvider(IRandomProvider random) : ISeedProvider
 {
     public int Seed => random.Range(int.MinValue, int.MaxValue);
 }
-
-public sealed class DateTimeProvider : IDateTimeProvider
-{
-    public DateTime Now => DateTime.Now;
-    public DateTime Today => DateTime.Today;
-}

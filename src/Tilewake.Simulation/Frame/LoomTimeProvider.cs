@@ -13,3 +13,9 @@ public sealed class LoomTimeProvider(Clock clock) : ITimeProvider, IResetable
     /// <summary>Before a saved world is read: it holds times that are counted from now.</summary>
     public void Reset() => clock.Restart();
 }
+
+public sealed class DateTimeProvider : IDateTimeProvider
+{
+    public DateTime Now => DateTime.Now;
+    public DateTime Today => DateTime.Today;
+}

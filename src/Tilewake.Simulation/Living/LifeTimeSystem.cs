@@ -13,28 +13,28 @@ public sealed class LifeTimeSystem(ITimeProvider timeProvider) : ILifeTimeServic
     readonly record struct LifeTime(Completable OnComplete, float CompleteTime);
 
     readonly Stack<Completable> spare = new();
-    readonly List<LifeTime> processed = new(512);
+    readonly List<LifeTime> running = new(512);
 
     public ICompletable Create(float lifeTime)
     {
         var notice = spare.TryPop(out var used) ? used : new();
-        processed.Add(new(notice, timeProvider.Time + lifeTime));
+        running.Add(new(notice, timeProvider.Time + lifeTime));
         return notice;
     }
 
     public void Execute()
     {
         float now = timeProvider.Time;
-        for (int i = 0; i < processed.Count;)
+        for (int i = 0; i < running.Count;)
         {
-            var life = processed[i];
+            var life = running[i];
             if (life.CompleteTime > now)
             {
                 i++;
                 continue;
             }
-            processed[i] = processed[^1];
-            processed.RemoveAt(processed.Count - 1);
+            running[i] = running[^1];
+            running.RemoveAt(running.Count - 1);
             life.OnComplete.Invoke();
             spare.Push(life.OnComplete);
         }
@@ -42,11 +42,11 @@ public sealed class LifeTimeSystem(ITimeProvider timeProvider) : ILifeTimeServic
 
     public void Reset()
     {
-        foreach (var life in processed)
+        foreach (var life in running)
         {
             life.OnComplete.Clear();
             spare.Push(life.OnComplete);
         }
-        processed.Clear();
+        running.Clear();
     }
 }

@@ -8,8 +8,6 @@ public sealed class LivingInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Single<ObjectsOnMapService>();
-        builder.Single<PlacementService>();
         builder.Single<DestroyingVisualizeService>();
         builder.Single<ConfigureGameEntity>();
         builder.Single<ConfigureUnitEntityStrategy>();

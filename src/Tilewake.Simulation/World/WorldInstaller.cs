@@ -17,6 +17,8 @@ public sealed class WorldInstaller : Module
         builder.Single<SnowService>();
         builder.Single<FireService>();
         builder.Single<ExplosionService>();
+        builder.Single<ObjectsOnMapService>();
+        builder.Single<PlacementService>();
         builder.Single<PlacedOnTileService>();
         builder.Single<RemoveFromMapService>();
         builder.Single<MapMath>();

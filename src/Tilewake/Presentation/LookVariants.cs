@@ -38,6 +38,9 @@ public static class LookVariants
         return new Vector2(random.NextInt(-4, 5), random.NextInt(-2, 3)) / IGround.ArtPixels;
     }
 
+    /// <summary>Every other plant and building is drawn mirrored.</summary>
+    public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
+
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
     public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
 

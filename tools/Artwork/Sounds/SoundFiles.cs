@@ -15,15 +15,24 @@ public static class SoundFiles
         Directory.CreateDirectory(folder);
         foreach (string old in Directory.GetFiles(folder)) File.Delete(old);
         Recipe[] shots = [.. InterfaceSounds.All, .. ToolSounds.All, .. Disasters.All, .. Voices.All];
+        var work = new List<Action>();
         // The loops take longest, so they start first
-        var work = Ambience.All.Select(loop => (Action)(() =>
-            Write(loop.Name, [.. ParallelEnumerable.Range(0, loop.Takes).AsOrdered()
-                .Select(ear => loop.Make(ear).Room(loop.Room, loop.Wet, ear: ear).Finish())])))
-            .Concat(shots.SelectMany(shot => Enumerable.Range(0, shot.Takes).Select(take => (Action)(() =>
-                Write(shot.Takes == 1 ? shot.Name : $"{shot.Name}{take + 1}",
-                    shot.Make(take).Room(shot.Room, shot.Wet).Finish())))));
+        foreach (var loop in Ambience.All) work.Add(() => WriteLoop(loop));
+        foreach (var shot in shots)
+            foreach (int take in Enumerable.Range(0, shot.Takes)) work.Add(() => WriteTake(shot, take));
         Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), make => make());
     }
+
+    // Its takes are what the two ears hear
+    static void WriteLoop(Recipe loop)
+    {
+        var ears = ParallelEnumerable.Range(0, loop.Takes).AsOrdered()
+            .Select(ear => loop.Make(ear).Room(loop.Room, loop.Wet, ear: ear).Finish());
+        Write(loop.Name, [.. ears]);
+    }
+
+    static void WriteTake(Recipe shot, int take) =>
+        Write(shot.Takes == 1 ? shot.Name : $"{shot.Name}{take + 1}", shot.Make(take).Room(shot.Room, shot.Wet).Finish());
 
     static void Write(string name, params Sound[] ears) =>
         File.WriteAllBytes(Files.Assets("sounds", name + ".qoa"),

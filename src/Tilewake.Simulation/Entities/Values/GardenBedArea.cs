@@ -14,13 +14,3 @@ public sealed partial class GardenBedArea : IByteConvertable, IEquatable<GardenB
     public override bool Equals(object? obj) => Equals(obj as GardenBedArea);
     public override int GetHashCode() => Zone.GetHashCode();
 }
-
-public static class SettlementUtils
-{
-    public static bool IsGardenBedArea(GardenBedComponent gardenBed, Vector2Short position)
-    {
-        foreach (var bed in gardenBed.Value)
-            if (bed.Zone.Contains(position)) return true;
-        return false;
-    }
-}

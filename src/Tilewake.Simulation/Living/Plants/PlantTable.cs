@@ -29,7 +29,6 @@ public interface IPlantsSpreadDatabase
 public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads)
     : IPlantsParametersDatabase, IPlantsSpreadDatabase, ITable
 {
-
     public PlantParametersVo Get(EObjectType type) => Plants[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT];
 
     public PlantSpreadVo Get(ESpreadType type) => Array.Find(Spreads, s => s.SpreadType == type)

@@ -19,9 +19,11 @@ public sealed record GenerationTable(GenerationSettings Settings) : IGenerationS
 {
     public void Check(TableCheck check)
     {
-        double[] heights = [Settings.NoiseMiddleOceanHigher, Settings.NoiseShallowWaterHigher, Settings.NoisePlainHigher,
-            Settings.NoiseForestHigher, Settings.NoiseHillHigher,
-            Settings.NoiseRockHigher, Settings.NoiseShowHigher];
+        double[] heights =
+        [
+            Settings.NoiseMiddleOceanHigher, Settings.NoiseShallowWaterHigher, Settings.NoisePlainHigher, Settings.NoiseForestHigher,
+            Settings.NoiseHillHigher, Settings.NoiseRockHigher, Settings.NoiseShowHigher,
+        ];
         check.That(heights.Zip(heights.Skip(1)).All(pair => pair.First < pair.Second), "settings",
             "each height must lie above the one before it");
         check.That(Settings.RatioSand > 0, "settings.ratioSand", "must be greater than 0");

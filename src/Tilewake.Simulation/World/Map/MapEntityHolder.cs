@@ -27,6 +27,7 @@ public sealed class MapEntityHolder(IMap map) : IMapEntityHolder
     MapEntity[]? entities = [];
 
     public RectPoints MapRect { get; private set; }
+
     /// <summary>Created at the first use, since a large world can do without it.</summary>
     public MapEntity[] Entities => entities ??= [.. Enumerable.Range(0, width * height).Select(i => GetEntity(i % width, i / width))];
 

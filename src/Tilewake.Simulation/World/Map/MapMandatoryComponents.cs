@@ -22,12 +22,12 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     {
         this.width = width;
         this.values = values;
-        for (int i = 0; i < values.Length; i++) Find(i, values[i]);
+        for (int i = 0; i < values.Length; i++) Register(i, values[i]);
     }
 
     static int NumberOf(T value) => Unsafe.BitCast<T, int>(value);
 
-    void Find(int tile, T value)
+    void Register(int tile, T value)
     {
         first ??= NumberOf(value) - tile;
         if (NumberOf(value) != first + tile) others.Add(value, tile);
@@ -36,7 +36,7 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     public void Set(Vector2Short vector, T value)
     {
         int tile = vector.x + vector.y * width;
-        Find(tile, value);
+        Register(tile, value);
         values[tile] = value;
     }
 

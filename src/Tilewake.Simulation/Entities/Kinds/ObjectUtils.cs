@@ -1,0 +1,18 @@
+namespace Tilewake.Entities;
+
+/// <summary>Which range of kinds an object belongs to.</summary>
+public static class ObjectUtils
+{
+    static bool In(EObjectType type, int from, int to) => (int)type >= from && (int)type < to;
+
+    public static bool IsBuilding(this EObjectType type) => type.IsBuildingNotTile() || type.IsBuildingTile();
+    public static bool IsBuildingNotTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_OBJECTS_SHIFT, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT);
+    public static bool IsEnvironment(this EObjectType type) =>
+        In(type, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT, ConstantValues.BUILDING_TILE_FLOOR_SHIFT);
+    public static bool IsBuildingTile(this EObjectType type) => type.IsBuildingFloorTile() || type.IsBuildingWallTile();
+    public static bool IsBuildingFloorTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_TILE_FLOOR_SHIFT, ConstantValues.BUILDING_TILE_WALL_SHIFT);
+    public static bool IsBuildingWallTile(this EObjectType type) =>
+        In(type, ConstantValues.BUILDING_TILE_WALL_SHIFT, ConstantValues.LAST_INDEX_SHIFT);
+}
