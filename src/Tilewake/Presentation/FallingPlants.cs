@@ -11,11 +11,12 @@ namespace Tilewake.Presentation;
 /// thin out, cut stalks fall, and in water or lava everything sinks.
 /// </summary>
 public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, Tweens tweens, WorldParticles particles,
-    RemainsSystem remains, PlantSprites looks, SceneCamera camera, IMap map, ITileLayersService layers,
+    RemainsSystem remains, PlantSprites looks, Bystanders bystanders, SceneCamera camera, IMap map, ITileLayersService layers,
     ISettlementMaterialService materials, ITimeProvider timeProvider)
 {
     const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f, BounceTime = 0.16f, BounceHeight = 2;
     const float RemainsTime = 45, LeafGravity = 8;
+    const int Lean = 4;                     // art pixels for each tile of its height, when a tree breaks
     const int Lying = 5, Log = 8, Leaves = 8, StalksLie = 4;
 
     // When each picture of a falling tree appears, and the end. In the sixth picture it lies, the ninth is its trunk
@@ -75,9 +76,10 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
 
     void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
     {
-        int height = shown.Sprite!.Size.y, way = shown.IsFlipped ? -1 : 1;
-        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), shown.Position, way,
-            height / IGround.ArtPixels);
+        var foot = shown.Position;
+        float height = shown.Sprite!.Size.y / IGround.ArtPixels;
+        int way = bystanders.WayToFall(foot, height, shown.IsFlipped ? -1 : 1);
+        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, way, height);
         var pictures = looks.Falling(shown.Sprite);
         float end = toppling[pictures.Length];
         int last = -1;
@@ -86,7 +88,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
             float time = t * end;
             for (; last + 1 < pictures.Length && time >= toppling[last + 1]; last++) Show(id, pictures, last + 1, felled);
             ref var tree = ref sprites[id];
-            if (last < 0) tree.Lean = way * (int)(height / 4f * Ease.InQuad.Apply(time / CrackTime));
+            if (last < 0) tree.Lean = way * (int)(height * Lean * Ease.InQuad.Apply(time / CrackTime));
             else if (last < Log) tree.Offset = Bounce(time - toppling[Lying]);
             else tree.Sunk = (int)(pictures[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
         }).SetEase(Ease.Linear));
@@ -96,6 +98,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     {
         ref var tree = ref sprites[id];
         tree.Sprite = pictures[now];
+        tree.IsFlipped = felled.Way < 0;
         tree.Lean = 0;
         // The last leaves and the bare trunk throw none
         tree.Shadow = now <= Lying + 1 ? Shadow.Lying : Shadow.None;

@@ -42,6 +42,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<FallingHouses>();
         builder.Single<PlantPrefabsDatabase>();
         builder.Single<PlantSprites>();
+        builder.Single<Bystanders>();
         builder.Single<FallingPlants>();
         builder.Single<SnowCover>();
         builder.RegisterModule<PoolsInstaller>();

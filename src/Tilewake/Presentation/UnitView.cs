@@ -118,6 +118,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         return looks.Get(unit, blow.IsAlive && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
     }
 
+    /// <summary>Where it is seen, which may be a tile from where the rules let it stand.</summary>
+    public Vector2 Place => Shown.Position;
+
     public void OnPosition(GameEntity entity, Vector2 value)
     {
         float before = Shown.Position.X;
@@ -193,6 +196,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (animation != AnimationKeys.IDLE || Entity is not { isDead: false } unit) return;
         var (way, look) = workPlaces.AtSite(unit, site);
         StepAside(way, look);
+    }
+
+    /// <summary>Who stands where a tree falls steps in front of it, until he walks away.</summary>
+    /// <param name="south">The row where its crown ends.</param>
+    public void MakeWay(float south)
+    {
+        if (animation is AnimationKeys.IDLE or AnimationKeys.INTERACTING) StepAside(aside - new Vector2(0, Shown.Position.Y - south));
     }
 
     /// <param name="look">Where it looks in the end: to the left if this is negative.</param>

@@ -125,4 +125,25 @@ public sealed class FallingTests : IDisposable
         fixture.Run(30);
         Assert.Equal((0, leavesStump ? 1 : 0), count());
     }
+
+    [Theory]
+    [InlineData(EObjectType.Tree, ETileType.GroundPlain), InlineData(EObjectType.Palm, ETileType.Sand)]
+    public void Trees_fall_away_from_those_who_stand_there(EObjectType type, ETileType ground)
+    {
+        using var fixture = Open(ground);
+        // Half of the trees are mirrored, so several on each side
+        for (int i = 0; i < 8; i++)
+        {
+            var tile = middle + new Vector2Short(i % 2 * 7 - 3, i / 2 * 3 - 4);
+            Assert.True(fixture.Get<IPlantService>().PlacePlant(type, tile, out var tree));
+            fixture.Get<IUnitService>().Spawn(EObjectType.Human, tile + new Vector2(i % 2 * 2 - 1, 0), 0);
+            fixture.Run(1);
+            tree.ReplaceHealth(0);
+        }
+        fixture.Run(25);
+        var sprites = fixture.Get<SpriteField>();
+        var fallen = Enumerable.Range(0, sprites.Count).Select(i => sprites[i]).Where(sprite => sprite.Sprite?.Name.Contains("/fall/") == true);
+        Assert.Equal(8, fallen.Count());
+        Assert.All(fallen, tree => Assert.Equal(tree.Position.X > middle.x, tree.IsFlipped));
+    }
 }

@@ -1,0 +1,39 @@
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Those who are seen around a tree when it falls, its woodcutters above all. It falls away from them, and who still stands below it steps
+/// out of its way.
+/// </summary>
+public sealed class Bystanders(GameContext game)
+{
+    const float Crown = 0.9f;               // half the width of a fallen crown, in tiles
+    const float Nearest = 0.3f;             // so close everybody is in the same danger
+
+    readonly Group<GameEntity> units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Link)
+        .NoneOf(GameMatcher.Dead, GameMatcher.Destroyed));
+    readonly List<UnitView> near = [];
+
+    /// <param name="foot">Where the tree stands.</param>
+    /// <param name="height">In tiles.</param>
+    /// <param name="otherwise">Where it falls if nobody is there.</param>
+    /// <returns>1 if it falls to the east, -1 to the west.</returns>
+    public int WayToFall(Vector2 foot, float height, int otherwise)
+    {
+        near.Clear();
+        foreach (var unit in units)
+            if (unit.link.Value is UnitView view && Math.Abs(view.Place.X - foot.X) < height && Math.Abs(view.Place.Y - foot.Y) < Crown)
+                near.Add(view);
+        float danger = 0;                   // of a fall to the east, less that of one to the west
+        foreach (var view in near)
+        {
+            float aside = view.Place.X - foot.X;
+            danger += Math.Sign(aside) / (Nearest + Math.Abs(aside));
+        }
+        int way = danger == 0 ? otherwise : -Math.Sign(danger);
+        foreach (var view in near)
+            if ((view.Place.X - foot.X) * way > 0) view.MakeWay(foot.Y - Crown);
+        return way;
+    }
+}
