@@ -36,11 +36,15 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     {
         base.Listen(building);
         if (!IsNewSite(building)) return;
-        // The scaffold grows out of the ground
-        int height = Shown.Sprite!.Size.y;
-        Shown.Sunk = height;
         MakeRoom(building);
-        Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(height * (1 - t))).SetEase(Ease.OutQuad);
+        RaiseSite();
+    }
+
+    // The scaffold grows out of the ground
+    void RaiseSite()
+    {
+        Shown.Sunk = Shown.Sprite!.Size.y;
+        Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(Shown.Sprite!.Size.y * (1 - t))).SetEase(Ease.OutQuad);
     }
 
     // Nobody has worked on it yet
@@ -82,22 +86,19 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         bool isBegun = isWork && before is not null && !entity.IsProgressComplete();
         if (!isWork || Animation.IsAlive && !isBegun) return;
         particles.Play(EParticleEffectType.Dust, Shown.Position + new Vector2(0, 0.2f));
-        if (isBegun) Rebuild(entity, before!);
+        if (isBegun) Rebuild(before!);
         else Animation = tweens.To(0.85f, 1, 0.35f, scale => Shown.Scale = scale).SetEase(Ease.OutBack);
     }
 
-    // The house sinks into the ground, and the scaffold for the next one rises
-    void Rebuild(GameEntity building, Sprite house)
+    // The scaffold for the next house rises in front of the old one, so that the ground is never bare
+    void Rebuild(Sprite house)
     {
         Animation.Kill();
-        Shown.Sprite = house;
         Shown.Offset = default;
+        Shown.Lean = 0;
         Shown.Scale = 1;
-        Animation = tweens.Start(2 * SiteTime, t =>
-        {
-            Shown.Sprite = t < 0.5f ? house : snow.Of(building, bare);
-            Shown.Sunk = (int)(Shown.Sprite!.Size.y * (1 - Math.Abs(2 * t - 1)));
-        }).SetEase(Ease.Linear);
+        falling.Sink(Shown with { Sprite = house });
+        RaiseSite();
     }
 
     public override void OnCurrentAnimation(GameEntity entity, string value)

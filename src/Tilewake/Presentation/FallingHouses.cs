@@ -9,7 +9,7 @@ namespace Tilewake.Presentation;
 public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, Tweens tweens, BuildingDust dust, RemainsSystem remains,
     Assets assets)
 {
-    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SwaysPerSecond = 5, RuinTime = 90;
+    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SinkTime = 0.7f, SinkDelay = 0.25f, SwaysPerSecond = 5, RuinTime = 90;
 
     RandomGenerator random = new(9);
 
@@ -38,6 +38,18 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
                 sprites[id].Lean = (int)(4 * t) * side;
             }).SetEase(Ease.InQuad);
             return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look, place, of)), sinking);
+        });
+    }
+
+    /// <summary>The old house sinks into the ground behind the scaffold of a larger one.</summary>
+    public void Sink(in FieldSprite house)
+    {
+        int from = house.Sunk, height = house.Sprite!.Size.y;
+        falling.Add(house with { Depth = 1 }, id =>
+        {
+            // From afar only the new one is seen
+            sprites.SetFar(id, null);
+            return tweens.Start(SinkTime, t => sprites[id].Sunk = (int)float.Lerp(from, height, t)).SetEase(Ease.InQuad).SetDelay(SinkDelay);
         });
     }
 

@@ -118,9 +118,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         return looks.Get(unit, blow.IsAlive && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
     }
 
-    /// <summary>Where it is seen, which may be a tile from where the rules let it stand.</summary>
-    public Vector2 Place => Shown.Position;
-
     public void OnPosition(GameEntity entity, Vector2 value)
     {
         float before = Shown.Position.X;

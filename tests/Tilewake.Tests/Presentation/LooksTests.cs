@@ -35,7 +35,7 @@ public sealed class LooksTests : IDisposable
     }
 
     [Fact]
-    public void An_upgraded_house_gets_the_stamp_of_its_new_level()
+    public void An_upgraded_house_gets_the_stamp_of_its_new_level_and_leaves_no_bare_ground()
     {
         Mock.MapWithSize(32, ETileType.Plain);
         using var fixture = new GameFixture().Enter();
@@ -49,6 +49,15 @@ public sealed class LooksTests : IDisposable
         fixture.Get<IBuildingService>().UpgradeBuilding(hut);
         fixture.Run(2);
         Assert.Equal("human-hut/1", stamp());
+        // In art pixels
+        int highest() => Enumerable.Range(0, sprites.Count).Select(i => sprites[i])
+            .Where(sprite => sprite.Sprite?.Name.StartsWith("human-hut/", StringComparison.Ordinal) == true)
+            .Max(sprite => sprite.Sprite!.Size.y - sprite.Sunk);
+        for (int i = 0; i < 45; i++)
+        {
+            fixture.Run(1);
+            Assert.True(highest() > 15, $"Nearly nothing is seen after {i} frames");
+        }
     }
 
     [Fact]
