@@ -55,7 +55,8 @@ public struct FieldSprite
     internal long MovedIn;
     internal int Next, Previous, Bucket;
 
-    internal readonly Sprite? Look(double time) =>
+    /// <summary>The picture that it shows at this time.</summary>
+    public readonly Sprite? Look(double time) =>
         Frames is { Length: > 0 } frames ? frames[(int)(Math.Max(0, time - Started) / Math.Max(FrameTime, 0.01f)) % frames.Length] : Sprite;
 }
 

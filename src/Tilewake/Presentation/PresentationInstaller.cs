@@ -28,6 +28,7 @@ public sealed class PresentationInstaller : Module
         builder.AllOf<IUseParticleStrategy>();
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();
+        builder.Single<Arrivals>();
         builder.Single<FightingUnits>();
         builder.Single<Pounces>();
         builder.Single<DyingUnits>();

@@ -7,8 +7,8 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    IParticleEffectService particles, ITimeProvider timeProvider, FightingUnits fighting, DyingUnits dying, DoorSystem doors,
-    WaterMarks water, WorkPlaces workPlaces)
+    ITimeProvider timeProvider, Arrivals arrivals, FightingUnits fighting, DyingUnits dying, DoorSystem doors, WaterMarks water,
+    WorkPlaces workPlaces)
     : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
       ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
@@ -22,7 +22,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Color drowned = new(0.85f, 0.9f, 1);
 
     readonly SwimmerRing ring = new(sprites, looks, water);
-    Tween fall, flash, blow, push, step, death;
+    Tween fall, arrival, flash, blow, push, step, death;
 
     // In art pixels
     Vector2 blowWay, pushWay;
@@ -80,6 +80,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     protected override void InternalClear(GameEntity unit)
     {
         fall.Kill(complete: true);
+        arrival.Kill();
         flash.Kill();
         blow.Kill();
         push.Kill();
@@ -96,7 +97,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Show()
     {
-        if (Entity is not { } unit || death.IsAlive) return;
+        if (Entity is not { } unit || death.IsAlive || arrival.IsAlive) return;
         var frames = FramesOf(unit);
         ref var sprite = ref Shown;
         sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
@@ -177,7 +178,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         animation = value;
-        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Fall();
+        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Appear(entity);
         if (value == AnimationKeys.ATTACK) Strike(entity);
         if (value != AnimationKeys.INTERACTING)
         {
@@ -239,6 +240,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Show();
     }
 
+    void Appear(GameEntity unit)
+    {
+        if (arrivals.Begin(Id, unit) is { } begun) arrival = begun.OnComplete(Show);
+        else Fall();
+    }
+
     void Fall()
     {
         fall.Kill(complete: true);
@@ -252,8 +259,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (Entity is not { hasPosition: true } unit) return;
         Stand();
-        if (unit.isSwimming || unit.objectType.Value == EObjectType.FishingBoat) water.Splash(unit.position.Value);
-        else particles.Play(EParticleEffectType.Dust, unit.position.Value);
+        arrivals.Land(unit);
     }
 
     void Strike(GameEntity entity)
@@ -283,6 +289,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         // A corpse out of a saved world lies there already
         if (animation == AnimationKeys.DEATH_IDLE) return;
         fall.Kill(complete: true);
+        arrival.Kill(complete: true);
         blow.Kill(complete: true);
         push.Kill(complete: true);
         animation = AnimationKeys.DEATH_IDLE;
