@@ -20,7 +20,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     public Tween Strike(GameEntity unit, ref FieldSprite shown, Action<Vector2, float> shift)
     {
         bool isArmed = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior or EObjectType.HumanArcher;
-        if (!isArmed && EnemyOf(unit) is { } prey) return pounces.Begin(unit, prey, ref shown, shift);
+        if (!isArmed && EnemyOf(unit) is { isUnit: true } prey) return pounces.Begin(unit, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
         float leap = LeapOf(unit);
         if (isArmed && unit.objectType.Value != EObjectType.HumanArcher)
