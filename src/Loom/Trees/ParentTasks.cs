@@ -69,11 +69,11 @@ public abstract class ADecorator<TAgent>(string name, ETaskStatus onSuccess, ETa
 {
     protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent) =>
         ChildTask[0].Update(taskState, depth + 1, agent) switch
-    {
-        ETaskStatus.Success => onSuccess,
-        ETaskStatus.Failure => onFailure,
-        _ => ETaskStatus.Continue,
-    };
+        {
+            ETaskStatus.Success => onSuccess,
+            ETaskStatus.Failure => onFailure,
+            _ => ETaskStatus.Continue,
+        };
 }
 
 public sealed class Inverter<TAgent>() : ADecorator<TAgent>("inverter", ETaskStatus.Failure, ETaskStatus.Success);

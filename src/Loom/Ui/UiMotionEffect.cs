@@ -58,17 +58,27 @@ public sealed class UiMotionEffect
     void DrawStripe(UiPainter painter, Sprite sprite, Rect rect, int index, Vector2 offset, Color color)
     {
         float from = (float)index / Stripes, to = (index + 1f) / Stripes;
-        Rect source = sprite.Area, place = new(rect.position + offset, rect.size);
-        // Pictures are counted from the top
-        (source, place) = DirectionType == Type.Horizontal
-            ? (Rect.FromBounds(at(source.x, source.width, from), source.y, at(source.x, source.width, to), source.yMax),
-                Rect.FromBounds(at(place.x, place.width, from), place.y, at(place.x, place.width, to), place.yMax))
-            : (Rect.FromBounds(source.x, at(source.yMax, -source.height, to), source.xMax, at(source.yMax, -source.height, from)),
-                Rect.FromBounds(place.x, at(place.y, place.height, from), place.xMax, at(place.y, place.height, to)));
+        var shifted = new Rect(rect.position + offset, rect.size);
+        Rect source, place;
+        if (DirectionType == Type.Horizontal)
+        {
+            source = Columns(sprite.Area, from, to);
+            place = Columns(shifted, from, to);
+        }
+        else
+        {
+            // The rows of a picture are counted from its top
+            source = Rows(sprite.Area, 1 - to, 1 - from);
+            place = Rows(shifted, from, to);
+        }
         painter.Canvas.Draw(sprite.Texture, source, painter.ToScreen(place), painter.Fade(color));
-
-        static float at(float start, float length, float part) => start + length * part;
     }
+
+    static Rect Columns(Rect all, float from, float to) =>
+        Rect.FromBounds(all.x + all.width * from, all.y, all.x + all.width * to, all.yMax);
+
+    static Rect Rows(Rect all, float from, float to) =>
+        Rect.FromBounds(all.x, all.y + all.height * from, all.xMax, all.y + all.height * to);
 
     Color Mix(Color own, Color effect) => BlendType switch
     {
