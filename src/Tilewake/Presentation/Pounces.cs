@@ -52,11 +52,15 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
     // How far their feet are apart when their pictures touch. Bodies are wide, and they hide what is behind them
     float Touching(GameEntity unit, GameEntity enemy, Vector2 way)
     {
-        var own = looks.Walk(unit, ELookDirection.Right)[0].Size;
-        var other = looks.Walk(enemy, ELookDirection.Right)[0].Size;
+        var own = SizeOf(unit);
+        var other = SizeOf(enemy);
         float beside = (own.x + other.x) / 2f - Overlap, behind = (way.Y > 0 ? own.y : other.y) - Overlap;
         return 1 / (new Vector2(way.X / beside, way.Y / behind)).Length();
     }
+
+    // Buildings are attacked, too, and walls have no sprite of their own
+    Vector2Int SizeOf(GameEntity thing) => thing.isUnit ? looks.Walk(thing, ELookDirection.Right)[0].Size
+        : thing.hasSprite ? thing.sprite.Value!.Size : new((int)IGround.ArtPixels, (int)IGround.ArtPixels);
 
     // Nobody leaps through a wall, or onto ground where he can't stand
     float OpenWay(GameEntity unit, Vector2 way, float length)
