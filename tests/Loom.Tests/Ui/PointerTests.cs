@@ -102,9 +102,8 @@ public sealed class PointerTests
     [Fact]
     public void A_release_goes_to_what_was_pressed_and_is_a_click_only_there()
     {
-        var (left, right) =
-            (screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) }),
-                screen.Root.Add(new Button { Size = new(100, 100) }));
+        var left = screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) });
+        var right = screen.Root.Add(new Button { Size = new(100, 100) });
         left.OnClickAsObservable().Merge(right.OnClickAsObservable()).Subscribe(_ => log.Add("click"));
         screen.Touch(left, PointerPhase.Began);
         Assert.True(left.IsPressed);
@@ -176,9 +175,8 @@ public sealed class PointerTests
     [Fact]
     public void Only_what_can_be_pressed_now_answers_the_mouse()
     {
-        var (one, two) =
-            (screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) }),
-                screen.Root.Add(new Button { Size = new(100, 100) }));
+        var one = screen.Root.Add(new Button { Size = new(100, 100), Position = new(-200, 0) });
+        var two = screen.Root.Add(new Button { Size = new(100, 100) });
         screen.Hover(new(760, 540));
         Assert.Equal((true, false), (one.IsHovered, two.IsHovered));
         screen.Touch(one, PointerPhase.Began);

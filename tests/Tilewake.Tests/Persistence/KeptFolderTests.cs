@@ -31,17 +31,23 @@ public sealed class KeptFolderTests
     // Joins equal neighbours, of which a map has many
     static IEnumerable<string> Count(IEnumerable<string> items)
     {
-        var (last, count) = ("", 0);
+        string last = "";
+        int count = 0;
         foreach (string item in items.Append(""))
         {
             if (item != last && count > 0) yield return count == 1 ? last : $"{count}*{last}";
-            (last, count) = (item, item == last ? count + 1 : 1);
+            count = item == last ? count + 1 : 1;
+            last = item;
         }
     }
 
     // Values have a ToString of their own and are written as one text. A record may get more fields later, so each field is written alone
-    static bool IsRecord(object? value) => value is not null and not IEnumerable && value.GetType().GetMethod("ToString", [])! is var text
-        && (text.DeclaringType == typeof(object) || Attribute.IsDefined(text, typeof(CompilerGeneratedAttribute)));
+    static bool IsRecord(object? value)
+    {
+        if (value is null or IEnumerable) return false;
+        var text = value.GetType().GetMethod("ToString", [])!;
+        return text.DeclaringType == typeof(object) || Attribute.IsDefined(text, typeof(CompilerGeneratedAttribute));
+    }
 
     static IEnumerable<string> FactsOf(object record, string path = "") =>
         from field in record.GetType().GetProperties()

@@ -15,7 +15,8 @@ public sealed class KeptRecordTests
         Mock.MapWithSize(48, ETileType.Forest);
         using var game = new GameFixture().Enter();
         for (int i = 0; i < 10; i++) game.Get<IUnitService>().Spawn(EObjectType.Sheep, new(20 + i, 20), 0);
-        var (world, random) = (game.Get<GameContext>(), new Random(1));
+        var world = game.Get<GameContext>();
+        var random = new Random(1);
         var plants = game.Get<PlantStateEntityAccess>();
         for (int round = 0; round < 8; round++)
         {

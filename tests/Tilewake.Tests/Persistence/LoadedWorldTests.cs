@@ -32,7 +32,11 @@ public sealed class LoadedWorldTests
         ["A house nowhere"] = s => s.Buildings[0].Position = new(float.NaN, 4),
         ["A skill that is not a number"] = s => s.Units[0].Accuracy = float.NaN,
         ["Settlers on the rim"] = s => s.Units.ForEach(unit => unit.Position = new(32, -1)),
-        ["No time has passed"] = s => (s.WorldState.Age, s.WorldState.Deaths) = (null, null),
+        ["No time has passed"] = s =>
+        {
+            s.WorldState.Age = null;
+            s.WorldState.Deaths = null;
+        },
         ["A tower without end"] = s => s.Buildings[0].Level = 77,
         ["The last identity"] = s => s.Items[0].Uid = (Uid)int.MaxValue,
     };
@@ -63,13 +67,17 @@ public sealed class LoadedWorldTests
         Mock.MapWithSize(64, ETileType.Plain);
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
-        var (game, villages, placement) =
-            (fixture.Get<GameContext>(), fixture.Get<ISettlementService>(), fixture.Get<IBuildingPlacementService>());
+        var game = fixture.Get<GameContext>();
+        var villages = fixture.Get<ISettlementService>();
+        var placement = fixture.Get<IBuildingPlacementService>();
         var settler = game.CreateUnit(EObjectType.Human, new(30, 30), 0);
         var home = villages.Create(settler.uid.Value).uid.Value;
         settler.ReplaceSettlement(home);
         for (int i = 0; i < 12; i++)
-            placement.TryCreateBuilding(EObjectType.HumanHut, new(6 + i % 4 * 12, 6 + i / 4 * 12), isCompleted: true, 0)!.ReplaceSettlement(home);
+        {
+            var place = new Vector2Short(6 + i % 4 * 12, 6 + i / 4 * 12);
+            placement.TryCreateBuilding(EObjectType.HumanHut, place, isCompleted: true, 0)!.ReplaceSettlement(home);
+        }
         fixture.Run(3);
         fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceAge(new(700, 0, 0));
         fixture.Get<IItemService>().AddItems(settler.uid.Value, new ItemVo(EItemType.Stone, 3));
@@ -99,7 +107,9 @@ public sealed class LoadedWorldTests
         Mock.Barren.Apply();
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
-        var (game, items, placement) = (fixture.Get<GameContext>(), fixture.Get<IItemService>(), fixture.Get<IBuildingPlacementService>());
+        var game = fixture.Get<GameContext>();
+        var items = fixture.Get<IItemService>();
+        var placement = fixture.Get<IBuildingPlacementService>();
         var home = fixture.Get<ISettlementService>().Create(Uid.Empty).uid.Value;
         for (int i = 0; i < 8; i++) game.CreateUnit(EObjectType.Human, new(26 + i, 25), 0).ReplaceSettlement(home);
         placement.TryCreateBuilding(EObjectType.HumanMainHut, new(30, 30), isCompleted: true, 0)!.ReplaceSettlement(home);

@@ -100,7 +100,8 @@ public class ProfileTests
         ResourceSubstitute.ReplaceSubstitute<IDateTimeProvider>(today);
         foreach (int expected in (int[])[collected, 0])
         {
-            using (var fixture = new GameFixture(folder: folder).Enter()) Assert.Equal(expected, fixture.Get<IDailyEnergyState>().Collected.Value);
+            using (var fixture = new GameFixture(folder: folder).Enter())
+                Assert.Equal(expected, fixture.Get<IDailyEnergyState>().Collected.Value);
             today.Offset = TimeSpan.FromDays(1);
         }
         ResourceSubstitute.Clear();
@@ -118,7 +119,8 @@ public class ProfileTests
             $$"""{"spinsWin":{{spins}},"spinsMegaWin":0,"previousReelsType":{{(int)previous}},"currentReelsType":{{(int)current}}}""");
         using (var fixture = new GameFixture(folder: folder).Enter())
         {
-            var (plan, state) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>());
+            var plan = fixture.Get<IReelsChangingService>();
+            var state = fixture.Get<ISlotMachineState>();
             for (int i = 0; i < 4; i++) plan.SpinCounterUpdate();
             plan.SaveState();
             Assert.Equal(EReelGroupType.Default, state.CurrentReelsType.Value);
@@ -130,8 +132,11 @@ public class ProfileTests
     public void Whatever_lies_in_the_small_files_the_game_goes_on()
     {
         using var fixture = new GameFixture().Enter();
-        var (crashes, loop, options) = (fixture.Get<ICrashChecker>(), fixture.Get<FrameLoop>(), fixture.Get<GameOptions>());
-        var (balance, all) = (fixture.Get<IBalanceState>(), fixture.Get<DataFiles>());
+        var crashes = fixture.Get<ICrashChecker>();
+        var loop = fixture.Get<FrameLoop>();
+        var options = fixture.Get<GameOptions>();
+        var balance = fixture.Get<IBalanceState>();
+        var all = fixture.Get<DataFiles>();
         void technologies()
         {
             balance.Technologies = null;
@@ -141,7 +146,8 @@ public class ProfileTests
         void unlockedTools() => _ = new UnlockToolState(fixture.Get<IDao<UnlockedToolsVo>>(), crashes, loop);
         void unlockedSlots() => _ = new UnlockedWorldSlotsState(fixture.Get<IDao<UnlockedWorldSlotsVo>>(), crashes, loop);
         void preferences() => _ = new AppVersionService(options, new PersistancePlayerPrefsManager(all), all, []);
-        var (map, colors) = (fixture.Get<IMap>(), fixture.Get<ITilePreviewColorDatabase>());
+        var map = fixture.Get<IMap>();
+        var colors = fixture.Get<ITilePreviewColorDatabase>();
         void preview() => new WorldPreviewService(map, colors, all).HasPreview(1);
 
         void read(string name, byte[] bytes, Action reader)

@@ -212,7 +212,8 @@ public class SavedComponentsTests
         Assert.True(forgotten.Length == 0, $"{string.Join(", ", forgotten)} will always be empty: "
             + "write an access in Persistence/States/SavedComponents.cs and name it in Persistence/Accesses/EntityAccesses.cs");
 
-        var (game, items) = (the<GameContext>(), the<ItemContext>());
+        var game = the<GameContext>();
+        var items = the<ItemContext>();
         var plant = game.CreatePlant(EObjectType.Tree, new(1, 1));
         var item = items.CreateEntity();
         SavedComponents.UidPropertyAccess.SetObjectValue(item, new Snapshot { Uid = UidGenerator.Next() });

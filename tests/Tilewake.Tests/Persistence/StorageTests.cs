@@ -293,7 +293,8 @@ public sealed class StorageTests : IDisposable
         Mock.MapWithSize(32, ETileType.Plain);
         using var fixture = new GameFixture(folder: folder).Enter();
         using var log = new LoggerConfiguration().WriteTo.Sink(CrashChecker.Sink).CreateLogger();
-        var (progress, world) = (fixture.Get<IProgressService>(), fixture.Get<WorldContext>());
+        var progress = fixture.Get<IProgressService>();
+        var world = fixture.Get<WorldContext>();
         var fault = new InvalidOperationException("Nobody expected this");
         string save(int deaths)
         {

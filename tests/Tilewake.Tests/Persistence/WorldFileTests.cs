@@ -33,10 +33,12 @@ public sealed class WorldFileTests
         map.Burnts = new([30, 100], [new(1, 1), new(2, 1)]);
         map.Fires = new([55], [new(2, 1)]);
         map.Timeouts = new([4.5f], [new(3, 3)]);
-        (state.WorldState.Deaths, state.WorldState.Age) = (3, 400);
+        state.WorldState.Deaths = 3;
+        state.WorldState.Age = 400;
         for (int i = 0; i < 2; i++)
         {
-            var (home, settler) = (uid(), uid());
+            var home = uid();
+            var settler = uid();
             state.Settlements.Add(new()
             {
                 Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100,
@@ -163,7 +165,8 @@ public sealed class WorldFileTests
         int deaths;
         using (var fixture = new GameFixture(folder: folder).Enter())
         {
-            var (units, effects) = (fixture.Get<IUnitService>(), fixture.Get<IEffectService>());
+            var units = fixture.Get<IUnitService>();
+            var effects = fixture.Get<IEffectService>();
             var types = Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit).ToArray();
             for (int i = 0; i < types.Length; i++) units.Spawn(types[i], new(2 + i % 6 * 5, 2 + i / 6 * 5), 0);
             fixture.Run(2);
@@ -174,7 +177,8 @@ public sealed class WorldFileTests
             all[^1].ReplaceHealth(0);
             fixture.Run(2);
             all[0].ReplaceHealth(all[0].maxHealth.Value);
-            (before, deaths) = (people(fixture), fixture.Get<WorldContext>().infoEntity!.deaths.Value);
+            before = people(fixture);
+            deaths = fixture.Get<WorldContext>().infoEntity!.deaths.Value;
             Assert.NotEqual(0, deaths);
         }
         ResourceSubstitute.Clear();
@@ -194,7 +198,8 @@ public sealed class WorldFileTests
         using var fixture = new GameFixture().Enter();
         Load(fixture, BytesOf(Full()));
         var game = fixture.Get<GameContext>();
-        var (worker, house) = (game.GetEntities().First(e => e.isUnit), game.GetEntities().First(e => e.isBuilding));
+        var worker = game.GetEntities().First(e => e.isUnit);
+        var house = game.GetEntities().First(e => e.isBuilding);
         worker.RemovePosition();
         worker.isInstantiated = false;
         worker.AddInside(house.uid.Value);
@@ -319,7 +324,8 @@ public sealed class WorldFileTests
         fixture.Get<GameStateDaoFactory>().Create(1).Save(BytesOf(Full()), Assert.True);
 
         var access = new FailsOnce(fixture.Get<IAccess<GameState>>());
-        var (files, signalBus) = (fixture.Get<GameStateDaoFactory>(), fixture.Get<SignalBus>());
+        var files = fixture.Get<GameStateDaoFactory>();
+        var signalBus = fixture.Get<SignalBus>();
         var exchange = new WorldExchange(access, new(fixture.Get<IBootstrap>), signalBus, fixture.Get<ICrashChecker>(),
             fixture.Get<WorldContext>());
         exchange.Settle();
@@ -390,7 +396,8 @@ public sealed class WorldFileTests
         Mock.MapWithSize(32);
         using var fixture = new GameFixture().Enter();
         ResourceSubstitute.Clear();
-        var (progress, worlds) = (fixture.Get<IProgressService>(), fixture.Get<ISaveOrLoadWorldService>());
+        var progress = fixture.Get<IProgressService>();
+        var worlds = fixture.Get<ISaveOrLoadWorldService>();
         string auto = Path.Combine(fixture.Folder, AutoSave), slot = Path.Combine(fixture.Folder, "wdf2");
         // A folder with the name of the temporary file makes writing fail
         string[] walls = [auto + FileUtils.Temporary, slot + FileUtils.Temporary,

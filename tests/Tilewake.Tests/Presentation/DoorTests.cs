@@ -12,8 +12,10 @@ public sealed class DoorTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.GroundPlain);
         using var fixture = new GameFixture().Enter();
-        var (sprites, door) = (fixture.Get<SpriteField>(), new Vector2(16, 16));
-        var mine = fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMine, new(16, 16), isCompleted: true, level: 0)!;
+        var sprites = fixture.Get<SpriteField>();
+        var door = new Vector2(16, 16);
+        var placement = fixture.Get<IBuildingPlacementService>();
+        var mine = placement.TryCreateBuilding(EObjectType.HumanMine, new(16, 16), isCompleted: true, level: 0)!;
         var home = (Uid)1;
         mine.ReplaceSettlement(home);
         GameEntity? spawned = null;
@@ -22,9 +24,10 @@ public sealed class DoorTests : IDisposable
         var worker = spawned!;
         worker.brain.Value.SetStop(true);
         worker.ReplaceSettlement(home);
-        Vector2[] people() => [.. Enumerable.Range(0, 200).Select(i => sprites[i])
-            .Where(sprite => sprite is { Scale: > 0, Frames: [{ Name: var name }, ..] } && name.StartsWith("human/", StringComparison.Ordinal))
-            .Select(sprite => sprite.Position)];
+        static bool isPerson(FieldSprite sprite) => sprite is { Scale: > 0, Frames: [{ Name: var name }, ..] }
+            && name.StartsWith("human/", StringComparison.Ordinal);
+        Vector2[] people() =>
+            [.. Enumerable.Range(0, 200).Select(i => sprites[i]).Where(isPerson).Select(sprite => sprite.Position)];
         // Everybody is shown a few pixels beside his place, always the same
         var shown = Assert.Single(people());
         Assert.InRange(Vector2.Distance(shown, new(x, y)), 0, 0.3f);

@@ -142,7 +142,8 @@ public sealed class FallingTests : IDisposable
         }
         fixture.Run(25);
         var sprites = fixture.Get<SpriteField>();
-        var fallen = Enumerable.Range(0, sprites.Count).Select(i => sprites[i]).Where(sprite => sprite.Sprite?.Name.Contains("/fall/") == true);
+        var fallen = Enumerable.Range(0, sprites.Count).Select(i => sprites[i])
+            .Where(sprite => sprite.Sprite?.Name.Contains("/fall/") == true);
         Assert.Equal(8, fallen.Count());
         Assert.All(fallen, tree => Assert.Equal(tree.Position.X > middle.x, tree.IsFlipped));
     }

@@ -19,7 +19,8 @@ public sealed class FightingTests : IDisposable
     // How far the pictures of the two are apart at the moment of the blow, in tiles
     static float Strike(GameFixture fixture, GameEntity attacker, GameEntity victim)
     {
-        var (own, other) = ((UnitView)attacker.link.Value, (UnitView)victim.link.Value);
+        var own = (UnitView)attacker.link.Value;
+        var other = (UnitView)victim.link.Value;
         attacker.ReplaceTarget(victim.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
         attacker.ReplaceLook(MoveUtils.GetLookDirection(victim.position.Value - attacker.position.Value));
         attacker.ReplaceCurrentAnimation(AnimationKeys.ATTACK);
@@ -49,7 +50,8 @@ public sealed class FightingTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.GroundPlain);
         using var fixture = new GameFixture().Enter();
-        Assert.NotNull(fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.WoodenWall, new(17, 16), isCompleted: true, level: 0));
+        var placement = fixture.Get<IBuildingPlacementService>();
+        Assert.NotNull(placement.TryCreateBuilding(EObjectType.WoodenWall, new(17, 16), isCompleted: true, level: 0));
         var wolf = Spawn(fixture, EObjectType.Wolf, new(16, 16));
         var sheep = Spawn(fixture, EObjectType.Sheep, new(17.9f, 16));
         fixture.Run(30);

@@ -12,7 +12,9 @@ public sealed class SwimmingTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.ShallowWater);
         using var fixture = new GameFixture().Enter();
-        var (tiles, map, sprites) = (fixture.Get<IMapEntityHolder>(), fixture.Get<IMapService>(), fixture.Get<SpriteField>());
+        var tiles = fixture.Get<IMapEntityHolder>();
+        var map = fixture.Get<IMapService>();
+        var sprites = fixture.Get<SpriteField>();
         for (int y = 0; y < 32; y++) map.UpdateTileType(tiles.GetEntity(16, y), ETileType.Rock);
         fixture.Get<IUnitService>().Spawn(EObjectType.Wolf, new(15, 15), 0);
         fixture.Run(60);
@@ -30,7 +32,8 @@ public sealed class SwimmingTests : IDisposable
         for (int i = 0; i < 15; i++)
         {
             fixture.Run(1);
-            var (body, ring) = (find("wolf")!.Value, find("ripple")!.Value);
+            var body = find("wolf")!.Value;
+            var ring = find("ripple")!.Value;
             farthest = Math.Max(farthest, Math.Abs(body.Position.Y - 15));
             Assert.InRange(Vector2.Distance(body.Position, ring.Position), 0, 0.1f);
             Assert.True(ring.Position.X + (ring.Frames![0].Size.x - ring.Frames[0].Pivot.X) / IGround.ArtPixels <= 15.5f);

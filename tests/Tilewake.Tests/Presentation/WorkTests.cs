@@ -28,7 +28,8 @@ public sealed class WorkTests : IDisposable
         worker.ReplaceCurrentAnimation(AnimationKeys.INTERACTING);
         fixture.Run(40);
 
-        var (sprites, time) = (fixture.Get<SpriteField>(), fixture.Get<ITimeProvider>());
+        var sprites = fixture.Get<SpriteField>();
+        var time = fixture.Get<ITimeProvider>();
         string picture()
         {
             var person = Enumerable.Range(0, 200).Select(i => sprites[i])

@@ -63,7 +63,8 @@ public sealed class DailyEnergyTests : IDisposable
     public void A_bubble_is_burst_over_its_owner_and_not_from_afar()
     {
         using var fixture = Enter();
-        var (camera, balance) = (fixture.Get<ISceneCamera>(), fixture.Get<IBalanceState>());
+        var camera = fixture.Get<ISceneCamera>();
+        var balance = fixture.Get<IBalanceState>();
         var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;
         var texts = fixture.Get<PopUpValueTextView>().PopUpValueTextViewCollection;
         fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
@@ -104,7 +105,8 @@ public sealed class DailyEnergyTests : IDisposable
         var bubble = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
         float size = camera.Size;
         var input = fixture.Host.Input;
-        (input.HasMouse, input.Mouse) = (true, bubble.Root!.ToScreen(bubble.Rect.center));
+        input.HasMouse = true;
+        input.Mouse = bubble.Root!.ToScreen(bubble.Rect.center);
         input.Turn(input.Mouse, 1);
         fixture.Run(1);
         Assert.Equal(bubble, fixture.Get<Pointers>().Hovered);
@@ -117,7 +119,8 @@ public sealed class DailyEnergyTests : IDisposable
         using var fixture = Enter();
         var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;
         Assert.True(fixture.Game.StepUntil(() => views.Count > 1));
-        var (uid, count) = (Bubbles(fixture)[0].owner.Uid, views.Count);
+        var uid = Bubbles(fixture)[0].owner.Uid;
+        int count = views.Count;
         fixture.Get<GameContext>().GetEntityWithUid(uid)!.isDestroyed = true;
         fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
         fixture.Run(2);

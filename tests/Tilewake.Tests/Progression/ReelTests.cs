@@ -111,7 +111,8 @@ public sealed class ReelTests
     [Fact]
     public void A_part_of_one_map_can_be_taken_over_into_another()
     {
-        var (map, other) = (new ReelMap(3, 2), new ReelMap(3, 2));
+        var map = new ReelMap(3, 2);
+        var other = new ReelMap(3, 2);
         other.WriteItems([1, 2, 3, 4, 5, 6]);
         map.SetItems(other, startReel: 1, startItem: 1, numReels: 2, numItems: 1);
         int[] items = new int[6];

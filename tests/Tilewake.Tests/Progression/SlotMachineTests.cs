@@ -10,7 +10,8 @@ public sealed class SlotMachineTests
     public void A_spin_takes_the_bet_and_pays_at_once_but_is_counted_when_the_reels_stand()
     {
         using var fixture = new GameFixture().Enter();
-        var (machine, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IBalanceState>());
+        var machine = fixture.Get<ISlotMachineService>();
+        var balance = fixture.Get<IBalanceState>();
         balance.Energy.Value = 16;
         machine.UpScaleBet();
         machine.UpScaleBet();
@@ -36,7 +37,8 @@ public sealed class SlotMachineTests
     public void A_bet_falls_with_the_energy_and_rises_only_by_the_player()
     {
         using var fixture = new GameFixture().Enter();
-        var (machine, energy) = (fixture.Get<ISlotMachineService>(), fixture.Get<IBalanceState>().Energy);
+        var machine = fixture.Get<ISlotMachineService>();
+        var energy = fixture.Get<IBalanceState>().Energy;
         energy.Value = 50;
         for (int i = 0; i < 3; i++) machine.UpScaleBet();
         Assert.Equal(10, machine.Bet.CurrentValue);
@@ -55,7 +57,8 @@ public sealed class SlotMachineTests
     public void Coins_that_are_spent_before_the_reels_stand_do_not_make_the_counter_negative()
     {
         using var fixture = new GameFixture().Enter();
-        var (machine, counter) = (fixture.Get<ISlotMachineService>(), fixture.Get<CoinIndicatorView>().CoinText);
+        var machine = fixture.Get<ISlotMachineService>();
+        var counter = fixture.Get<CoinIndicatorView>().CoinText;
         fixture.Get<IBalanceState>().Energy.Value = 1;
         machine.SetReelsType(EReelGroupType.Tutorial3, true);
         var result = machine.Spin();
@@ -73,8 +76,9 @@ public sealed class SlotMachineTests
     {
         const int spins = 100_000;
         using var fixture = new GameFixture().Enter();
-        var (machine, plan, balance) = (fixture.Get<ISlotMachineService>(), fixture.Get<IReelsChangingService>(),
-            fixture.Get<IBalanceState>());
+        var machine = fixture.Get<ISlotMachineService>();
+        var plan = fixture.Get<IReelsChangingService>();
+        var balance = fixture.Get<IBalanceState>();
         balance.Energy.Value = spins;
         int wins = 0;
         for (int i = 0; i < spins; i++)
@@ -114,7 +118,8 @@ public sealed class SlotMachineTests
     public void Plain_reels_can_be_changed_for_an_event()
     {
         using var fixture = new GameFixture().Enter();
-        var (plan, state) = (fixture.Get<ReelsChangingService>(), fixture.Get<ISlotMachineState>());
+        var plan = fixture.Get<ReelsChangingService>();
+        var state = fixture.Get<ISlotMachineState>();
         plan.EventSwitchReel(EReelGroupType.SpinMedTry);
         plan.SaveState();
         Assert.Equal(EReelGroupType.SpinMedTry, state.CurrentReelsType.Value);
@@ -131,7 +136,8 @@ public sealed class SlotMachineTests
     public void A_start_of_the_game_brings_no_mega_win_again()
     {
         using var fixture = new GameFixture().Enter();
-        var (plan, state) = (fixture.Get<ReelsChangingService>(), fixture.Get<ISlotMachineState>());
+        var plan = fixture.Get<ReelsChangingService>();
+        var state = fixture.Get<ISlotMachineState>();
         // The first one comes after 45 spins at the latest
         state.SpinsMegaWin.Value = 50;
         plan.Initialize();
@@ -144,8 +150,9 @@ public sealed class SlotMachineTests
     public void Lucky_reels_end_even_if_two_phases_overlap()
     {
         using var fixture = new GameFixture().Enter();
-        var (plan, state, changes) = (fixture.Get<IReelsChangingService>(), fixture.Get<ISlotMachineState>(),
-            fixture.Get<ISlotReelChangeDatabase>());
+        var plan = fixture.Get<IReelsChangingService>();
+        var state = fixture.Get<ISlotMachineState>();
+        var changes = fixture.Get<ISlotReelChangeDatabase>();
         var seen = new Dictionary<EReelGroupView, int>();
         int longest = 0, run = 0;
         for (int i = 0; i < 20_000; i++)

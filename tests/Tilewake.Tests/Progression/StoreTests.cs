@@ -54,7 +54,8 @@ public sealed class StoreTests : IDisposable
         var store = new Store();
         ResourceSubstitute.ReplaceSubstitute<ILoomPurchasingUtil>(store);
         using var fixture = new GameFixture().Enter();
-        var (service, tiles) = (fixture.Get<IPurchaseService>(), fixture.Get<StoreView>().SmallCategories[1].ProductCollection);
+        var service = fixture.Get<IPurchaseService>();
+        var tiles = fixture.Get<StoreView>().SmallCategories[1].ProductCollection;
         var seen = new List<string>();
         using var subscriptions = R3.Disposable.Combine(
             service.SubscribeOnInitialized(isReady => seen.Add($"{isReady}")),
@@ -97,7 +98,8 @@ public sealed class StoreTests : IDisposable
         var store = new Store { IsOpen = true };
         ResourceSubstitute.ReplaceSubstitute<ILoomPurchasingUtil>(store);
         using var fixture = new GameFixture().Enter();
-        var (signals, waiting) = (fixture.Get<Loom.Signals.SignalBus>(), fixture.Get<PurchaseProcessView>());
+        var signals = fixture.Get<Loom.Signals.SignalBus>();
+        var waiting = fixture.Get<PurchaseProcessView>();
         signals.OpenWindow<StoreWindow>(EWindowLayer.Local);
         signals.Fire(new SignalOpenPurchaseProcessWindow(fixture.Get<IPurchaseService>().GetProductById("CoinsPack1")!));
         signals.CloseWindow<StoreWindow>(EWindowLayer.Local);

@@ -15,7 +15,8 @@ public sealed class TechnologyTests
         {
             using (var first = new GameFixture(folder: folder).Enter())
             {
-                var (technologies, state) = (first.Get<ITechnologyService>(), first.Get<ITechnologiesState>());
+                var technologies = first.Get<ITechnologyService>();
+                var state = first.Get<ITechnologiesState>();
                 Assert.Equal(ETechnologyState.Closed, technologies.GetTechnologyState(EEraType.Prehistoric, drums));
                 Assert.Equal(shelter, technologies.GetTechnologyToLearn());
                 state.SetLearned(shelter);
@@ -42,8 +43,9 @@ public sealed class TechnologyTests
     public void Each_era_can_be_learned_to_its_end_and_the_next_begins()
     {
         using var fixture = new GameFixture().Enter();
-        var (technologies, state, eras) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>(),
-            fixture.Get<IEraService>());
+        var technologies = fixture.Get<ITechnologyService>();
+        var state = fixture.Get<ITechnologiesState>();
+        var eras = fixture.Get<IEraService>();
         foreach (var era in Enum.GetValues<EEraType>())
         {
             var known = technologies.GetLearnedTechnologies();
@@ -61,7 +63,8 @@ public sealed class TechnologyTests
     public void Without_the_file_of_the_era_the_player_goes_on_where_he_was()
     {
         using var fixture = new GameFixture().Enter();
-        var (technologies, state) = (fixture.Get<ITechnologyService>(), fixture.Get<ITechnologiesState>());
+        var technologies = fixture.Get<ITechnologyService>();
+        var state = fixture.Get<ITechnologiesState>();
         while (state.Era.Value < EEraType.EMedieval) state.SetLearned(technologies.GetTechnologyToLearn()!.Value);
         state.Era.Value = EEraType.Prehistoric;
         fixture.Get<EraService>().Initialize();
@@ -72,8 +75,9 @@ public sealed class TechnologyTests
     public void A_completed_era_is_celebrated_once_and_holds_up_no_click()
     {
         using var fixture = new GameFixture().Enter();
-        var (state, technologies, view) = (fixture.Get<ITechnologiesState>(), fixture.Get<ITechnologyService>(),
-            fixture.Get<TechnologiesView>());
+        var state = fixture.Get<ITechnologiesState>();
+        var technologies = fixture.Get<ITechnologyService>();
+        var view = fixture.Get<TechnologiesView>();
         var completed = new List<EEraType>();
         fixture.Get<Loom.Signals.SignalBus>().Subscribe<SignalEraCompleted>(signal => completed.Add(signal.Era));
         var items = view.TechnologiesScrollView.Pages[0].TechnologyItemViewList;
@@ -99,7 +103,8 @@ public sealed class TechnologyTests
     public void A_technology_is_bought_once_for_its_price()
     {
         using var fixture = new GameFixture().Enter();
-        var (coins, state) = (fixture.Get<IBalanceState>().Coins, fixture.Get<ITechnologiesState>());
+        var coins = fixture.Get<IBalanceState>().Coins;
+        var state = fixture.Get<ITechnologiesState>();
         void press(string button)
         {
             Assert.True(fixture.Press(button), button);

@@ -45,7 +45,8 @@ public sealed class PlanningTests
     [InlineData(4, 8, true)]
     public void Meals_come_before_a_child_except_where_many_soldiers_eat_what_few_bring(int workers, int soldiers, bool isChildFirst)
     {
-        var (game, home) = (new GameContext(), new SettlementContext().CreateEntity());
+        var game = new GameContext();
+        var home = new SettlementContext().CreateEntity();
         home.AddUid((Uid)1);
         var people = new SettlementUnitProfessionCache();
         for (int i = 0; i < workers + soldiers; i++)
@@ -83,8 +84,9 @@ public sealed class PlanningTests
     [InlineData(-1, 0, 0, 0.652f)]
     public void Plans_that_balance_a_settlement_are_worth_more(float warlike, float collector, float trader, float worth)
     {
-        var (aim, warriors, candidate) = (BehaviourParameters.One.Normalized, new BehaviourParameters(1, 0, 0),
-            new BehaviourParameters(warlike, collector, trader));
+        var aim = BehaviourParameters.One.Normalized;
+        var warriors = new BehaviourParameters(1, 0, 0);
+        var candidate = new BehaviourParameters(warlike, collector, trader);
         Assert.Equal(worth, BehaviourUtils.CalculateProfitability(aim, warriors, candidate), 0.001f);
     }
 

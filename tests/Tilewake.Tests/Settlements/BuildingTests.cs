@@ -57,8 +57,9 @@ public sealed class BuildingTests : IDisposable
             Build(EObjectType.WoodenWall, next.x, next.y);
             built.Add(next - hut);
             // The corner's other tiles are reserved
-            if (built.Count == 1) Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)),
-                "A field took the place of the next stake");
+            if (built.Count == 1)
+                Assert.False(game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Home, hut + new Vector2Short(3, -1)),
+                    "A field took the place of the next stake");
         }
         Vector2Short[] corners = [new(3, -2), new(2, -2), new(3, -1), new(-3, 3), new(-2, 3), new(-3, 2), new(3, 3), new(2, 3), new(3, 2)];
         Assert.Equal(corners, built);
@@ -468,7 +469,7 @@ public sealed class BuildingTests : IDisposable
     {
         void fill(int x, int y, int width, int height, ETileType type)
         {
-            for (int i = 0; i < width * height; i++) game.Get<IMapService>().UpdateTileType(new Vector2Short(x + i % width, y + i / width), type);
+            foreach (var tile in new RectPoints(x, y, width, height)) game.Get<IMapService>().UpdateTileType(tile, type);
         }
         fill(0, 0, 40, 40, ETileType.Sand);
         fill(28, 0, 12, 40, ETileType.Ocean);

@@ -33,7 +33,9 @@ public sealed class CollectionTests
     public void Pooled_items_come_back_in_the_order_in_which_they_left()
     {
         var pool = new UiPooledCollection<(string, int), Item>(root, () => new());
-        var (first, second, third) = (pool.Create(("a", 1)), pool.Create(("b", 2)), pool.Create(("c", 3)));
+        var first = pool.Create(("a", 1));
+        var second = pool.Create(("b", 2));
+        var third = pool.Create(("c", 3));
         foreach (var item in (ReadOnlySpan<Item>)[second, first, second]) pool.Despawn(item);
         Assert.Equal((1, false, false, true), (pool.Count, first.IsActive, second.IsActive, third.IsActive));
         Assert.Equal((second, first), (pool.Create(("d", 4)), pool.Create(("e", 5))));
@@ -50,7 +52,8 @@ public sealed class CollectionTests
         var pool = new UiDespawnablePooledCollection<Item>(root, () => new());
         int left = 0;
         using var subscription = pool.OnItemDespawn.Subscribe(_ => left++);
-        var (first, second) = (pool.Create(), pool.Create());
+        var first = pool.Create();
+        var second = pool.Create();
         first.Leave();
         first.Leave();
         Assert.Equal([second], pool);

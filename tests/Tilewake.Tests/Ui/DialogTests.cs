@@ -35,7 +35,8 @@ public sealed class DialogTests
     public void A_double_click_neither_answers_the_question_that_it_opens_nor_closes_it(EProductId pack)
     {
         using var fixture = new GameFixture().Enter();
-        var (store, coins) = (fixture.Get<StoreView>(), fixture.Get<IBalanceState>().Coins);
+        var store = fixture.Get<StoreView>();
+        var coins = fixture.Get<IBalanceState>().Coins;
         coins.Set(100_000);
         fixture.Get<Loom.Signals.SignalBus>().OpenWindow<StoreWindow>(EWindowLayer.Local);
         fixture.Run(20);

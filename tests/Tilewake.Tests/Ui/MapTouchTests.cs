@@ -17,7 +17,8 @@ public sealed class MapTouchTests : IDisposable
     public MapTouchTests()
     {
         var input = fixture.Get<InputContext>();
-        (uses, stops) = (input.GetGroup(InputMatcher.UseTool), input.GetGroup(InputMatcher.StopUseTool));
+        uses = input.GetGroup(InputMatcher.UseTool);
+        stops = input.GetGroup(InputMatcher.StopUseTool);
         var tools = fixture.Get<IToolService>();
         tools.SelectToolCategory(EToolCategory.Landscape);
         tools.SetTool(EToolType.Rock);
@@ -29,12 +30,13 @@ public sealed class MapTouchTests : IDisposable
     /// <returns>How often the tool was used and how often it was stopped.</returns>
     (int Uses, int Stops) Touch(params ReadOnlySpan<(PointerPhase Phase, Vector2 Way)> events)
     {
-        var (used, stopped) = (0, 0);
+        int used = 0, stopped = 0;
         foreach (var (phase, way) in events)
         {
             fixture.Host.Input.Pointers.Add(new(0, start + way, phase));
             fixture.Run(1);
-            (used, stopped) = (used + uses.count, stopped + stops.count);
+            used += uses.count;
+            stopped += stops.count;
         }
         return (used, stopped);
     }

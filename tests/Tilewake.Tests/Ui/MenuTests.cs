@@ -12,7 +12,8 @@ public sealed class MenuTests
     public void The_menu_closes_on_a_tap_elsewhere_unless_it_is_to_outlast_one()
     {
         using var fixture = new GameFixture().Enter();
-        var (menu, pointers) = (fixture.Get<IMenuPanelHandler>(), fixture.Get<Pointers>());
+        var menu = fixture.Get<IMenuPanelHandler>();
+        var pointers = fixture.Get<Pointers>();
         menu.Enable = true;
         menu.DisableSingleAutoHide();
         tapElsewhere();
@@ -23,7 +24,8 @@ public sealed class MenuTests
         Assert.Equal((false, false), (menu.Enable, menu.View.MainPanelView.IsActive));
 
         // If the menu is opened and closed within one frame, its panel must not stay active
-        (menu.Enable, menu.Enable) = (true, false);
+        menu.Enable = true;
+        menu.Enable = false;
         fixture.Run(1);
         Assert.False(menu.View.MainPanelView.IsActive);
 
@@ -63,7 +65,8 @@ public sealed class MenuTests
     public void In_a_new_world_all_can_be_pressed_again()
     {
         using var fixture = new GameFixture().Enter();
-        var (menu, filter) = (fixture.Get<IMenuPanelHandler>(), fixture.Get<IUiFilter>());
+        var menu = fixture.Get<IMenuPanelHandler>();
+        var filter = fixture.Get<IUiFilter>();
         filter.BlockAll = true;
         filter.SetFilter(-1);
         tapMenu();

@@ -8,12 +8,14 @@ public sealed class ToolPanelTests
     public void The_tool_under_the_pointer_is_named_and_nothing_that_is_open_closes()
     {
         using var fixture = new GameFixture().Enter();
-        var (view, menu) = (fixture.Get<ToolPanelView>(), fixture.Get<IMenuPanelHandler>());
+        var view = fixture.Get<ToolPanelView>();
+        var menu = fixture.Get<IMenuPanelHandler>();
         menu.Enable = true;
         foreach (var (tool, name) in ((EToolType, string)[])[(EToolType.Pig, "Pig"), (EToolType.Blessing, "Blessing")])
         {
             var item = view.ToolPooledCollection.Single(item => item.ToolType == tool);
-            (fixture.Host.Input.Mouse, fixture.Host.Input.HasMouse) = (item.Root!.ToScreen(item.Rect.center), true);
+            fixture.Host.Input.Mouse = item.Root!.ToScreen(item.Rect.center);
+            fixture.Host.Input.HasMouse = true;
             fixture.Run(20);
             Assert.Equal((true, name, true), (view.ToolHint.IsVisible, view.ToolHint.Text.Text, menu.Enable));
         }
