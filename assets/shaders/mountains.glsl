@@ -1,6 +1,6 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
 
-uniform sampler2D summits;      // eight texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
+uniform sampler2D summits;      // 16 texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
 
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies on a high top; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
@@ -10,10 +10,11 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     vec2 inside = place - vec2(cell * 64) + 96.0, seen = vec2(0.0);
     float front = -3.0, light = 0.0;
     vec4 own = vec4(0.0);
-    for (int i = 0; i < 8; i++) {
-        vec4 summit = texelFetch(summits, ivec2(cell.x * 8 + i, cell.y), 0) * 255.0;
+    for (int i = 0; i < 16; i++) {
+        vec4 summit = texelFetch(summits, ivec2(cell.x * 16 + i, cell.y), 0) * 255.0;
         if (summit.z == 0.0) break;
         float high = summit.z, form = summit.w / 255.0;
+        if (high * tilePixels < 60.0) continue;                     // from far away only the large ones are left
         vec2 d = inside - summit.xy;
         // Height of the point that is seen on each of the four faces
         float west = high + d.x / (0.75 + 0.2 * form), east = high - d.x / (0.95 - 0.2 * form);
@@ -28,18 +29,19 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     }
     if (own.z == 0.0) return ivec2(0);
 
-    // Ribs run down from the summit, lit in the west
-    float down = seen.y + own.z, fan = seen.x / (down + 12.0) * 0.16 + own.w / 97.0, along = down / 700.0;
-    float rib = wave(vec2(fan, along)) - wave(vec2(fan + 0.018, along));
-    if (front < 3.0 + rib * 16.0) return ivec2(-1, 0);
-    light += rib > 0.05 ? 0.2 : rib < -0.05 ? -0.22 : 0.0;
+    // Ribs run down from the summit, lit in the west: light ones end in points below, dark ones begin in points above
+    float down = seen.y + own.z, fan = seen.x / (down + 12.0) * 0.16 + own.w / 97.0, part = down / own.z;
+    float line = own.w / 61.0 + part * 0.012, rib = wave(vec2(fan, line)) - wave(vec2(fan + 0.018, line));
+    if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
+    light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
     bool isWhite = own.z > 40.0 && front / own.z + rough.z * 0.2 + rib * 0.7 > 0.68;
     return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + front) & 255);
 }
 
 const vec3 BARE[8] = vec3[](ROCK_DARK, mix(ROCK_DARK, ROCK, 0.4), mix(ROCK_DARK, ROCK, 0.7), ROCK, mix(ROCK, ROCK_LIGHT, 0.5), ROCK_LIGHT,
     ROCK_PALE, ROCK_PALE);
-const vec3 SNOWY[8] = vec3[](ROCK, ROCK_LIGHT, mix(ROCK_PALE, SNOW_BLUE, 0.5), SNOW_BLUE, SNOW_SHADE, WHITE, WHITE, WHITE);
+const vec3 SNOWY[8] = vec3[](ROCK, ROCK_LIGHT, mix(ROCK_PALE, SNOW_BLUE, 0.5), SNOW_BLUE, SNOW_SHADE, mix(SNOW_SHADE, WHITE, 0.6),
+    WHITE, WHITE);
 
 int lightOf(int mountain) { return (mountain - 1) & 7; }
 vec3 colorOf(int mountain, bool isSnowy) { return isSnowy || mountain > 8 ? SNOWY[lightOf(mountain)] : BARE[lightOf(mountain)]; }

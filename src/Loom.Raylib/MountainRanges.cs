@@ -20,77 +20,75 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     /// <summary>Each cell of the map has one mountain at most.</summary>
     public const int CellTiles = 4, Cell = CellTiles * Tile;
 
-    /// <summary>No summit is higher, and none is farther away from the middle of its mountain.</summary>
-    public const int Highest = 86, Aside = 60;
+    /// <summary>So many summits a mountain has at most.</summary>
+    public const int Summits = 4;
 
-    const int Rim = 3, Least = 12, LeastWithShoulders = 28;
+    const int Highest = 86, Rim = 3, Least = 12, LeastWithShoulders = 28;
 
-    /// <summary>Adds the summits of the mountain of a cell, if it has one.</summary>
-    public void Raise(int cellX, int cellY, List<Summit> summits)
+    /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Summits that are missing have no height.</summary>
+    public void Raise(int cellX, int cellY, Span<Summit> summits)
     {
+        summits.Clear();
         float chance(int what) => Chance(cellX, cellY, what);
-        float x = (cellX + 0.2f + 0.6f * chance(0)) * Cell, y = (cellY + 0.15f + 0.7f * chance(1)) * Cell;
-        var room = Measure(x, cellY, y);
-        // On a narrow strip a mountain stands so far south that its picture has room in the north
-        if (room.IsStrip) y = (room.Top + room.Height * 0.72f) * Tile;
-        float high = Height(cellX, cellY, room, chance(2), chance(3));
-        var middle = new Summit(x, y, high, chance(4));
-        if (Floor(y) / CellTiles != cellY || !TryFit(ref middle)) return;
-        summits.Add(middle);
+        float high = Height(cellX, cellY);
+        if (high == 0) return;
+        // Where its first place is too narrow, a mountain takes the one that has the most room
+        Summit middle = default;
+        for (int i = 0; i < 8 && middle.High < high; i++)
+        {
+            float x = (cellX + 0.1f + 0.8f * chance(20 + i)) * Cell, y = (cellY + 0.05f + 0.9f * chance(30 + i)) * Cell;
+            var other = Fit(new(x, y, high, chance(4)));
+            if (other.High > middle.High) middle = other;
+        }
+        summits[0] = middle;
         if (middle.High < LeastWithShoulders) return;
 
-        void add(int what, float x, float y, float high)
-        {
-            var beside = new Summit(middle.X + middle.High * x, middle.Y + middle.High * y, middle.High * high, chance(what));
-            if (TryFit(ref beside)) summits.Add(beside);
-        }
+        Summit beside(int what, float east, float south, float part) =>
+            Fit(new(middle.X + middle.High * east, middle.Y + middle.High * south, middle.High * part, chance(what)));
         // A shoulder in the west, one in the east, and a spur in front
-        add(5, -0.4f - 0.3f * chance(6), 0.2f * chance(7) - 0.1f, 0.4f + 0.35f * chance(8));
-        add(9, 0.35f + 0.35f * chance(10), 0.2f * chance(11) - 0.1f, 0.4f + 0.35f * chance(12));
-        add(13, 0.5f * chance(14) - 0.25f, 0.1f + 0.14f * chance(15), 0.25f + 0.25f * chance(16));
+        summits[1] = beside(5, -0.4f - 0.3f * chance(6), 0.2f * chance(7) - 0.1f, 0.4f + 0.35f * chance(8));
+        summits[2] = beside(9, 0.35f + 0.35f * chance(10), 0.2f * chance(11) - 0.1f, 0.4f + 0.35f * chance(12));
+        summits[3] = beside(13, 0.5f * chance(14) - 0.25f, 0.1f + 0.14f * chance(15), 0.25f + 0.25f * chance(16));
     }
 
-    // How far the rock around a point reaches from its northern to its southern border, and from west to east
-    readonly record struct Room(int Top, int Height, int Width)
+    // How high a mountain should be; 0 for none
+    float Height(int cellX, int cellY)
     {
-        public bool IsStrip => Height < 8;
-        public bool IsSmall => Height < 14 || Width < 18;
+        float luck = Chance(cellX, cellY, 2), part = Chance(cellX, cellY, 3);
+        // No mountain hides the next one in the north
+        bool isFirst = !IsLuckier(cellX, cellY - 1, luck) && !IsLuckier(cellX, cellY + 1, luck);
+        // Small rocks are all mountain, wide ones have calm slopes
+        if (isFirst && (IsRange(cellX + 0.5f, cellY + 0.5f) || !IsWide(cellX, cellY))) return 50 + (Highest - 50) * part;
+        return luck < 0.06f ? 36 + 40 * part : luck < 0.15f ? 15 + 13 * part : 0;
     }
 
-    Room Measure(float x, int cellY, float y)
+    bool IsLuckier(int cellX, int cellY, float luck) => Chance(cellX, cellY, 2) > luck && isRock(Middle(cellX), Middle(cellY));
+
+    // Looks at some tiles around, so that a single one hardly ever moves a mountain far away
+    bool IsWide(int cellX, int cellY)
     {
-        const int far = 9;
-        int column = Floor(x), row = Floor(y);
-        for (int i = 0; i < CellTiles && !isRock(column, row); i++) row = cellY * CellTiles + i;
-        int top = row, bottom = row, left = column, right = column;
-        while (row - top < far && isRock(column, top - 1)) top--;
-        while (bottom - row < far && isRock(column, bottom + 1)) bottom++;
-        while (column - left < far && isRock(left - 1, row)) left--;
-        while (right - column < far && isRock(right + 1, row)) right++;
-        return new(top, bottom - top + 1, right - left + 1);
+        const int side = 3, step = 4, least = 26;
+        int count = 0;
+        for (int y = -side; y <= side; y++)
+            for (int x = -side; x <= side; x++)
+                if (isRock(Middle(cellX) + x * step, Middle(cellY) + y * step)) count++;
+        return count >= least;
     }
 
-    static float Height(int cellX, int cellY, Room room, float luck, float part)
-    {
-        float large = 50 + (Highest - 50) * part;
-        if (room.IsStrip) return luck < 0.3f ? 0 : large;
-        // In a range no mountain hides the next one in the north
-        bool isFirst = luck >= Chance(cellX, cellY - 1, 2) && luck >= Chance(cellX, cellY + 1, 2);
-        if (isFirst && (room.IsSmall || IsRange(cellX + 0.5f, cellY + 0.5f))) return large;
-        return luck < 0.1f ? 36 + 40 * part : luck < 0.2f ? 15 + 13 * part : 0;
-    }
+    static int Middle(int cell) => cell * CellTiles + CellTiles / 2;
 
     // Ranges follow the lines on which smooth noise has its middle value
     static bool IsRange(float x, float y)
     {
-        float bend = Smooth(x / 3.1f, y / 3.1f, 31) - 0.5f;
-        return Math.Abs(Smooth(x / 7.3f + bend, y / 5.2f - bend, 32) - 0.5f) < 0.06f;
+        float bend = Smooth(x / 4, y / 4, 31) - 0.5f;
+        return Math.Abs(Smooth(x / 8.5f + bend, y / 6 - bend, 32) - 0.5f) < 0.075f;
     }
 
-    // Lowers a summit until its picture lies on rock alone; false if nothing is left of it
-    bool TryFit(ref Summit summit)
+    // Lowers a summit until its picture lies on rock alone; if nothing is left of it, it has no height
+    Summit Fit(Summit summit)
     {
         var (x, y, high, _) = summit;
+        if (high < Least || !isRock(Floor(x), Floor(y))) return default;
         int left = Floor(x - high * Summit.Wide), right = Floor(x + high * Summit.Wide);
         int top = Floor(y - high), bottom = Floor(y + high * Summit.Foot);
         for (int row = top; row <= bottom; row++)
@@ -101,8 +99,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
                 float north = Math.Max(0, y - (row + 1) * Tile), south = Math.Max(0, row * Tile - y);
                 high = Math.Min(high, aside / Summit.Wide + north + south / Summit.Foot - Rim);
             }
-        summit = summit with { High = high };
-        return high >= Least;
+        return high < Least ? default : summit with { High = high };
     }
 
     static int Floor(float pixel) => (int)MathF.Floor(pixel / Tile);
@@ -116,7 +113,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         return float.Lerp(north, south, v);
     }
 
-    // From 0 to 1, the same for a place and a purpose in every world
+    // From 0 to 1, the same for a place in every world; each purpose has a number of its own
     static float Chance(int x, int y, int what)
     {
         uint hash = (uint)x * 0x27d4eb2d ^ (uint)y * 0x165667b1 ^ (uint)(what + 1) * 0x9e3779b1;

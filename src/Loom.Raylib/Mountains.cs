@@ -10,16 +10,16 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class Mountains : IDisposable
 {
-    const int Seen = 8;                         // summits that a cell can show
+    const int Seen = 16;                        // summits that a cell can show
     const int Before = 96;                      // a summit in it lies up to this far north or west of it
+    const int Ragged = 5;                       // art pixels by which noise moves the outlines
 
-    // Cells that a mountain covers beside its own, and tiles around a changed one on which the picture may change
-    const int West = 2, North = 2, South = 1, Reach = 3 * CellTiles;
+    // Cells that a mountain covers beside its own, and tiles around a changed one on which mountains may change
+    const int West = 2, North = 2, South = 1, Reach = 4 * CellTiles;
 
     readonly int width, height;                 // in cells
     readonly MountainRanges ranges;
-    readonly List<Summit>[] mountains;          // by cell
-    readonly List<Summit> found = [];
+    readonly Summit[] mountains;                // by cell
     readonly uint[] texels;
 
     public Mountains(int tilesWide, int tilesHigh, Func<int, int, bool> isRock)
@@ -27,35 +27,38 @@ sealed unsafe class Mountains : IDisposable
         width = (tilesWide + CellTiles - 1) / CellTiles;
         height = (tilesHigh + CellTiles - 1) / CellTiles;
         ranges = new MountainRanges(isRock);
-        mountains = new List<Summit>[width * height];
-        for (int i = 0; i < mountains.Length; i++) mountains[i] = [];
+        mountains = new Summit[width * height * Summits];
         texels = new uint[width * height * Seen];
         Texture = Textures.New(width * Seen, height);
     }
 
     public Texture2D Texture { get; }
 
+    Span<Summit> MountainOf(int x, int y) => mountains.AsSpan((x + y * width) * Summits, Summits);
+
     /// <summary>Raises the mountains on some tiles anew, and returns the tiles on which something else is seen now.</summary>
     public PixelBox Update(PixelBox tiles)
     {
         var cells = Cells(tiles.Grow(Reach));
         bool isChanged = false;
-        for (int y = cells.Top; y < cells.Bottom; y++)
+        Parallel.For(cells.Top, cells.Bottom, y =>
+        {
+            Span<Summit> raised = stackalloc Summit[Summits];
             for (int x = cells.Left; x < cells.Right; x++)
             {
-                found.Clear();
-                ranges.Raise(x, y, found);
-                var old = mountains[x + y * width];
-                if (old.SequenceEqual(found)) continue;
-                old.Clear();
-                old.AddRange(found);
+                ranges.Raise(x, y, raised);
+                if (raised.SequenceEqual(MountainOf(x, y))) continue;
+                raised.CopyTo(MountainOf(x, y));
                 isChanged = true;
             }
+        });
         if (!isChanged) return default;
         var seen = new PixelBox(cells.Left - West, cells.Top - North, cells.Right + West, cells.Bottom + South);
         seen = seen.Clip(new PixelBox(0, 0, width, height));
-        for (int y = seen.Top; y < seen.Bottom; y++)
+        Parallel.For(seen.Top, seen.Bottom, y =>
+        {
             for (int x = seen.Left; x < seen.Right; x++) List(x, y);
+        });
         fixed (uint* data = &texels[seen.Top * width * Seen])
             UpdateTextureRec(Texture, new Rectangle(0, seen.Top, width * Seen, seen.Height), data);
         return new PixelBox(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
@@ -70,19 +73,19 @@ sealed unsafe class Mountains : IDisposable
     {
         var own = texels.AsSpan((cellX + cellY * width) * Seen, Seen);
         own.Clear();
-        int count = 0;
+        int count = 0, left = cellX * Cell, top = cellY * Cell;
         for (int y = Math.Max(0, cellY - South); y <= Math.Min(height - 1, cellY + North); y++)
             for (int x = Math.Max(0, cellX - West); x <= Math.Min(width - 1, cellX + West); x++)
-                foreach (var summit in mountains[x + y * width])
-                    if (count < Seen && IsIn(summit, cellX * Cell, cellY * Cell)) own[count++] = Pack(summit, cellX * Cell, cellY * Cell);
+                foreach (var summit in MountainOf(x, y))
+                    if (count < Seen && IsIn(summit, left, top)) own[count++] = Pack(summit, left, top);
     }
 
     static bool IsIn(Summit summit, int left, int top)
     {
-        const int ragged = 5;
-        float aside = summit.High * Summit.Wide + ragged;
-        return summit.X + aside > left && summit.X - aside < left + Cell
-            && summit.Y + summit.High * Summit.Foot + ragged > top && summit.Y - summit.High - ragged < top + Cell;
+        if (summit.High == 0 || summit.Y + summit.High * Summit.Foot + Ragged < top) return false;
+        // Half its width on the lowest row of the cell, where it is widest
+        float aside = (summit.High - Math.Max(0, summit.Y - top - Cell)) * Summit.Wide + Ragged;
+        return aside > 0 && summit.X + aside > left && summit.X - aside < left + Cell;
     }
 
     static uint Pack(Summit summit, int left, int top) =>

@@ -14,7 +14,7 @@ public static class GroundSheets
 
     // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker
     static readonly Dictionary<char, (char Light, char Dark)> patches =
-        "opn nom yzx str STR WWv vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
+        "opn nom yzx vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
     static readonly Dictionary<string, Grid> stamps = Grid.Load("far.txt");
 
