@@ -19,26 +19,20 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 }
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
-    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, IAllowForMovingService moving,
-    PalisadeCorners corners, ISettlementService service)
+    ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, FieldFinder fields, PalisadeCorners corners,
+    ISettlementService service)
     : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
-    const int LongestWay = 20;
 
-    readonly HashSet<Vector2Short> seen = [];
-    readonly Queue<(Vector2Short House, Vector2Short Tile)> border = new();
+    // In seconds. By then a village has its first house if it has found wood
+    const float WaitForHouse = 120;
 
     // Kept, since it is asked for each settler in each plan
     Func<MapEntity, bool>? isToDig;
 
     static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
-    bool IsToDig(MapEntity tile) => !IsBed(tile) && IsSoil(tile);
-
-    // Not under a building, whoever owns it: digging there would destroy the building
-    bool IsSoil(MapEntity tile) => layers.AllowForGardenBed(tile.tileType)
-        && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
-
+    bool IsToDig(MapEntity tile) => !IsBed(tile) && fields.IsSoil(tile);
     static bool IsToPlant(MapEntity tile) => IsBed(tile) && !tile.hasPlacedOnTile;
 
     // Tiles outside the map are skipped, since a saved bed may come from a larger map
@@ -57,7 +51,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 
     public bool IsValidTile(SettlementEntity settlement, Vector2Short tile) =>
         tiles.GetEntityOrEmpty(tile) is { IsEmpty: false, hasFire: false } found
-        && IsSoil(found) && !walkways.HasPlannedPosition(settlement, tile);
+        && fields.IsSoil(found) && !walkways.HasPlannedPosition(settlement, tile);
 
     public bool NeedGardenBed(SettlementEntity settlement) => GetCount(settlement) < settlement.population.Value;
 
@@ -71,16 +65,40 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             if (bed.IsCompleted || Advance(settlement, bed)) return true;
         }
         position = Vector2Short.zero;
-        if (settlement.hasGrid) LayNext(settlement);
+        if (settlement.buildings.Value > 0 || HasWaitedForHouse(settlement)) LayNext(settlement);
         return false;
     }
 
+    // Where no tree stands, people live on a field until one has grown
+    static bool HasWaitedForHouse(SettlementEntity settlement) =>
+        settlement.age.Value.TotalDays * AddWorldAgeSystem.SecondsPerDay >= WaitForHouse;
+
     void LayNext(SettlementEntity settlement)
     {
+        if (!settlement.hasGrid) settlement.AddGrid([]);
         bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
-            && Lay(settlement, corner);
-        // There may be no room near the houses, for example on a beach: then the first bed may be farther away
-        if (!isLaid && settlement.gardenBed.Value.Count == 0) LayNearest(settlement);
+            && TryLay(settlement, corner);
+        if (!isLaid && settlement.gardenBed.Value.Count == 0) LayFirst(settlement);
+    }
+
+    /// <summary>
+    /// There may be no room near the houses, for example on a beach: then the first bed may be farther away. On a small island it may lie on
+    /// ground that a house keeps free, or the whole village would starve.
+    /// </summary>
+    void LayFirst(SettlementEntity settlement)
+    {
+        bool suits(RectPoints zone) => IsForBed(settlement, zone);
+        var starts = StartsOf(settlement);
+        var found = fields.FindNearest(starts, zone => grids.CanBuildInSettlement(settlement.grid, zone) && suits(zone))
+            ?? fields.FindNearest(starts, suits);
+        if (found is { } zone) Lay(settlement, zone);
+    }
+
+    List<Vector2Short> StartsOf(SettlementEntity settlement)
+    {
+        if (settlement.grid.Value.Count > 0) return settlement.grid.Value.ConvertAll(zone => zone.Position);
+        return [.. game.GetEntitiesWithSettlement(settlement.uid.Value).Where(member => member.hasMapPosition)
+            .Select(member => member.mapPosition.Value)];
     }
 
     /// <returns>False when nobody can reach what is left to dig.</returns>
@@ -98,46 +116,27 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         return false;
     }
 
-    // Searches tile by tile from the houses over ground where people can walk, so that they can reach the bed
-    void LayNearest(SettlementEntity settlement)
-    {
-        seen.Clear();
-        border.Clear();
-        foreach (var zone in settlement.grid.Value) border.Enqueue((zone.Position, zone.Position));
-        while (border.TryDequeue(out var next))
-        {
-            var (house, tile) = next;
-            if (layers.AllowForGardenBed(tiles.GetEntity(tile).tileType) && TryLayOver(settlement, tile)) return;
-            foreach (var direction in ConstantValues.DistributionDirections)
-                if ((tile + direction - house).sqrMagnitude <= LongestWay * LongestWay && seen.Add(tile + direction)
-                    && moving.CanMove(EObjectType.Human, tile + direction)) border.Enqueue((house, tile + direction));
-        }
-    }
-
-    bool TryLayOver(SettlementEntity settlement, Vector2Short tile)
-    {
-        var size = settings.GardenBedSize;
-        foreach (var part in size)
-            if (grids.CanBuildInSettlement(settlement.grid, RectPoints.Moved(size, tile - part)) && Lay(settlement, tile - part))
-                return true;
-        return false;
-    }
-
-    bool Lay(SettlementEntity settlement, Vector2Short corner)
+    bool TryLay(SettlementEntity settlement, Vector2Short corner)
     {
         var zone = RectPoints.Moved(settings.GardenBedSize, corner);
-        if (Count(zone, IsSoil) < zone.Points || !service.CanReach(settlement.uid.Value, corner)
-            || walkways.HasPlannedPosition(settlement, zone)
-            || corners.GetKeptTiles(settlement.uid.Value).Exists(zone.Contains)) return false;
-        grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, corner);
+        if (Count(zone, fields.IsSoil) < zone.Points || !IsForBed(settlement, zone)) return false;
+        Lay(settlement, zone);
+        return true;
+    }
+
+    bool IsForBed(SettlementEntity settlement, RectPoints zone) => service.CanReach(settlement.uid.Value, zone.min)
+        && !walkways.HasPlannedPosition(settlement, zone) && !corners.GetKeptTiles(settlement.uid.Value).Exists(zone.Contains);
+
+    void Lay(SettlementEntity settlement, RectPoints zone)
+    {
+        grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, zone.min);
         settlement.ReplaceArea(grids.GetArea(settlement.grid));
         settlement.gardenBed.Value.Add(new() { Zone = zone });
-        return true;
     }
 
     public bool TryCreateGardenBed(SettlementEntity settlement, Vector2Short position) =>
         settlement is { hasGrid: true, hasGardenBed: true } && FindGardenBedByPoint(settlement, position) is null
-            && Lay(settlement, position);
+            && TryLay(settlement, position);
 
     public GardenBedArea? FindGardenBedByPoint(SettlementEntity settlement, Vector2Short point) =>
         settlement.gardenBed.Value.Find(bed => bed.Zone.Contains(point));

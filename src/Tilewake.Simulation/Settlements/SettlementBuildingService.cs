@@ -38,8 +38,8 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
     public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
     {
         // Without buildings the settlement begins anew near the builder, even if it still has beds
-        if (settlements.GetEntityWithUid(settlement) is not { hasGrid: true, buildings.Value: > 0 } home || home.grid.Value.Count == 0)
-            return firstPlace.TryFind(type, builderPosition);
+        var home = settlements.GetEntityWithUid(settlement);
+        if (home is not { hasGrid: true, buildings.Value: > 0, grid.Value.Count: > 0 }) return firstPlace.TryFind(home, type, builderPosition);
         foreach (var place in specialPlaces)
             if (place.Type == type) return place.TryFind(home);
         return defaultPlace.TryFind(home, type);

@@ -91,9 +91,10 @@ public sealed class AddSettlementGridSystem(GameContext game, SettlementContext 
     {
         foreach (var building in entities)
         {
-            if (settlements.GetEntityWithUid(building.settlement.Uid) is not { hasGrid: false } settlement) continue;
+            if (settlements.GetEntityWithUid(building.settlement.Uid) is not { } settlement) continue;
             if (!settlement.hasCenterPosition) settlement.AddCenterPosition(building.position.Value.RoundVector2Short());
-            settlement.AddGrid([]);
+            // A village may have dug a field before
+            if (!settlement.hasGrid) settlement.AddGrid([]);
         }
     }
 }

@@ -21,6 +21,7 @@ public sealed class SettlementsInstaller : Module
         builder.Single<SettlementUnitProfessionCache>();
         builder.Single<SettlementBuildingService>();
         builder.BindSubstituteInterfacesTo<IGardenBedSettingsProvider, GardenBedSettingsProvider>();
+        builder.Single<FieldFinder>();
         builder.Single<GardenBedSettlementService>();
 
         builder.Single<ConfigureBuildingEntityStrategy>();

@@ -144,6 +144,20 @@ public sealed class VillageLifeTests : IDisposable
         Assert.True(Game.Game.StepUntil(() => huts.All(hut => hut.level.Index == 1), 600), "They look for a place for ever");
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_small_island_has_room_for_a_field_and_for_a_hut_when_there_is_wood(int trees)
+    {
+        Start(ETileType.DeepOcean, isIdle: false);
+        Fill(new(20, 20, 6, 6), ETileType.Plain);
+        for (int i = 0; i < trees; i++) Assert.True(Game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(20, 20 + i), out _));
+        Found(21, 22, people: 5);
+        bool hasWheat() => World.GetEntities().Any(plant => plant is { isPlant: true, objectType.Value: EObjectType.Wheat });
+        Assert.True(Game.Game.StepUntil(hasWheat, 300), "They will starve");
+        Assert.Equal(trees, Settlements[0].buildings.Value);
+    }
+
     [Fact]
     public void No_child_is_born_while_somebody_starves()
     {

@@ -78,7 +78,8 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
         var (home, plan) = (entity.settlement.Uid, entity.planedBuilding);
         var (type, position, level) = (plan.BuildingType, plan.Position, plan.Level);
         if (!buildings.CanBuild(home, type)) return ETaskStatus.Failure;
-        if (settlements.GetEntityWithUid(home) is { hasGrid: true } settlement
+        // The first building may stand on ground that a field keeps free: a small island has no other
+        if (settlements.GetEntityWithUid(home) is { hasGrid: true, buildings.Value: > 0 } settlement
             && !grids.CanBuildInSettlement(settlement.grid, type, position))
             return ETaskStatus.Failure;
         if (!placement.CanPlace(suitable, type, position)) return ETaskStatus.Failure;

@@ -26,17 +26,29 @@ public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grid
     }
 }
 
-/// <summary>The first building stands near its builder.</summary>
-public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementService placement)
+/// <summary>
+/// The first building stands near its builder. On a small island it leaves room for a field, from which the village will live.
+/// </summary>
+public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementService placement, FieldFinder fields)
 {
     const int Tries = 5;
 
-    public Vector2Short? TryFind(EObjectType type, Vector2Short builderPosition)
+    public Vector2Short? TryFind(SettlementEntity? settlement, EObjectType type, Vector2Short builderPosition)
     {
+        var beds = settlement is { hasGardenBed: true } ? settlement.gardenBed.Value : [];
         for (int i = 0; i < Tries; i++)
-            if (placement.GetRandomBuildingPosition(builderPosition) is var point && placement.CanPlaceDefault(type, point)) return point;
+        {
+            var place = placement.GetRandomBuildingPosition(builderPosition);
+            if (!placement.CanPlaceDefault(type, place)) continue;
+            var area = placement.GetRect(place, type, 0);
+            if (beds.Count > 0 ? !beds.Exists(bed => bed.Zone.Overlaps(area)) : LeavesRoomForField(area, builderPosition)) return place;
+        }
         return null;
     }
+
+    // Where there is no room anyway, such as on a beach, the building may stand anywhere
+    bool LeavesRoomForField(RectPoints area, Vector2Short from) => fields.FindNearest([from], field => !field.Overlaps(area)) is not null
+        || fields.FindNearest([from], static _ => true) is null;
 }
 
 /// <summary>A pier grows from its shipyard into the water.</summary>
