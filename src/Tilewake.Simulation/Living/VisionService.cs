@@ -19,20 +19,28 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
 
     void Look(GameEntity entity)
     {
-        if (!entity.hasMapPosition || !entity.hasVision) return;
-        int side = entity.rangeView.Value;
-        var corner = entity.mapPosition.Value - new Vector2Short(side / 2, side / 2);
-        entity.vision.Value.Area = math.GetExecutionRect(new(corner.x, corner.y, side, side));
+        if (entity.hasMapPosition && entity.hasVision) entity.vision.Value.Area = GetArea(entity, entity.rangeView.Value);
     }
 
-    public void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen)
+    RectPoints GetArea(GameEntity entity, int side)
     {
-        var vision = observer.vision.Value;
-        if (vision.Area.IsEmpty()) return;
+        var corner = entity.mapPosition.Value - new Vector2Short(side / 2, side / 2);
+        return math.GetExecutionRect(new(corner.x, corner.y, side, side));
+    }
+
+    public void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen) =>
+        See(observer, group, observer.vision.Value.Area, seen);
+
+    public void SeeFar(GameEntity observer, EVisibleObjectGroup group, int distance, List<GameEntity> seen) =>
+        See(observer, group, GetArea(observer, 2 * distance + 1), seen);
+
+    void See(GameEntity observer, EVisibleObjectGroup group, RectPoints area, List<GameEntity> seen)
+    {
+        if (area.IsEmpty()) return;
         int kept = seen.Count;
-        objects.Get(group, vision.Area.min, vision.Area.max, seen);
+        objects.Get(group, area.min, area.max, seen);
         for (int i = kept; i < seen.Count; i++)
-            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(vision, seen[i])) seen[kept++] = seen[i];
+            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(observer.vision.Value, seen[i])) seen[kept++] = seen[i];
         seen.RemoveRange(kept, seen.Count - kept);
     }
 

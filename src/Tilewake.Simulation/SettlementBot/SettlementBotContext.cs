@@ -42,6 +42,9 @@ public sealed class SettlementBotContext
     /// <summary>Types whose next level lacks goods that nobody brings, and the game time at which it is planned again.</summary>
     public Dictionary<EObjectType, float> WithoutGoods { get; } = [];
 
+    /// <summary>Items of which there is none far and wide, and the game time until which nobody is sent for them.</summary>
+    public Dictionary<EItemType, float> NotFound { get; } = [];
+
     /// <summary>Raids from which the warriors have not come home yet.</summary>
     public List<Raid> Raids { get; } = [];
 

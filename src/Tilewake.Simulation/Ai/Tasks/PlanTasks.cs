@@ -6,31 +6,45 @@ using Tilewake.World;
 namespace Tilewake.Ai;
 
 /// <summary>Plans to take all items of one type from the nearest suitable entity in view.</summary>
+/// <param name="farthest">How far away it may be, in tiles, if none is in view.</param>
 public abstract class APlanHarvestingResourceByVision(string name, IVisionService vision, IItemService items, EVisibleObjectGroup group,
-    EItemType resource, ETaskType role)
+    EItemType resource, ETaskType role, int farthest = 0)
     : AActionTask(name)
 {
     protected abstract bool TargetFilter(GameEntity target, GameEntity executor);
 
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
-        GameEntity? best = null;
-        var (nearest, amount) = (float.MaxValue, 0);
         using var seen = ListPool<GameEntity>.Instance.Obtain();
         vision.See(entity, group, seen.List);
-        foreach (var candidate in seen.List)
+        if (TryPlan(entity, seen.List)) return ETaskStatus.Success;
+        if (farthest == 0) return ETaskStatus.Failure;
+        seen.List.Clear();
+        vision.SeeFar(entity, group, farthest, seen.List);
+        return Result(TryPlan(entity, seen.List));
+    }
+
+    bool TryPlan(GameEntity entity, List<GameEntity> candidates)
+    {
+        GameEntity? best = null;
+        float nearest = float.MaxValue;
+        int amount = 0;
+        foreach (var candidate in candidates)
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, candidate.position.Value);
             // Skip what is already being destroyed
             if (distance > nearest || candidate.isDestroyed || candidate.hasDestroyAfterTime) continue;
             if (!TargetFilter(candidate, entity)) continue;
             int held = items.GetItemAmount(candidate.uid.Value, resource);
-            if (held > 0) (best, nearest, amount) = (candidate, distance, held);
+            if (held <= 0) continue;
+            best = candidate;
+            nearest = distance;
+            amount = held;
         }
-        if (best is null) return ETaskStatus.Failure;
+        if (best is null) return false;
         entity.ReplacePlanedHarvest(new(resource, amount));
         entity.ReplaceTarget(best.uid.Value, role, ETargetType.GameEntity);
-        return ETaskStatus.Success;
+        return true;
     }
 }
 
@@ -73,9 +87,12 @@ public sealed class PlanEatCorpsTask(IVisionService vision, IItemService items)
 
 /// <summary>Plans to harvest a plant to which a way leads, and that no other unit is harvesting.</summary>
 public abstract class APlanPlantTask(string name, IVisionService vision, IItemService items, EItemType resource, GameContext game,
-    IMoveService moving)
-    : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting)
+    IMoveService moving, int farthest = 0)
+    : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting, farthest)
 {
+    // Farther away people spend more time on the way than at work
+    protected const int Far = 30;
+
     protected abstract bool Suits(GameEntity plant, GameEntity executor);
 
     protected sealed override bool TargetFilter(GameEntity target, GameEntity executor) =>
@@ -98,13 +115,13 @@ public sealed class PlanFoodPlantHarvestingTask(IVisionService vision, IItemServ
 }
 
 public sealed class PlanStrawHarvestingTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving)
-    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, vision, items, EItemType.Straw, game, moving)
+    : APlanPlantTask(TaskNames.PLANT_STRAW_HARVESTING, vision, items, EItemType.Straw, game, moving, Far)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => true;
 }
 
 public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService items, GameContext game, IMoveService moving)
-    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, vision, items, EItemType.Wood, game, moving)
+    : APlanPlantTask(TaskNames.PLANT_TREE_HARVESTING, vision, items, EItemType.Wood, game, moving, Far)
 {
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }

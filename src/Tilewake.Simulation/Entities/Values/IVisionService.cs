@@ -6,6 +6,9 @@ public interface IVisionService
     /// <summary>Appends all of a kind that an entity sees now, but not what it has given up or what is safe.</summary>
     void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
 
+    /// <summary>The same for all that stands within a distance in tiles, in view or not.</summary>
+    void SeeFar(GameEntity observer, EVisibleObjectGroup group, int distance, List<GameEntity> seen);
+
     /// <summary>Asks for an update of the area that an entity sees, from where it is now.</summary>
     void RequestUpdate(GameEntity entity);
     void RemoveRequest(GameEntity entity);

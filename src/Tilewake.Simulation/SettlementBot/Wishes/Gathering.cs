@@ -1,4 +1,6 @@
+using Loom.Trees;
 using R3;
+using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 
@@ -6,14 +8,14 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>Sends one more idle settler for what is needed most.</summary>
 public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCollectWeightDatabase weights,
-    ISettlementUnitProfessionCache units) : ASettlementBotProcessor
+    ISettlementUnitProfessionCache units, ITimeProvider time) : ASettlementBotProcessor
 {
     protected override void InternalExecute(SettlementBotContext context)
     {
         if (context.RequiredItems.Count == 0 || FindWorker(context) is not { } worker) return;
         RequirementItemsUtils.UpdateItemsWeight(weights, context.ItemsCollectors, context.RequiredItems);
         foreach (var item in context.RequiredItems)
-            if (items.CollectItem(context, worker, item.ItemType)) return;
+            if (time.Time >= context.NotFound.GetValueOrDefault(item.ItemType) && items.CollectItem(context, worker, item.ItemType)) return;
     }
 
     GameEntity? FindWorker(SettlementBotContext context)
@@ -39,17 +41,22 @@ public interface IItemsManager
     void Release(SettlementBotContext context);
 }
 
-public sealed class ItemsManager(IActionLibrary actions) : IItemsManager
+public sealed class ItemsManager(IActionLibrary actions, ITimeProvider time) : IItemsManager
 {
+    const float Pause = 10;
+
     public bool IsUnitHarvestItem(GameEntity unit) => unit.hasAction && actions.IsHarvestingAction(unit.action.Value);
 
     public bool CollectItem(SettlementBotContext context, GameEntity worker, EItemType type)
     {
         if (actions.GetForItemHarvest(type) is not { } action) return false;
-        // The worker collects again and again, until no plan lacks this item any more
-        worker.AddWork(action).EndWork.Subscribe(_ =>
+        // The worker collects again and again, until no plan lacks this item any more or there is none far and wide
+        worker.AddWork(action).EndWork.Subscribe(status =>
         {
-            if (!context.RequiredItems.Has(type)) RemoveCollect(context, worker);
+            // For wheat he waits, since it soon ripens
+            bool isNotFound = status == ETaskStatus.Failure && !worker.hasTarget && type != EItemType.Wheat;
+            if (isNotFound) context.NotFound[type] = time.Time + Pause;
+            if (isNotFound || !context.RequiredItems.Has(type)) RemoveCollect(context, worker);
         });
         if (!context.ItemsCollectors.TryGetValue(type, out var collectors)) context.ItemsCollectors.Add(type, collectors = []);
         // Retained: otherwise the entity could be reused for a newborn unit, which would then count as this worker
