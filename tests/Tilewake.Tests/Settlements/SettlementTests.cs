@@ -284,15 +284,23 @@ public sealed class SettlementTests : IDisposable
             Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(type, 1);
             return building;
         }
+        build(EObjectType.HumanHut, 9, level: 2);
         build(EObjectType.HumanHut, 16, level: 1);
-        build(EObjectType.HumanHut, 23, level: 0);
+        var lowest = build(EObjectType.HumanHut, 23, level: 0);
         var barrack = build(EObjectType.HumanBarrack, 30, level: 0);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 2);
         Game.Get<IItemService>().AddItems(home.uid.Value, new ItemVo(EItemType.Stone, 1));
         Game.Run(3);
         home.ReplaceMaxPopulation(1);
-        var plans = new List<IPlannedAction>();
-        Game.Get<BuildingUpgradeSettlementBotProcessor>().EvaluatePlans(Game.Get<ISettlementBotContextsHolder>().Contexts[0], plans);
-        Assert.Equal(barrack.uid.Value, Assert.IsType<BuildingUpgradePlannedAction>(Assert.Single(plans)).TargetUid);
+        Uid next()
+        {
+            var plans = new List<IPlannedAction>();
+            Game.Get<BuildingUpgradeSettlementBotProcessor>().EvaluatePlans(Game.Get<ISettlementBotContextsHolder>().Contexts[0], plans);
+            return Assert.IsType<BuildingUpgradePlannedAction>(Assert.Single(plans)).TargetUid;
+        }
+        Assert.Equal(barrack.uid.Value, next());
+        barrack.ReplaceLevel(1);
+        Assert.Equal(lowest.uid.Value, next());
     }
 
     [Fact]
@@ -372,7 +380,9 @@ public sealed class SettlementTests : IDisposable
         context.AvailableItems.Clear();
         context.AddReserve([new(EItemType.Wood, 40)]);
         Game.Run(60);
-        Assert.Equal(3, context.ItemsCollectors[EItemType.Wood].Count);
+        Assert.Empty(context.ItemsCollectors[EItemType.Wood]);
+        for (int x = 4; x < 12; x += 2) Assert.True(Game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(x, 4), out _));
+        Assert.True(Game.Game.StepUntil(() => context.ItemsCollectors[EItemType.Wood].Count == 3, 30), "They don't see the wood");
         context.ItemAdded(new(EItemType.Wood, 40));
         Assert.True(Game.Game.StepUntil(() => context.ItemsCollectors[EItemType.Wood].Count == 0, 60), "They go on");
         Assert.DoesNotContain(World.GetEntities(), e => e is { isUnit: true, hasAction: true });

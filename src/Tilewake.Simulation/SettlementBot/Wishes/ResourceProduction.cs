@@ -44,6 +44,9 @@ public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATarg
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
 {
+    // Who brings in food is not called away
+    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+
     protected override void End(GameEntity unit, ETaskStatus status)
     {
         base.End(unit, status);

@@ -4,17 +4,21 @@ using Tilewake.Settlements;
 namespace Tilewake.SettlementBot;
 
 /// <summary>
-/// Upgrades one building at a time when there is no room for more settlers. A level that the settlement doesn't have yet comes first, so
-/// that learned technologies soon show; then come buildings whose next level gives room.
+/// Upgrades one building at a time when there is hardly any room for more settlers. A level that the settlement doesn't have yet comes
+/// first, so that learned technologies soon show; then come buildings whose next level gives room, the lowest ones first, since these
+/// levels are the cheapest.
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
     IBuildingUpgradeDatabase upgrades, RuleMatcher rules, ITimeProvider time) : APlanningSettlementBotProcessor
 {
+    // In per cent. A village at war is never quite full, but an upgrade before this share takes hands from fields and houses
+    const int Full = 90;
+
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        if (home.population.Value < home.maxPopulation.Value) return;
+        if (100 * home.population.Value < Full * home.maxPopulation.Value) return;
         if (context.WorkActions.Exists(static work =>
             work.PlannedAction is BuildingUpgradePlannedAction || BuildingUpgradeWorkAction.IsNewHome(work))) return;
         using var ready = ListPool<GameEntity>.Instance.Obtain();
@@ -29,7 +33,7 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     {
         var current = behaviours.Sum(ready);
         float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
-        var best = ready.MaxBy(building => (IsFirst(building), GivesRoom(building), weigh(building)))!;
+        var best = ready.MaxBy(building => (IsFirst(building), GivesRoom(building), -building.level.Index, weigh(building)))!;
         return new(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
     }
 
