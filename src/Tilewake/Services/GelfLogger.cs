@@ -130,16 +130,19 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     void OnLogged(LogEvent entry)
     {
         if (entry.Level == LogEventLevel.Fatal) outbox.PostAtOnce(() => Write(entry));
-        else if (!isOver && entry.Level is LogEventLevel.Information or LogEventLevel.Error
-            && (entry is { Level: LogEventLevel.Error, Exception: not null } ? Interlocked.Exchange(ref hasException, 1) : hasException) == 0)
+        else if (!isOver && entry.Level is LogEventLevel.Information or LogEventLevel.Error && IsBeforeException(entry))
             outbox.Post(() => Write(entry));
     }
+
+    // The first exception is the last entry that is posted
+    bool IsBeforeException(LogEvent entry) =>
+        entry is { Level: LogEventLevel.Error, Exception: not null } ? Interlocked.Exchange(ref hasException, 1) == 0 : hasException == 0;
 
     /// <returns>Null if the message isn't to be posted.</returns>
     string? Write(LogEvent entry)
     {
         string text = entry.RenderMessage();
-        if (entry.Level == LogEventLevel.Information && (TagOf(text) is not { Length: > 0 } tag || denied.ContainsKey(tag))) return null;
+        if (entry.Level == LogEventLevel.Information && IsDenied(TagOf(text))) return null;
         var (level, type) = entry.Level == LogEventLevel.Information ? (EGelfLevel.Informational, "Log")
             : entry.Exception is null ? (EGelfLevel.Error, "Error") : (EGelfLevel.Critical, "Exception");
         return JsonSerializer.Serialize(form with
@@ -154,8 +157,14 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     }
 
     // The name of the type stands in front: "[ToolService] ..."
-    static string TagOf(string text) =>
-        text.IndexOf('[') is >= 0 and var start && text.IndexOf(']') is var end && end > start ? text[(start + 1)..end] : "";
+    static string TagOf(string text)
+    {
+        int start = text.IndexOf('[');
+        int end = text.IndexOf(']');
+        return start >= 0 && end > start ? text[(start + 1)..end] : "";
+    }
+
+    bool IsDenied(string tag) => tag == "" || denied.ContainsKey(tag);
 
     /// <summary>The game has ended. Only an error that ends the program is still posted.</summary>
     public void Dispose() => isOver = true;

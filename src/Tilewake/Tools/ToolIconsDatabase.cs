@@ -11,6 +11,9 @@ public interface IToolIconsDatabase
 /// <summary>Each tool has a picture in the sheet of the interface.</summary>
 public sealed class ToolIconsDatabase(Skin skin) : IToolIconsDatabase
 {
-    public Sprite Get(EToolType type) => "tool/" + Assets.NameOf(type) is var name && skin.Atlas.Has(name) ? skin[name]
-        : throw new KeyNotFoundException($"[ToolIconsDatabase] No sprite for tool {type}");
+    public Sprite Get(EToolType type)
+    {
+        string name = "tool/" + Assets.NameOf(type);
+        return skin.Atlas.Has(name) ? skin[name] : throw new KeyNotFoundException($"[ToolIconsDatabase] No sprite for tool {type}");
+    }
 }

@@ -15,7 +15,7 @@ public sealed class ToolsInstaller : Module
         builder.Single<BrushFrame>();
         builder.Single<TileToolServices>();
         builder.Single<UnitToolServices>();
-        builder.Single<GroundServices>();
+        builder.Single<GroundToolServices>();
         builder.Single<EarthquakeService>();
         builder.Single<ToolStrategies>();
         builder.AllOf<IUseToolStrategy>();

@@ -1,6 +1,5 @@
 using Loom.Ui;
 using Tilewake.Living;
-using Tilewake.Presentation;
 using Tilewake.Progression;
 using Tilewake.Ui.Screens;
 using Tilewake.World;
@@ -29,7 +28,8 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
     public void Hold()
     {
         if (brain is not null || Find() is not { hasBrain: true } human) return;
-        (held, brain) = (human.uid.Value, human.brain.Value);
+        held = human.uid.Value;
+        brain = human.brain.Value;
         brain.SetStop(true);
         human.isSafe = true;
     }

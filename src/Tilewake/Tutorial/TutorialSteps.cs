@@ -3,9 +3,7 @@ using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Persistence;
-using Tilewake.Presentation;
 using Tilewake.Progression;
-using Tilewake.SettlementBot;
 using Tilewake.Tools;
 using Tilewake.Ui.Screens;
 

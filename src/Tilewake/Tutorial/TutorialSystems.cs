@@ -92,7 +92,8 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         if (tutorial.stepEntity is { } step)
         {
             (step.stepBehaviour.Tree as IDisposable)?.Dispose();
-            (step.isStep, step.isDestroyed) = (false, true);
+            step.isStep = false;
+            step.isDestroyed = true;
         }
         human.Release();
         learning.Dispose();

@@ -203,7 +203,11 @@ sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, Tut
     IDisposable subscription = Disposable.Empty;
     int left;
 
-    protected override void OnStart() => (left, subscription) = (0, map.Up.Subscribe(_ => left = Frames));
+    protected override void OnStart()
+    {
+        left = 0;
+        subscription = map.Up.Subscribe(_ => left = Frames);
+    }
 
     protected override ETaskStatus OnUpdate()
     {

@@ -111,7 +111,8 @@ static class EconomySigns
         {
             // The middle one of three people stands in front
             int back = things.Length == 3 && i != 1 ? 3 : 0;
-            row.Stamp(things[i], (row.Width - things[i].Width + (2 * i - things.Length + 1) * step) / 2, row.Height - things[i].Height - back);
+            int left = (row.Width - things[i].Width + (2 * i - things.Length + 1) * step) / 2;
+            row.Stamp(things[i], left, row.Height - things[i].Height - back);
         }
         row = row.Trimmed();
         if (row.Width > Width + 6 || row.Height > Width) row = row.Halved('a').Outlined().Trimmed();

@@ -88,7 +88,8 @@ public static class Font
                 string[] parts = line.Trim().Split(' ');
                 if (line.StartsWith("= "))
                 {
-                    (letters, row) = (parts[1..], 0);
+                    letters = parts[1..];
+                    row = 0;
                     continue;
                 }
                 for (int i = 0; i < letters.Length; i++)

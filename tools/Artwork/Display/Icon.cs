@@ -7,7 +7,8 @@ static class Icon
 
     public static void Draw()
     {
-        var (large, small) = (Picture(), Picture().Halved('K'));
+        var large = Picture();
+        var small = Picture().Halved('K');
         large.Scaled(2).Save(Files.Assets("sprites", "icon.png"));
         SaveForWindows(Files.Assets("sprites", "icon.ico"), [small, large, small.Scaled(3), large.Scaled(2), large.Scaled(8)]);
     }

@@ -19,7 +19,11 @@ public static class Preview
         int x = Gap;
         foreach (var sprite in sprites)
         {
-            if (x + sprite.Canvas.Width + Gap > width && rows[^1].Count > 0) (x, rows) = (Gap, [.. rows, []]);
+            if (x + sprite.Canvas.Width + Gap > width && rows[^1].Count > 0)
+            {
+                x = Gap;
+                rows.Add([]);
+            }
             rows[^1].Add(sprite);
             x += sprite.Canvas.Width + Gap;
         }

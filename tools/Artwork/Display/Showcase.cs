@@ -52,7 +52,8 @@ public static class Showcase
         var sheet = new Canvas(columns * cell + 8, (icons.Length + columns - 1) / columns * cell + 8).Paint((_, _, _) => 'z');
         foreach (var (i, icon) in icons.Index())
         {
-            var (x, y) = (4 + i % columns * cell, 4 + i / columns * cell);
+            var x = 4 + i % columns * cell;
+            var y = 4 + i / columns * cell;
             sheet.Stamp(Stretch(slot, cell - 1, cell - 1), x, y).Stamp(icon.Canvas, x + 1, y + 1);
         }
         return sheet;
@@ -67,7 +68,12 @@ public static class Showcase
         {
             var picture = sprite.Border == default ? sprite.Canvas
                 : Stretch(sprite, Math.Max(26, sprite.Canvas.Width + 8), Math.Max(18, sprite.Canvas.Height + 6));
-            if (left + picture.Width > sheet.Width) (left, top, row) = (4, top + row + 4, 0);
+            if (left + picture.Width > sheet.Width)
+            {
+                left = 4;
+                top += row + 4;
+                row = 0;
+            }
             sheet.Stamp(picture, left, top);
             left += picture.Width + 4;
             row = Math.Max(row, picture.Height);
@@ -77,7 +83,8 @@ public static class Showcase
 
     static Canvas Stretch(AtlasSprite patch, int width, int height)
     {
-        var (from, border) = (patch.Canvas, patch.Border);
+        var from = patch.Canvas;
+        var border = patch.Border;
         int place(int at, int size, int own, int near, int far) => at < near ? at : at >= size - far ? own - size + at : near
             + (at - near) % (own - near - far);
         return new Canvas(width, height).Paint((x, y, _) =>

@@ -24,7 +24,10 @@ static class TheatreSheet
 
     // Plants around the booth: sprite, middle, foot line
     static readonly (string Name, int X, int Y)[] trees =
-        [("tree/2", 14, 110), ("tree/5", 32, 116), ("christmas-tree/1", 304, 112), ("tree/4", 284, 118), ("bush/1", 312, 126), ("bush/0", 24, 130)];
+    [
+        ("tree/2", 14, 110), ("tree/5", 32, 116), ("christmas-tree/1", 304, 112), ("tree/4", 284, 118), ("bush/1", 312, 126),
+        ("bush/0", 24, 130),
+    ];
 
     public static void Draw() => Collect().Write();
 
@@ -55,9 +58,11 @@ static class TheatreSheet
     public static Canvas Poster()
     {
         const int open = 22;
-        var (poster, curtain) = (new Canvas(Width, Height), Curtain());
+        var poster = new Canvas(Width, Height);
+        var curtain = Curtain();
         poster.Stamp(Cloth("3445", "no", 'G', 1), Left, Top).Stamp(Disc(10, 'F', 'Y', 'C'), 142, 36);
-        Logo.Populate(poster, [("tree/2", 60, 94), ("sheep/walk-side/1", 112, 101), ("wolf/walk-side/1", 86, 100), ("human-hut/0/0", 154, 96)]);
+        Logo.Populate(poster,
+            [("tree/2", 60, 94), ("sheep/walk-side/1", 112, 101), ("wolf/walk-side/1", 86, 100), ("human-hut/0/0", 154, 96)]);
         poster.Stamp(curtain.Cut(Wide / 2 - open, 0, open, High), Left, Top).Stamp(curtain.Cut(0, 0, open, High), Left + Wide - open, Top);
         return poster.Stamp(BareBooth(), 0, 0).Cut(0, 0, Width, Height - 6).Halved('K').Outlined().Trimmed();
     }
@@ -206,7 +211,8 @@ static class TheatreSheet
             return sky[Math.Clamp((int)band, 0, sky.Length - 1)];
         });
         if (seed == Night)
-            for (int i = 0; i < 46; i++) cloth[(int)(Chance.At(i, 1) * Wide), (int)(Chance.At(i, 2) * (horizon - 20))] = i % 3 == 0 ? 'W' : 'V';
+            for (int i = 0; i < 46; i++)
+                cloth[(int)(Chance.At(i, 1) * Wide), (int)(Chance.At(i, 2) * (horizon - 20))] = i % 3 == 0 ? 'W' : 'V';
         for (int x = 0; x < Wide; x++)
         {
             if (seed == Snow)

@@ -24,13 +24,16 @@ static class ToolIcons
         "plant-seeds", "volcano", "freezing", "heat", "fire", "plague", "death", "meteorite", "grenade",
     ];
 
-    // Tool, index of the ground texture, the two colours of the front, and what stands on the ground
-    static readonly (string Tool, int Kind, string Front, string? Thing)[] grounds =
+    // Tool, name of the ground, the two colours of the front, and what stands on the ground
+    static readonly (string Tool, string Ground, string Front, string? Thing)[] grounds =
     [
-        ("deep-ocean", 0, "10", null), ("ocean", 1, "21", null), ("shallow-water", 2, "43", null), ("sand", 8, "xd", "starfish"),
-        ("ground-plain", 15, "cb", null),
-        ("ground-forest", 16, "ba", "stump"), ("hill", 17, "sr", null), ("rock", 18, "SR", "crag-mini"),
+        ("deep-ocean", "deep-ocean", "10", null), ("ocean", "ocean", "21", null), ("shallow-water", "shallow-water", "43", null),
+        ("sand", "sand", "xd", "starfish"), ("ground-plain", "soil", "cb", null), ("ground-forest", "forest-soil", "ba", "stump"),
+        ("hill", "hill", "sr", null), ("rock", "rock", "SR", "crag-mini"),
     ];
+
+    // The colours of the sea and of its waves, by the kind of ground: the three kinds of sea come first
+    const string Sea = "124", Waves = "235", Meadow = "meadow";
 
     public static void AddTo(Atlas atlas, Dictionary<string, Grid> grids)
     {
@@ -40,10 +43,10 @@ static class ToolIcons
 
         foreach (var (tool, sprite) in living) add(tool, Standing(world[sprite]));
         foreach (string tool in objects) add(tool, Centred(grids[tool].Draw().Outlined()));
-        foreach (var (tool, kind, front, thing) in grounds)
-            add(tool, Slice(ground, kind, front, thing is null ? null : grids[thing].Draw()));
-        add("up", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
-        add("down", Slice(ground, 13, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
+        foreach (var (tool, name, front, thing) in grounds)
+            add(tool, Slice(ground, name, front, thing is null ? null : grids[thing].Draw()));
+        add("up", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
+        add("down", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
         add("rain", Centred(grids["rain"].Draw()));
         add("acid-rain", Centred(grids["rain"].Draw("3B2A4CvpVnWq")));
         add("lava-rain", Centred(grids["rain"].Draw("3F2E4YvSVRWT")));
@@ -52,8 +55,8 @@ static class ToolIcons
         add("napalm-bomb", Centred(grids["bomb"].Draw("SFTYRE")));
         add("select-human", Sought(world["human/0/walk-down/0"], grids));
         add("select-settlement", Sought(grids["village"].Draw().Outlined(), grids));
-        add("earthquake", Cracked(Slice(ground, 13, "cb", null)));
-        add("laser-ray", Struck(Slice(ground, 8, "xd", null, low: 6)));
+        add("earthquake", Cracked(Slice(ground, Meadow, "cb", null)));
+        add("laser-ray", Struck(Slice(ground, "sand", "xd", null, low: 6)));
     }
 
     static Canvas Standing(Canvas creature)
@@ -103,8 +106,9 @@ static class ToolIcons
     }
 
     // A rounded block of earth: its top side in the ground's own texture, its front 5 pixels high
-    static Canvas Slice(Canvas textures, int kind, string front, Canvas? thing, int low = 0)
+    static Canvas Slice(Canvas textures, string ground, string front, Canvas? thing, int low = 0)
     {
+        int kind = Array.FindIndex(GroundTextures.Kinds, k => k.Name == ground);
         int top = 4 + low, edge = 16, bottom = 21, slots = textures.Width / 64;
         int left(int y) => 1 + (y - top) switch { 0 => 3, 1 => 1, _ => 0 } + Math.Max(0, y - bottom + 2);
         var icon = new Canvas(Size, Size);
@@ -112,10 +116,10 @@ static class ToolIcons
             for (int x = left(y); x < Size - left(y); x++)
             {
                 var color = textures[kind % slots * 64 + x + 21, kind / slots * 64 + y + 9] with { A = 255 };
-                if (kind < 3) color = y % 4 == 1 && (x + y) % 7 < 3 ? "235"[kind] : "124"[kind];
+                if (kind < Sea.Length) color = (y % 4 == 1 && (x + y) % 7 < 3 ? Waves : Sea)[kind];
                 if (y > edge) color = front[y > edge + 2 ? 1 : 0];
-                if (y == edge + 1 && kind == 13 && x % 4 != 1) color = 'n';
-                if (y == edge && kind != 13) color = Pixel.Mix(color, 'W', 0.45);
+                if (y == edge + 1 && ground == Meadow && x % 4 != 1) color = 'n';
+                if (y == edge && ground != Meadow) color = Pixel.Mix(color, 'W', 0.45);
                 if (y == top + 1) color = Pixel.Mix(color, 'W', 0.35);
                 bool rim = x == left(y) || x == Size - 1 - left(y) || y == top || y == bottom;
                 icon[x, y] = rim ? 'K' : color;

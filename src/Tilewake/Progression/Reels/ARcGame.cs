@@ -37,7 +37,8 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     /// <summary>Whether the symbol that a reel shows counts as the one that is searched for.</summary>
     protected bool SymbolsMatch(int symbol, int shown)
     {
-        var (searched, tested) = (model.GetSymbolModel(symbol), model.GetSymbolModel(shown));
+        var searched = model.GetSymbolModel(symbol);
+        var tested = model.GetSymbolModel(shown);
         return (shown == symbol || tested.Flags.HasFlag(ESymbolFlag.Wild)) && (tested.Flags & searched.ExclusionFlags) == 0;
     }
 
@@ -58,11 +59,11 @@ public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerCompariso
     /// <summary>Looks for the same winning in this spin, and compares on how many reels it was won.</summary>
     public EWinningDataComparisonResult FindWinning(GameWinning winning)
     {
+        bool isAnyLine = comparisonMode == EGameWinningAnalyzerComparisonMode.IgnoreLineMatching;
         foreach (var own in Lines)
         {
-            bool isSame = own.SymbolIndex == winning.SymbolIndex && (own.LineIndex == winning.LineIndex
-                || own.SymbolsFlags.HasFlag(ESymbolFlag.Scatter) || comparisonMode == EGameWinningAnalyzerComparisonMode.IgnoreLineMatching);
-            if (isSame) return Compare(own.NumItems, winning.NumItems);
+            bool isOnLine = isAnyLine || own.LineIndex == winning.LineIndex || own.SymbolsFlags.HasFlag(ESymbolFlag.Scatter);
+            if (isOnLine && own.SymbolIndex == winning.SymbolIndex) return Compare(own.NumItems, winning.NumItems);
         }
         return EWinningDataComparisonResult.Different;
     }

@@ -3,8 +3,8 @@ namespace Tilewake.Progression;
 /// <param name="LineIndex">The line; for scatters, which need no line, the number of lines.</param>
 /// <param name="ItemsStart">The first reel of the winning, and <paramref name="ItemsEnd"/> is the last.</param>
 /// <param name="NumItems">The number of reels that count.</param>
-public readonly record struct GameWinning(int LineIndex, int SymbolIndex, int ItemsStart, int ItemsEnd, int NumItems, int WinningCoefficient,
-    ESymbolFlag SymbolsFlags);
+public readonly record struct GameWinning(int LineIndex, int SymbolIndex, int ItemsStart, int ItemsEnd, int NumItems,
+    int WinningCoefficient, ESymbolFlag SymbolsFlags);
 
 /// <param name="TotalWinning">The sum of all lines, multiplied by the factor of the game.</param>
 public sealed record GameWinnings(ReelMap ReelMap, IReadOnlyList<GameWinning> WinningLines, int TotalWinning, ESymbolFlag TotalFlags)

@@ -50,7 +50,8 @@ public sealed class RcGame(WinningsModel model, IReelsCombinationGenerator combi
 
     GameWinning GetSymbolWinning(ReelMap map, int symbol, int line)
     {
-        var (run, best) = (default(GameWinning), default(GameWinning));
+        var run = default(GameWinning);
+        var best = default(GameWinning);
         bool isAnchored = false;
         for (int reel = 0; reel < map.NumReels; reel++)
         {
@@ -64,7 +65,11 @@ public sealed class RcGame(WinningsModel model, IReelsCombinationGenerator combi
                 isAnchored |= shown == symbol;
                 if (isAnchored && run.NumItems > best.NumItems) best = run;
             }
-            else if (Has(symbol, ESymbolFlag.AnyPlace)) (run, isAnchored) = (default, false);
+            else if (Has(symbol, ESymbolFlag.AnyPlace))
+            {
+                run = default;
+                isAnchored = false;
+            }
         }
         return best with { WinningCoefficient = Model.GetSymbolCoefficient(symbol, best.NumItems) };
     }

@@ -18,14 +18,21 @@ public sealed class ReelRandomModel : AReelModel
     readonly ReelRandomModelSymbol[] symbols;
     readonly IRandomProvider random;
 
-    public ReelRandomModel(int numItems, int numSymbols, IRandomProvider random) : base(numItems) =>
-        (symbols, this.random) = ([.. Enumerable.Range(0, numSymbols).Select(i => new ReelRandomModelSymbol(i))], random);
+    public ReelRandomModel(int numItems, int numSymbols, IRandomProvider random) : base(numItems)
+    {
+        this.random = random;
+        symbols = [.. Enumerable.Range(0, numSymbols).Select(i => new ReelRandomModelSymbol(i))];
+    }
 
     /// <param name="hitProbability">The weight of the symbol, compared with the others.</param>
     /// <param name="maxHits">How often the reel may show it at once.</param>
-    public void SetupSymbol(int symbolIndex, int symbolValue, int hitProbability, int maxHits) =>
-        (symbols[symbolIndex].Value, symbols[symbolIndex].HitProbability, symbols[symbolIndex].MaxHits) =
-            (symbolValue, hitProbability, maxHits);
+    public void SetupSymbol(int symbolIndex, int symbolValue, int hitProbability, int maxHits)
+    {
+        var symbol = symbols[symbolIndex];
+        symbol.Value = symbolValue;
+        symbol.HitProbability = hitProbability;
+        symbol.MaxHits = maxHits;
+    }
 
     ReelRandomModelSymbol Draw(Func<ReelRandomModelSymbol, bool> isOffered)
     {

@@ -66,7 +66,8 @@ public sealed class WinningsModel(int numReels, int numReelItems, int numLines, 
         params int[] coefficients)
     {
         var symbol = Symbols[channelIndex][symbolIndex];
-        (symbol.Flags, symbol.ExclusionFlags) = (symbolFlags, symbolExclusionFlags);
+        symbol.Flags = symbolFlags;
+        symbol.ExclusionFlags = symbolExclusionFlags;
         coefficients.CopyTo(symbol.Coefficients, 0);
     }
 

@@ -27,11 +27,13 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
 
     public void Initialize()
     {
-        (previous, current) = (state.PreviousReelsType.Value, state.CurrentReelsType.Value);
+        previous = state.PreviousReelsType.Value;
+        current = state.CurrentReelsType.Value;
         // Returning to winning reels would make the luck last for ever
         if (!IsIn(previous, EReelGroupView.Base)) previous = EReelGroupType.Default;
         if (IsIn(EReelGroupView.Tutorial)) current = previous;
-        (spins, megaSpins) = (state.SpinsWin.Value, state.SpinsMegaWin.Value);
+        spins = state.SpinsWin.Value;
+        megaSpins = state.SpinsMegaWin.Value;
         megaWins = new(GetMegaWinCounterSpins());
         // These have come already: only the last one sets the count back to 0
         while (megaWins.Count > 1 && megaWins.Peek().CurrentSpin <= megaSpins) megaWins.Dequeue();
@@ -118,7 +120,9 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
 
     public void SaveState()
     {
-        (state.PreviousReelsType.Value, state.CurrentReelsType.Value) = (previous, current);
-        (state.SpinsWin.Value, state.SpinsMegaWin.Value) = (spins, megaSpins);
+        state.PreviousReelsType.Value = previous;
+        state.CurrentReelsType.Value = current;
+        state.SpinsWin.Value = spins;
+        state.SpinsMegaWin.Value = megaSpins;
     }
 }

@@ -64,7 +64,8 @@ public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, 
 
     public void Initialize()
     {
-        foreach (var product in catalogue.Products) Log.Information("[EmulatorPurchaseService] Register product {Product}", product.StoreId);
+        foreach (var product in catalogue.Products)
+            Log.Information("[EmulatorPurchaseService] Register product {Product}", product.StoreId);
         InitializeLoomPurchasing();
     }
 
@@ -73,7 +74,8 @@ public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, 
     public void OnInitialized(IStoreController controller, IStoreExtension? extension)
     {
         Log.Information("[EmulatorPurchaseService] Initialized");
-        (store, this.extension) = (controller, extension);
+        store = controller;
+        this.extension = extension;
         initialized.OnNext(true);
         extension?.SetDeferredPurchaseListener(product => deferred.OnNext(ProductIdOf(product)));
     }
@@ -151,7 +153,8 @@ public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, 
     public void OnPurchaseFailed(Product? product, EPurchaseFailureReason reason)
     {
         if (product is null) Log.Error("[EmulatorPurchaseService] OnPurchaseFailed: FAIL. Product is not found");
-        else Log.Information("[EmulatorPurchaseService] OnPurchaseFailed: Purchase fail '{Product}' reason: '{Reason}'", product.Id, reason);
+        else
+            Log.Information("[EmulatorPurchaseService] OnPurchaseFailed: Purchase fail '{Product}' reason: '{Reason}'", product.Id, reason);
         // The pack was released before, but the store has no confirmation of that yet
         if (product is not null && reason == EPurchaseFailureReason.DuplicateTransaction) store?.ConfirmPendingPurchase(product);
         failures.OnNext(new(ProductIdOf(product), product, reason));

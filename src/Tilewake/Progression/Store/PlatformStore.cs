@@ -81,9 +81,13 @@ public sealed class LocalStore(IProductRewardDatabase rewards, IBalanceState bal
         listener.OnInitialized(this);
     }
 
-    public Product? GetProduct(string storeId) => !catalogue.TryGetValue(storeId, out var row) ? null
-        : new(storeId, StringUtils.ToLocalizationPattern("product.name." + row.ProductId), $"+{rewards.GetReward(row.ProductId).RewardValue}",
-            row.Price.ToString(), row.Price, row.PriceType, HasReceipt: pending.Contains(storeId));
+    public Product? GetProduct(string storeId)
+    {
+        if (!catalogue.TryGetValue(storeId, out var row)) return null;
+        string title = StringUtils.ToLocalizationPattern("product.name." + row.ProductId);
+        string description = $"+{rewards.GetReward(row.ProductId).RewardValue}";
+        return new(storeId, title, description, row.Price.ToString(), row.Price, row.PriceType, HasReceipt: pending.Contains(storeId));
+    }
 
     public void InitiatePurchase(Product product)
     {

@@ -140,7 +140,8 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             for (int level = 0; level < building.Levels.Length; level++)
                 check.That(possible.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level},"
                     + " so no village builds it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
-        foreach (var (era, tree) in Get(ERaceType.Human).Index()) check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "has none: add some");
+        foreach (var (era, tree) in Get(ERaceType.Human).Index())
+            check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "has none: add some");
     }
 
     static bool IsKnown(TechnologyStrategy strategy) => strategy.StrategyType == ETechnologyStrategyType.UnlockTool

@@ -15,8 +15,11 @@ public static class LanguageExtensions
     public static string ToCode(this ELanguage language) => codes[(int)language];
 
     /// <summary>German for "de", "de-AT" and "de_DE.UTF-8".</summary>
-    public static ELanguage FromLocale(string name) =>
-        Array.IndexOf(codes, name.Split('-', '_', '.', ':', '@')[0].ToLowerInvariant()) is >= 0 and var at ? (ELanguage)at : ELanguage.Unknown;
+    public static ELanguage FromLocale(string name)
+    {
+        int at = Array.IndexOf(codes, name.Split('-', '_', '.', ':', '@')[0].ToLowerInvariant());
+        return at >= 0 ? (ELanguage)at : ELanguage.Unknown;
+    }
 }
 
 /// <summary>If none of these languages is offered, the player gets the substitution.</summary>

@@ -33,7 +33,8 @@ public sealed class LocalizationProvider : ILocalizationProvider, IDisposable
 
     public LocalizationProvider(Assets assets)
     {
-        data = JsonSerializer.Deserialize(File.ReadAllBytes(assets.Path("tables", "languages.json")), LanguagesJson.Default.LocalizationData)!;
+        byte[] languages = File.ReadAllBytes(assets.Path("tables", "languages.json"));
+        data = JsonSerializer.Deserialize(languages, LanguagesJson.Default.LocalizationData)!;
         texts = data.Languages.ToDictionary(language => language, language => Read(assets.Path("texts", language.ToCode() + ".json")));
         current = new(data.FindSubstitution(LanguageExtensions.FromLocale(SystemLanguage.Find())));
     }

@@ -14,7 +14,8 @@ public sealed class UiTextLocalization : Label
 
     public UiTextLocalization(ILocalizationProvider provider, string key, TextCase textCase = TextCase.None)
     {
-        (this.provider, this.textCase) = (provider, textCase);
+        this.provider = provider;
+        this.textCase = textCase;
         Key = key;
         provider.OnLanguageChanged.Subscribe(_ => Refresh()).AddTo(this);
     }

@@ -88,7 +88,8 @@ public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
             isActive = false;
             return false;
         }
-        var (first, second) = (touches.Values.First(), touches.Values.Last());
+        var first = touches.Values.First();
+        var second = touches.Values.Last();
         var center = (first.Data.Position + second.Data.Position) / 2;
         float distance = Vector2.Distance(first.Data.Position, second.Data.Position);
         if (!isActive) camera.StartMoveCamera(center);
@@ -99,7 +100,8 @@ public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
             float change = previousDistance * previousDistance - distance * distance;
             camera.CameraZoom(MathF.Sign(change) * MathF.Sqrt(MathF.Abs(change)));
         }
-        (previousDistance, isActive) = (distance, true);
+        previousDistance = distance;
+        isActive = true;
         if (first.TouchState == ETouchState.End || second.TouchState == ETouchState.End)
         {
             // Otherwise the finger that is still down would begin a new touch by accident

@@ -49,8 +49,13 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
     /// <summary>The living units on the tiles.</summary>
     protected ListPool<GameEntity>.IReusable GetUnits(List<Vector2Short> positions)
     {
-        var (first, last) = (positions[0], positions[0]);
-        foreach (var position in positions) (first, last) = (Vector2Short.Min(first, position), Vector2Short.Max(last, position));
+        var first = positions[0];
+        var last = positions[0];
+        foreach (var position in positions)
+        {
+            first = Vector2Short.Min(first, position);
+            last = Vector2Short.Max(last, position);
+        }
         var area = new RectPoints(first, last - first + Vector2Short.one);
         using var near = ListPool<GameEntity>.Instance.Obtain();
         services.Objects.Get(EVisibleObjectGroup.Units, first, last, near.List);

@@ -57,15 +57,18 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
     void ShakeHouses(Vector2 from)
     {
         foreach (var house in houses)
-            if (Vector2.Distance(house.position.Value, from) / Reach is < 1 and var way && house.link.Value is BuildingView view)
+        {
+            float way = Vector2.Distance(house.position.Value, from) / Reach;
+            if (way < 1 && house.link.Value is BuildingView view)
                 view.Tremble(way * 0.5f, ConstantValues.Tool.EARTHQUAKE_DURATION * (1.2f - way));
+        }
     }
 
     public void Stop() { }
 }
 
 /// <summary>A ray from above that follows the finger and melts, dries and burns what is under it.</summary>
-public sealed class LaserRayToolStrategy(TileToolServices services, GroundServices ground, LaserRayView view, Tweens tweens,
+public sealed class LaserRayToolStrategy(TileToolServices services, GroundToolServices ground, LaserRayView view, Tweens tweens,
     ILaserRayDatabase settings)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
@@ -155,7 +158,8 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) 
         // A fast stroke uses the tool many times in one frame, so clouds are only shown at some distance from each other
         float half = Services.Brushes.GetBrush(input.brushName.Value, input.brushSize.Value).Height / 2f;
         if (cloudTime == Services.Time.Time && Vector2.Distance(cloud, worldPoint) < half) return;
-        (cloudTime, cloud) = (Services.Time.Time, worldPoint);
+        cloudTime = Services.Time.Time;
+        cloud = worldPoint;
         Services.Particles.Play(EParticleEffectType.Plague, worldPoint);
     }
 

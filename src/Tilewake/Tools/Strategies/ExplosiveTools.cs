@@ -42,7 +42,7 @@ public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionSer
 }
 
 public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions,
-    IExplosionToolSettingsDatabase settings, GroundServices ground)
+    IExplosionToolSettingsDatabase settings, GroundToolServices ground)
     : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion,
         services, explosions, settings)
 {
@@ -88,7 +88,7 @@ static class Craters
 }
 
 /// <summary>A meteorite that flies in from the sky with a tail of smoke and hits the touched point.</summary>
-public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundServices ground,
+public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundToolServices ground,
     WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
 {
     const int Puffs = 80;

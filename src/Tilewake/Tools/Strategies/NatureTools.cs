@@ -7,10 +7,10 @@ using Tilewake.World;
 namespace Tilewake.Tools;
 
 /// <summary>The services for fire, snow, grass and water on the ground.</summary>
-public sealed record GroundServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
+public sealed record GroundToolServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
 
 /// <summary>Puts out fires, lets grass grow, fills basins with water, and hardens lava.</summary>
-public sealed class RainToolDrawStrategy(TileToolServices services, GroundServices ground)
+public sealed class RainToolDrawStrategy(TileToolServices services, GroundToolServices ground)
     : AFormToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, AudioPack.RAIN)
 {
     protected override void OnComplete(MapEntity tile)
@@ -32,7 +32,7 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundServic
     }
 }
 
-public sealed class FreezingToolStrategy(TileToolServices services, GroundServices ground)
+public sealed class FreezingToolStrategy(TileToolServices services, GroundToolServices ground)
     : AFormToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, AudioPack.FREEZING)
 {
     protected override void OnComplete(MapEntity tile)
@@ -59,14 +59,14 @@ public sealed class AcidToolStrategy(TileToolServices services)
     }
 }
 
-public sealed class FireToolStrategy(TileToolServices services, GroundServices ground)
+public sealed class FireToolStrategy(TileToolServices services, GroundToolServices ground)
     : AInterruptionDropToolStrategy(EToolType.Fire, EParticleEffectType.FlyFire, services)
 {
     protected override void OnComplete(MapEntity tile) => ground.Fire.Burn(tile);
 }
 
 /// <summary>Plants grass at once, and one plant that can grow on the tile.</summary>
-public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServices ground, IPlantService plants,
+public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundToolServices ground, IPlantService plants,
     IPlantsParametersDatabase parameters, IEnumerable<ISpreadStrategy> spreads)
     : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
 {
@@ -88,7 +88,7 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundServ
 }
 
 /// <summary>Melts snow, dries grass, turns soil into sand and lets water vanish.</summary>
-public sealed class HeatToolStrategy(TileToolServices services, GroundServices ground)
+public sealed class HeatToolStrategy(TileToolServices services, GroundToolServices ground)
     : ARandomInterruptionTool(EToolType.Heat, services, AudioPack.HEAT)
 {
     const float STEAM_CHANCE = 0.085f;
@@ -114,7 +114,7 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundServices g
 }
 
 /// <summary>A lightning that burns a circle, kills what lives in it, and lowers the ground where it strikes.</summary>
-public sealed class LightingToolDrawStrategy(TileToolServices services, GroundServices ground)
+public sealed class LightingToolDrawStrategy(TileToolServices services, GroundToolServices ground)
     : ARadiusToolStrategy(EToolType.Lightning, services.Tiles)
 {
     public override void Use(Vector2 worldPoint)

@@ -128,6 +128,7 @@ public sealed class ZombieVirusToolStrategy(TileToolServices services, IUnitServ
     {
         if (unit.unitType.Value != EUnitType.Humanoid) return;
         units.Spawn(EObjectType.Zombie, unit.position.Value, 0);
-        (unit.isDead, unit.isDestroyed) = (true, true);
+        unit.isDead = true;
+        unit.isDestroyed = true;
     }
 }

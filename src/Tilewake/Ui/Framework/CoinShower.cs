@@ -28,7 +28,8 @@ public sealed class CoinShower : UiNode
         frames = [.. Enumerable.Range(0, 4).Select(i => skin[$"coin-turning/{i}"])];
         clock = loop.Clock;
         update = loop.Add(FramePhase.Update, Update);
-        (Anchor, BlocksRaycasts) = (Anchor.Fill, false);
+        Anchor = Anchor.Fill;
+        BlocksRaycasts = false;
     }
 
     /// <summary>Where the coins go, in units of the root.</summary>

@@ -26,7 +26,8 @@ public sealed class CustomGraphicRaycaster : IUiFilter, IHitFilter, IResetable, 
 
     public CustomGraphicRaycaster(Pointers pointers, UiRoot root)
     {
-        (this.pointers, this.root) = (pointers, root);
+        this.pointers = pointers;
+        this.root = root;
         pointers.Filters.Add(this);
     }
 

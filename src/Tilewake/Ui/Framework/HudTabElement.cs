@@ -39,7 +39,8 @@ public sealed class HudTabElement : AHorizontalTabElement
         Name = name;
         icon = Add(new GlowingPicture(skin[sign]));
         Label = Add(new Label());
-        (leftArrow, rightArrow) = (addArrow(Anchor.Left, 3, 0), addArrow(Anchor.Right, 0, 3));
+        leftArrow = addArrow(Anchor.Left, 3, 0);
+        rightArrow = addArrow(Anchor.Right, 0, 3);
 
         Lines addArrow(Anchor side, int from, int to) => Add(new Lines
         {
@@ -77,7 +78,8 @@ public sealed class HudTabElement : AHorizontalTabElement
     void Jolt()
     {
         SetArrowActive(true);
-        (leftJolt, rightJolt) = (jolt(leftArrow, -1), jolt(rightArrow, 1));
+        leftJolt = jolt(leftArrow, -1);
+        rightJolt = jolt(rightArrow, 1);
 
         Tween jolt(Lines arrow, int side) => tweens.Punch(new(config.ArrowPunchStrength * side, 0), config.ArrowPunchDuration,
             way => arrow.Position = new Vector2(-side * ArrowEdge, Middle) + way, config.ArrowVibrato, config.ArrowElasticity)
@@ -110,8 +112,10 @@ public sealed class HudTabElement : AHorizontalTabElement
 
     void SetArrowActive(bool isActive)
     {
-        (leftArrow.IsActive, rightArrow.IsActive) = (isActive && !isFirst, isActive && !isLast);
-        (leftArrow.Position, rightArrow.Position) = (new(ArrowEdge, Middle), new(-ArrowEdge, Middle));
+        leftArrow.IsActive = isActive && !isFirst;
+        rightArrow.IsActive = isActive && !isLast;
+        leftArrow.Position = new(ArrowEdge, Middle);
+        rightArrow.Position = new(-ArrowEdge, Middle);
     }
 
     void Show(float value)

@@ -12,7 +12,8 @@ public sealed class LayerHooks : IDisposable
 
     public LayerHooks(UiRoot root, Pointers pointers, FrameLoop loop, IHost host)
     {
-        (this.root, this.pointers) = (root, pointers);
+        this.root = root;
+        this.pointers = pointers;
         pointers.AddLayer(root);
         root.Layout(host.ScreenSize);
         layout = loop.Add(FramePhase.Layout, () => root.Layout(host.ScreenSize), root.Order);

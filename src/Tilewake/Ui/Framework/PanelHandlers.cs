@@ -18,7 +18,11 @@ public abstract class APanelHandler<TView> : IPanelHandler<TView> where TView : 
     public EWindowLayer Layer { get; private set; }
     public TView View { get; private set; } = null!;
 
-    public virtual void Initialize(TView view, EWindowLayer layer) => (View, Layer) = (view, layer);
+    public virtual void Initialize(TView view, EWindowLayer layer)
+    {
+        View = view;
+        Layer = layer;
+    }
 }
 
 public interface IClosableView : IUiView
@@ -135,8 +139,11 @@ public abstract class AEnablablePanelHandler<TView>(Tweens tweens) : APanelHandl
         movement.Kill();
         Panel.IsActive = isOpening || from > 0;
         if (from == to) return;
-        movement = tweens.To(from, to, Math.Abs(to - from) * (isOpening ? OpeningTime : ClosingTime),
-            value => (Panel.Opacity, Panel.Scale) = (value, 0.9f + 0.1f * value)).SetUnscaled().OnComplete(() => Panel.IsActive = enabled);
+        movement = tweens.To(from, to, Math.Abs(to - from) * (isOpening ? OpeningTime : ClosingTime), value =>
+        {
+            Panel.Opacity = value;
+            Panel.Scale = 0.9f + 0.1f * value;
+        }).SetUnscaled().OnComplete(() => Panel.IsActive = enabled);
     }
 }
 

@@ -44,8 +44,11 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     public ScrollPages(UiNode content, Tweens tweens, FrameLoop loop, EScrollDirection direction = EScrollDirection.Horizontal,
         Skin? skin = null) : base(content, skin)
     {
-        (this.tweens, this.loop, this.direction) = (tweens, loop, direction);
-        (Horizontal, Vertical) = (direction == EScrollDirection.Horizontal, direction == EScrollDirection.Vertical);
+        this.tweens = tweens;
+        this.loop = loop;
+        this.direction = direction;
+        Horizontal = direction == EScrollDirection.Horizontal;
+        Vertical = direction == EScrollDirection.Vertical;
         content.OnRectTransformChangeRectAsObservable().Select(rect => rect.size).DistinctUntilChanged()
             .Subscribe(_ => UpdateListItemPositions());
         pageChange.AddTo(this);
@@ -118,7 +121,8 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
     {
         base.OnBeginDrag(pointer);
         SetLerp(false);
-        (pageOnDragStart, dragStart) = (CurrentPageIndex(), loop.Clock.UnscaledTime);
+        pageOnDragStart = CurrentPageIndex();
+        dragStart = loop.Clock.UnscaledTime;
     }
 
     public override void OnEndDrag(in PointerEvent pointer)

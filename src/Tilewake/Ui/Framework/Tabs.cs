@@ -22,7 +22,11 @@ public abstract class AHorizontalTabElement(Look look) : Button(look)
     /// <summary>The background of the tab. The row draws it, since it lies under the sheet that marks the chosen tab.</summary>
     public Sprite? Frame => Face;
 
-    public virtual void ConfigureSize(float selectSize, float unselectSize) => (SelectSize, UnselectSize) = (selectSize, unselectSize);
+    public void ConfigureSize(float selectSize, float unselectSize)
+    {
+        SelectSize = selectSize;
+        UnselectSize = unselectSize;
+    }
 
     /// <summary>Starts the change to the new look; <see cref="SetSelected"/> and <see cref="SetUnselected"/> change it at once.</summary>
     public virtual void OnSelected() => SetSelected();
@@ -57,7 +61,8 @@ public sealed class HorizontalTabs : UiNode
     public HorizontalTabs(Sprite selectionImage, FrameLoop loop)
     {
         this.selectionImage = Add(new Picture(selectionImage));
-        (clock, update) = (loop.Clock, loop.Add(FramePhase.Late, Slide));
+        clock = loop.Clock;
+        update = loop.Add(FramePhase.Late, Slide);
     }
 
     public IReadOnlyList<AHorizontalTabElement> Elements => elements;

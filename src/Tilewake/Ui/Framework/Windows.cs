@@ -10,7 +10,11 @@ public sealed record UiWindowState
     public static readonly UiWindowState IsActiveNotFocus = new(true, false);
     public static readonly UiWindowState NotActiveNotFocus = new(false, false);
 
-    UiWindowState(bool isActive, bool inFocus) => (IsActive, InFocus) = (isActive, inFocus);
+    UiWindowState(bool isActive, bool inFocus)
+    {
+        IsActive = isActive;
+        InFocus = inFocus;
+    }
 
     public bool IsActive { get; }
     public bool InFocus { get; }

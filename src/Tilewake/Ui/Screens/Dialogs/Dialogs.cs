@@ -49,8 +49,10 @@ public sealed class ConfirmationController(ConfirmationView view, SignalBus sign
         View.BackgroundCloseButton.OnClickAsObservable().Subscribe(_ => Answer(false));
         signalBus.Subscribe<SignalOpenConfirmationWindow>(signal =>
         {
-            (View.Title.Text, View.MessageText.Text) = (signal.Title, signal.Message);
-            (confirmed, canceled) = (signal.ConfirmedAction, signal.CanceledAction);
+            View.Title.Text = signal.Title;
+            View.MessageText.Text = signal.Message;
+            confirmed = signal.ConfirmedAction;
+            canceled = signal.CanceledAction;
             signalBus.OpenWindow<ConfirmationWindow>(EWindowLayer.Local);
         }).AddTo(Subscriptions);
     }
@@ -151,7 +153,9 @@ public sealed class ErrorController(ErrorView view, DialogHandler dialog, Signal
 
     void Tell()
     {
-        (View.Title.Text, View.MessageText.Text, _) = untold.Peek();
+        var next = untold.Peek();
+        View.Title.Text = next.Title;
+        View.MessageText.Text = next.Message;
         signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
     }
 }

@@ -157,7 +157,9 @@ public sealed class BrushButtonsPanelAnimation(Pointers pointers, FrameProviders
         View.SelectedBrushIcon.Opacity = 1 - part(0, Grows);
         View.BrushPanel.IsActive = value > 0;
         View.BrushPanel.Opacity = part(Grown, 1);
-        var (sheet, closed, open) = (View.BrushPanelBackground, View.SelectedBrushIcon.Parent!.Rect, View.BrushPanel.Rect);
+        var sheet = View.BrushPanelBackground;
+        var closed = View.SelectedBrushIcon.Parent!.Rect;
+        var open = View.BrushPanel.Rect;
         sheet.IsActive = value > Grows;
         sheet.Position = Vector2.Lerp(closed.position, open.position, part(Grows, Grown)) - View.Rect.position;
         sheet.Size = Vector2.Lerp(closed.size, open.size, part(Grows, Grown));

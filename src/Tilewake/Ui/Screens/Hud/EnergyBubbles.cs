@@ -93,7 +93,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     {
         if (Parent is not DailyEnergyView { RectTransform.Rect: var view }) return;
         var middle = BubbleButton.Rect.center;
-        var (way, edge) = (middle - view.center, view.size / 2 - Px(36, 36));
+        var way = middle - view.center;
+        var edge = view.size / 2 - Px(36, 36);
         var side = new Vector2(Math.Abs(way.X) >= edge.X ? MathF.Sign(way.X) : 0, Math.Abs(way.Y) >= edge.Y ? MathF.Sign(way.Y) : 0);
         if (side == Vector2.Zero) return;
         float away = Px(27) + Px(2) * MathF.Sin((float)clock.UnscaledTime * 5);
@@ -111,7 +112,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             {
                 var (from, to) = isCorner ? (rim, rim + rows - i) : (-i - 0.5f, i + 0.5f);
                 Vector2 start = tip - along * Px(rim + i) - across * Px(from), end = tip - along * Px(rim + i + 1) - across * Px(to);
-                var (low, high) = (Vector2.Min(start, end), Vector2.Max(start, end));
+                var low = Vector2.Min(start, end);
+                var high = Vector2.Max(start, end);
                 painter.Draw(null, painter.ToScreen(Rect.FromBounds(low.X, low.Y, high.X, high.Y)), color);
             }
     }

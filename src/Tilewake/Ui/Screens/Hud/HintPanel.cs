@@ -44,7 +44,9 @@ public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, T
     {
         View.Text.Text = message;
         // Keeps the whole note on the screen, however long it is
-        var (place, width, screen) = (target.Rect.position + target.Rect.size * new Vector2(0.5f, 1), View.Measure().X, View.Root!.Rect);
+        var place = target.Rect.position + target.Rect.size * new Vector2(0.5f, 1);
+        float width = View.Measure().X;
+        var screen = View.Root!.Rect;
         float left = Math.Clamp(place.X - width * View.Pivot.X, Edge, Math.Max(Edge, screen.width - width - Edge));
         View.PlaceAt(place with { X = left + width * View.Pivot.X });
     }

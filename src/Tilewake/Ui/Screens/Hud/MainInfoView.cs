@@ -50,7 +50,8 @@ public sealed class WorldInfoPanelView : UiNode
     public WorldInfoPanelView(Skin skin)
     {
         var row = Add(new Row { Margin = 0, Spacing = Px(6) });
-        var columns = widths.Select(width => row.Add(new Column { Size = Px(width, 0), Grow = 1, Stretches = true, Spacing = Px(4) })).ToArray();
+        Column[] columns =
+            [.. widths.Select(width => row.Add(new Column { Size = Px(width, 0), Grow = 1, Stretches = true, Spacing = Px(4) }))];
         for (int i = 0; i < titles.Length; i++)
         {
             var place = columns[i % columns.Length].Add(new Picture(skin["slot"]) { Size = Px(0, 25) });

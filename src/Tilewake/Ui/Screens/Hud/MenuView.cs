@@ -1,5 +1,4 @@
 using Loom.Frames;
-using Loom.Input;
 using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
@@ -69,15 +68,18 @@ public sealed class MainPanelView : Column
         Padding = Px(9);
         Spacing = Px(3);
         Catches = true;
-        (CreateWorldButton, SaveOrLoadWorldButton, StoreButton, SettingButton) =
-            (add("NewGame", "new-world"), add("Worlds", "worlds"), add("Store", "store"), add("Settings", "gear"));
+        CreateWorldButton = add("NewGame", "new-world");
+        SaveOrLoadWorldButton = add("Worlds", "worlds");
+        StoreButton = add("Store", "store");
+        SettingButton = add("Settings", "gear");
 
         TextButton add(string name, string sign)
         {
             var button = Add(new TextButton(skin) { Size = Px(122, 26), Name = "[MenuView] Button - " + name });
             button.Add(new UiNode { Anchor = Anchor.Left, Position = Px(5, 0), Size = Px(22, 22) }).Add(new Picture(skin[sign]));
             // All texts begin at the same place
-            (button.Label.Anchor, button.Label.Position) = (Anchor.Left, Px(34, 0));
+            button.Label.Anchor = Anchor.Left;
+            button.Label.Position = Px(34, 0);
             return button;
         }
     }
@@ -156,40 +158,4 @@ public sealed class MainPanelHandler(SignalBus signalBus, IUiReflectionManager r
             signalBus.OpenWindow(window, layer);
         });
     }
-}
-
-public interface IBackButtonHandler
-{
-    void OnFocus();
-    void OnUnfocus();
-}
-
-/// <summary>
-/// Escape closes the open menu or panel, as a press elsewhere does. If nothing is open over the world, it asks whether to leave the game.
-/// </summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, IHost host, TutorialContext tutorial, IProgressService progress,
-    Pointers pointers, IEnumerable<IWindowsController> layers) : IBackButtonHandler, IDisposable
-{
-    static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
-        Message = StringUtils.ToLocalizationPattern("message.exit.confirmation"),
-        Unsaved = StringUtils.ToLocalizationPattern("message.exit.unsaved");
-
-    IDisposable hook = Disposable.Empty;
-
-    public void OnFocus()
-    {
-        hook.Dispose();
-        hook = loop.Add(FramePhase.Update, () =>
-        {
-            // Escape does nothing during the tutorial
-            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Key.Escape) && !HasMessage && !pointers.Select(null))
-                signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
-        });
-    }
-
-    // Messages have a layer of their own, so the game window keeps its focus beneath them
-    bool HasMessage => layers.Sum(layer => layer.Windows.Count) > 1;
-
-    public void OnUnfocus() => hook.Dispose();
-    public void Dispose() => hook.Dispose();
 }

@@ -28,7 +28,12 @@ public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, F
     void Update()
     {
         var item = Find(pointers.Hovered);
-        if (item?.ToolType != tool) (tool, rested, isNamed) = (item?.ToolType, 0, false);
+        if (item?.ToolType != tool)
+        {
+            tool = item?.ToolType;
+            rested = 0;
+            isNamed = false;
+        }
         if (tool is null)
         {
             if (hint.Enable) hint.Enable = false;

@@ -62,7 +62,8 @@ public sealed class ToolItemView : Slot
     void ShowLock(ELockType lockType)
     {
         icon.Color = lockType == ELockType.None ? Color.white : dark;
-        (badge.IsActive, badge.Position) = (lockType == ELockType.Technology, badgePlace);
+        badge.IsActive = lockType == ELockType.Technology;
+        badge.Position = badgePlace;
         badge.Scale = badge.Opacity = icon.Scale = 1;
         Look = lockType == ELockType.None ? open : locked;
     }
@@ -84,7 +85,8 @@ public sealed class ToolItemView : Slot
             float way = Ease.OutQuad.Apply(t);
             // The lock must not rise above the upper row, since the panel is clipped there
             badge.Position = badgePlace + Px(-6 * way, 13 * way);
-            (badge.Scale, badge.Opacity) = (1 + 0.6f * way, 1 - t * t);
+            badge.Scale = 1 + 0.6f * way;
+            badge.Opacity = 1 - t * t;
             icon.Scale = 1 + 0.5f * MathF.Abs(MathF.Sin(2 * MathF.PI * t)) * (1 - t);
         }).SetEase(Ease.Linear).SetUnscaled().OnComplete(() => ShowLock(ELockType.None));
     }
@@ -187,7 +189,11 @@ public sealed class ToolPanelView : UiView
     [AudioEvent] public Button DestroyTab => HorizontalTabs.Elements[3];
     [AudioEvent] public Button InfoTab => HorizontalTabs.Elements[4];
 
-    public void SetToolPanelActive(bool isActive) => (ToolsContainer.IsActive, MainInfoView.IsActive) = (isActive, !isActive);
+    public void SetToolPanelActive(bool isActive)
+    {
+        ToolsContainer.IsActive = isActive;
+        MainInfoView.IsActive = !isActive;
+    }
 
     protected override void ArrangeChildren()
     {

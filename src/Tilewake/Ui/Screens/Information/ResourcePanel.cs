@@ -31,7 +31,8 @@ public sealed class ItemInformationView : Row, IDespawnable, IItemAmountListener
 
     public ItemInformationView(IItemIconsDatabase icons)
     {
-        (this.icons, Spacing) = (icons, Px(4));
+        this.icons = icons;
+        Spacing = Px(4);
         image = Add(new UiNode { Size = Px(16, 16) }).Add(new Picture());
         itemCountText = Add(new Label());
     }

@@ -30,7 +30,9 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder til
         foreach (var entity in near.List)
         {
             float distance = Vector2.DistanceSquared(entity.position.Value, clickPoint);
-            if (isWanted(entity) && distance <= best) (closest, best) = (entity, distance);
+            if (!isWanted(entity) || distance > best) continue;
+            closest = entity;
+            best = distance;
         }
         return closest;
     }

@@ -24,7 +24,8 @@ public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IE
     public void Listen(GameEntity entity)
     {
         Dispose();
-        (unit, uid) = (entity, entity.uid.Value);
+        unit = entity;
+        uid = entity.uid.Value;
         listening = Begin(entity);
     }
 

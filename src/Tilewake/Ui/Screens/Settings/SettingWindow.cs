@@ -19,7 +19,10 @@ public sealed class SettingView : DialogView
 
     public SettingView(Skin skin, PlayerSettings settings, ILocalizationProvider texts, IUiReflectionManager reflection) : base(skin, 220)
     {
-        (this.skin, this.settings, this.texts, this.reflection) = (skin, settings, texts, reflection);
+        this.skin = skin;
+        this.settings = settings;
+        this.texts = texts;
+        this.reflection = reflection;
         SoundSlider = AddSlider<AudioSettingDto>("speaker", "setting.sound",
             audio => audio.MasterVolume, (audio, volume) => audio with { MasterVolume = volume });
         AddChoice<LanguageSettingsDto, ELanguage>("language", "setting.language", texts.AvailableLanguages, _ => "languages",
@@ -67,7 +70,8 @@ public sealed class SettingView : DialogView
         CheckText(title);
         bool hasSign = skin.Atlas.Has(sign);
         if (!hasSign)
-            faults.Add($"There is no sprite {sign}: draw it in tools/Artwork/Display and run dotnet run --project tools/Artwork -- display");
+            faults.Add($"There is no sprite {sign}: draw it in tools/Artwork/Display and run"
+                + " dotnet run --project tools/Artwork -- display");
         Sheet.Add(new UiTextLocalization(texts, title));
         var row = Sheet.Add(new Row { Spacing = Px(6) });
         row.Add(new UiNode { Size = Px(24, 19) }).Add(new Picture(hasSign ? skin[sign] : null));

@@ -10,8 +10,8 @@ namespace Tilewake.Ui.Screens;
 public readonly record struct ReelSetting(float OffsetTimeS, float Speed, float TimeS);
 
 /// <summary>
-/// An endless strip of symbols, three of which are visible; a low screen cuts the outer two. It speeds up quickly, slows down, runs a little
-/// too far and falls back into place.
+/// An endless strip of symbols, three of which are visible; a low screen cuts the outer two. It speeds up quickly, slows down, runs a
+/// little too far and falls back into place.
 /// </summary>
 public sealed class ReelSpinnerView : UiNode
 {
@@ -87,7 +87,8 @@ public sealed class ReelSpinnerView : UiNode
         if (elapsed >= setting.TimeS)
         {
             var told = stopped;
-            (stopped, velocity) = (null, 0);
+            stopped = null;
+            velocity = 0;
             SetSymbol(Symbol);
             told.OnNext(Unit.Default);
             told.OnCompleted();

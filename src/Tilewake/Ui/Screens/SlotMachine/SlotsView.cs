@@ -112,7 +112,8 @@ public sealed class SlotsView : SheetView, IStoreButtonView
 
     public SlotsView(Skin skin, Tweens tweens, FrameLoop loop, CoinIndicatorView coins) : base(skin, 250)
     {
-        (this.tweens, this.coins) = (tweens, coins);
+        this.tweens = tweens;
+        this.coins = coins;
         Sheet.Spacing = Px(6);
 
         var jackpot = Sheet.Add(new Row { Spacing = Px(5) });

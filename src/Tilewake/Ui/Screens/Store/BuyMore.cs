@@ -64,7 +64,8 @@ public sealed class BuyMoreCoinsController(BuyMoreCoinsView view, DialogHandler 
         dialog.Initialize(View, EWindowLayer.Local);
         signalBus.Subscribe<SignalOpenBuyMoreCoinsWindow>(signal =>
         {
-            (View.Amount.Text, buyClickAction) = (signal.Coins.ToString(), signal.BuyClickAction);
+            View.Amount.Text = signal.Coins.ToString();
+            buyClickAction = signal.BuyClickAction;
             signalBus.OpenWindow<BuyMoreCoinsWindow>(EWindowLayer.Local);
         }).AddTo(Subscriptions);
         View.BuyButton.OnClickAsObservable().Subscribe(_ =>

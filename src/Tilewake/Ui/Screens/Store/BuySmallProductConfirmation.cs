@@ -58,12 +58,13 @@ public sealed class BuySmallProductConfirmationController(BuySmallProductConfirm
     void Open(SmallProductClickEvent click)
     {
         product = click.Product;
-        (View.Title.Text, View.DescriptionText.Text) = (product.LocalizedTitle, product.LocalizedDescription);
+        View.Title.Text = product.LocalizedTitle;
+        View.DescriptionText.Text = product.LocalizedDescription;
         View.IconImage.Sprite = skin.GetProductSprite(click.ProductId);
         View.PriceText.Text = product.LocalizedPriceString;
+        View.PriceSign.Sprite = skin.GetPriceSprite(product.PriceType);
         // The bolt is half as large as the coin
-        (View.PriceSign.Zoom, View.PriceSign.Sprite) = (product.PriceType == EPriceType.Energy ? 2 : 1,
-            skin.GetPriceSprite(product.PriceType));
+        View.PriceSign.Zoom = product.PriceType == EPriceType.Energy ? 2 : 1;
         View.BuyButton.Look = skin.States(balance.CanPay(product.Price, product.PriceType) ? "button-good" : "button-off");
         signalBus.OpenWindow<BuySmallProductConfirmationWindow>(EWindowLayer.Local);
     }

@@ -35,7 +35,8 @@ public sealed class StoreSmallProductItemView : Button
 
     public StoreSmallProductItemView(Skin skin) : base(skin.States("slot"))
     {
-        (this.skin, Travel) = (skin, 0);
+        this.skin = skin;
+        Travel = 0;
         shadow = Add(new Picture { Color = Skin.Wood.WithAlpha(0.3f) });
         iconImage = Add(new Picture { Position = Px(0, 1) });
         valueText = Add(new Label { Anchor = Anchor.Top, Position = Px(0, -4), Zoom = 2 });
@@ -52,18 +53,23 @@ public sealed class StoreSmallProductItemView : Button
     /// <summary>The product's data from the store. Without them the pack can't be bought.</summary>
     public Product? Product { get; private set; }
 
-    public void SetCategory(StoreCategory category) =>
-        (valueText.Color, valueText.Shadow) = (category.MainNumberColor.ToColor(), category.ShadowNumberColor.ToColor());
+    public void SetCategory(StoreCategory category)
+    {
+        valueText.Color = category.MainNumberColor.ToColor();
+        valueText.Shadow = category.ShadowNumberColor.ToColor();
+    }
 
     public void SetSprite(Sprite sprite)
     {
         iconImage.Sprite = sprite;
-        (shadow.Size, shadow.Position) = (Px(sprite.Size.x - 6, 2), iconImage.Position - Px(0, sprite.Size.y / 2));
+        shadow.Size = Px(sprite.Size.x - 6, 2);
+        shadow.Position = iconImage.Position - Px(0, sprite.Size.y / 2);
     }
 
     public void SetProductMetadata(Product? product)
     {
-        (Product, Interactable) = (product, product is not null);
+        Product = product;
+        Interactable = product is not null;
         priceText.Text = product?.LocalizedPriceString ?? "-";
         priceSign.Sprite = product is null ? null : skin.GetPriceSprite(product.PriceType);
     }
@@ -71,7 +77,8 @@ public sealed class StoreSmallProductItemView : Button
     public void SetProductReward(ProductReward reward)
     {
         valueText.Text = reward.RewardValue.ToStringWithSuffix();
-        (bonusText.Text, bonus.IsActive) = ($"+{reward.BonusValue.ToStringWithSuffix()}", reward.BonusValue != 0);
+        bonusText.Text = $"+{reward.BonusValue.ToStringWithSuffix()}";
+        bonus.IsActive = reward.BonusValue != 0;
     }
 
     /// <summary>The price is green if the player can pay it.</summary>
@@ -82,7 +89,8 @@ public sealed class StoreSmallCategoryView : Column
 {
     public StoreSmallCategoryView(Skin skin, EStoreCategory category)
     {
-        (Category, Spacing) = (category, Px(5));
+        Category = category;
+        Spacing = Px(5);
         var head = Add(new Row { Spacing = Px(8) });
         Title = head.Add(new Label { Color = Skin.Wood, Zoom = 2 });
         Balance = head.Add(new Label { Color = Skin.Good, Zoom = 2 });

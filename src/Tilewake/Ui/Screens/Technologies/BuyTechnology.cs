@@ -54,7 +54,8 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, DialogHandle
 
     void Open(SignalOpenBuyTechnologyWindow signal)
     {
-        (era, technologyId) = (signal.Era, signal.TechnologyType);
+        era = signal.Era;
+        technologyId = signal.TechnologyType;
         var settings = technologies.GetTechnologySettings(technologyId);
         View.Title.Text = StringUtils.ToLocalizationPattern("technology.name." + settings.Name);
         View.Description.Text = StringUtils.ToLocalizationPattern("technology.description." + settings.Name);
@@ -70,7 +71,8 @@ public sealed class BuyTechnologyController(BuyTechnologyView view, DialogHandle
     void Buy()
     {
         var settings = technologies.GetTechnologySettings(technologyId);
-        var (price, name) = (settings.Points, settings.Name);
+        int price = settings.Points;
+        string name = settings.Name;
         // After a double click the technology is already learned: don't charge for it again
         if (technologies.GetTechnologyState(era, technologyId) != ETechnologyState.Opened) return;
         if (!balance.Coins.UseForce(price))

@@ -16,7 +16,8 @@ static class EraCelebration
 
     public static readonly Color Gold = Color.FromBytes(0xff, 0xc9, 0x40), Ember = Color.FromBytes(0xe8, 0x7a, 0x26);
 
-    public static Tween Start(Tweens tweens, Action<float> show) => tweens.To(0, Duration, Duration, show).SetEase(Ease.Linear).SetUnscaled();
+    public static Tween Start(Tweens tweens, Action<float> show) =>
+        tweens.To(0, Duration, Duration, show).SetEase(Ease.Linear).SetUnscaled();
 
     /// <summary>When the technologies of a tree light up: the first with the first chord, the last with the last one.</summary>
     public static float LightTime(int index, int count)
@@ -47,7 +48,13 @@ public sealed class EraGlitter : UiNode
     Tween tween;
     float time;
 
-    public EraGlitter(Tweens tweens) => (this.tweens, Anchor, InLayout, BlocksRaycasts) = (tweens, Anchor.Fill, false, false);
+    public EraGlitter(Tweens tweens)
+    {
+        this.tweens = tweens;
+        Anchor = Anchor.Fill;
+        InLayout = false;
+        BlocksRaycasts = false;
+    }
 
     public void Play()
     {

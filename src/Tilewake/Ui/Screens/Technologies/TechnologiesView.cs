@@ -22,7 +22,10 @@ public sealed class TechnologiesScrollView : ScrollArea
 
     public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size) : base(new Column())
     {
-        (this.tweens, Tweens, Size, Grow) = (tweens, tweens, size, 1);
+        this.tweens = tweens;
+        Tweens = tweens;
+        Size = size;
+        Grow = 1;
         Pages = [.. Enum.GetValues<EEraType>().Select(_ => Content.Add(new TechnologyTreeView(skin)))];
         // Each page is as high as the area, also on a low screen
         OnRectTransformChangeRectAsObservable().Subscribe(rect =>
@@ -34,8 +37,8 @@ public sealed class TechnologiesScrollView : ScrollArea
 
     public TechnologyTreeView[] Pages { get; }
     public ReadOnlyReactiveProperty<EEraType> VisibleEraObservable => visibleEra;
-    public Observable<LearnTechnologyEvent> TechnologyClick =>
-        Observable.Merge(Pages.Select((page, era) => page.OnClick.Select(technology => new LearnTechnologyEvent((EEraType)era, technology))));
+    public Observable<LearnTechnologyEvent> TechnologyClick => Observable.Merge(Pages.Select((page, era) =>
+        page.OnClick.Select(technology => new LearnTechnologyEvent((EEraType)era, technology))));
 
     /// <summary>Lights up the tree of an era that is completed.</summary>
     public void Celebrate(EEraType era) => Pages[(int)era].Celebrate(tweens);
@@ -94,7 +97,11 @@ public sealed class EraHintPopUpView : Row
     [Localization("era.hint.message")] public Label HintText { get; }
     [Localization("era.message.next_age_coming_soon")] public Label ComingSoonText { get; }
 
-    public void SetLastEra(bool isLast) => (EraButton.IsActive, ComingSoonText.IsActive) = (!isLast, isLast);
+    public void SetLastEra(bool isLast)
+    {
+        EraButton.IsActive = !isLast;
+        ComingSoonText.IsActive = isLast;
+    }
 
     public void SetEraButtonState(ETechnologyState state)
     {

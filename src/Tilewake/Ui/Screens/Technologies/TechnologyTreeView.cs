@@ -65,7 +65,8 @@ public sealed class TechnologyItemView : Button
         cover.Color = age < 0 ? Skin.Ink : Color.white;
         cover.Opacity = age < 0 ? 0.5f * Math.Min(1, time / 0.1f) : Math.Max(flash, 0.4f * together);
         goldenFrame.Opacity = age < 0 ? 0 : EraCelebration.Shine(time);
-        (ring.Opacity, ring.Scale) = (flash, 1.5f - 0.5f * flash);
+        ring.Opacity = flash;
+        ring.Scale = 1.5f - 0.5f * flash;
     }
 }
 
@@ -85,7 +86,8 @@ public sealed class TechnologyConnectionItemView : UiNode
 
     public TechnologyConnectionItemView(Skin skin)
     {
-        (this.skin, Anchor) = (skin, Anchor.Fill);
+        this.skin = skin;
+        Anchor = Anchor.Fill;
         line = Add(new Lines { Anchor = Anchor.Fill, Width = 2 });
         light = Add(new Lines { Anchor = Anchor.Fill, Width = 4, Color = EraCelebration.Ember, EndColor = EraCelebration.Gold });
         tail = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)), Color = Skin.Ink });
@@ -96,8 +98,12 @@ public sealed class TechnologyConnectionItemView : UiNode
     /// <summary>Draws the line: straight down, straight sideways, or down and then sideways.</summary>
     public void Connect(TechnologyItemView from, TechnologyItemView to)
     {
-        (this.from, this.to) = (from, to);
-        var (parent, child, half, state) = (from.Position, to.Position, from.Size / 2, to.Data.State);
+        this.from = from;
+        this.to = to;
+        var parent = from.Position;
+        var child = to.Position;
+        var half = from.Size / 2;
+        var state = to.Data.State;
         bool isBeside = parent.X != child.X;
         float side = MathF.Sign(child.X - parent.X);
         var end = isBeside ? child - new Vector2(side * (half.X + Px(4)), 0) : child + new Vector2(0, half.Y + Px(4));
@@ -106,12 +112,15 @@ public sealed class TechnologyConnectionItemView : UiNode
         if (isBeside && parent.Y != child.Y) line.Points.Add(new(parent.X, child.Y));
         line.Points.Add(end);
         bool isOpen = state != ETechnologyState.Closed;
-        (line.Color, line.EndColor, line.Dash) = isOpen ? (tailColor, Skin.Good, 0) : (Skin.PaperShade, (Color?)null, 3);
+        line.Color = isOpen ? tailColor : Skin.PaperShade;
+        line.EndColor = isOpen ? Skin.Good : null;
+        line.Dash = isOpen ? 0 : 3;
         // The bar lies across the beginning of the line
         tail.IsActive = isOpen;
         tail.Position = line.Points[0];
         tail.Size = parent.Y == child.Y ? Px(4, 10) : Px(10, 4);
-        (arrow.Sprite, arrow.Position) = (skin[!isBeside ? "arrow-down" : side > 0 ? "arrow-right" : "arrow-left"], end);
+        arrow.Sprite = skin[!isBeside ? "arrow-down" : side > 0 ? "arrow-right" : "arrow-left"];
+        arrow.Position = end;
         arrow.Opacity = isOpen ? 1 : 0.5f;
     }
 
@@ -127,7 +136,8 @@ public sealed class TechnologyConnectionItemView : UiNode
         light.Points.Add(line.Points[0]);
         for (int i = 1; i < line.Points.Count && rest > 0; i++)
         {
-            var (corner, next) = (line.Points[i - 1], line.Points[i]);
+            var corner = line.Points[i - 1];
+            var next = line.Points[i];
             float length = Vector2.Distance(corner, next);
             light.Points.Add(Vector2.Lerp(corner, next, Math.Min(1, rest / length)));
             rest -= length;

@@ -38,11 +38,13 @@ public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMa
         this.over = over;
         if (programme.Count == 0)
             foreach (var film in films.Films.Shuffle()) programme.Enqueue(film);
-        (View.Film, View.Time) = (programme.Dequeue(), 0);
+        View.Film = programme.Dequeue();
+        View.Time = 0;
         View.Title.Text = StringUtils.ToLocalizationPattern(View.Film.Title);
         signalBus.OpenWindow<TheatreWindow>(EWindowLayer.Project);
         // The world pauses during the play
-        (timeScale, loop.Clock.TimeScale) = (loop.Clock.TimeScale, 0);
+        timeScale = loop.Clock.TimeScale;
+        loop.Clock.TimeScale = 0;
         audio.Event(AudioEvent.LoopPlay(AudioPack.THEATRE_TUNE));
         everyFrame = loop.Add(FramePhase.Update, GoOn);
     }

@@ -31,8 +31,12 @@ public sealed class TheatreView : UiView, IClosableView
         art = assets.Theatre;
         wardrobe = new(assets);
         shadows = assets.World.Variants("shadow");
-        (booth, curtain, night, lamp, lit, speech) =
-            (art["booth"], art["curtain"], art["night"], art["lamp"], art["lamp-lit"], art["speech"]);
+        booth = art["booth"];
+        curtain = art["curtain"];
+        night = art["night"];
+        lamp = art["lamp"];
+        lit = art["lamp-lit"];
+        speech = art["speech"];
         guests = art.Variants("guest");
         Catches = true;
         board = Add(new Panel(skin["title"]) { Anchor = Anchor.Bottom with { Pivot = new(0.5f) }, Padding = (Px(26), Px(6)) });
@@ -49,7 +53,11 @@ public sealed class TheatreView : UiView, IClosableView
     public Film? Film
     {
         get;
-        set => (field, cloth) = (value, value is null ? null : art["cloth/" + value.Cloth]);
+        set
+        {
+            field = value;
+            cloth = value is null ? null : art["cloth/" + value.Cloth];
+        }
     }
 
     /// <summary>Seconds since the play began.</summary>

@@ -47,7 +47,8 @@ public sealed class FingerView : Picture
     public void Hide()
     {
         following?.Dispose();
-        (following, IsActive) = (null, false);
+        following = null;
+        IsActive = false;
     }
 
     void Follow(UiNode target)

@@ -87,7 +87,8 @@ public sealed class TutorialController(TutorialView view, SignalBus signalBus)
 {
     public void Initialize() => signalBus.Subscribe<SignalOpenTutorialWindow>(signal =>
     {
-        (View.MessageText.Text, View.IconImage.Sprite) = (StringUtils.ToLocalizationPattern(signal.Message), signal.Icon);
+        View.MessageText.Text = StringUtils.ToLocalizationPattern(signal.Message);
+        View.IconImage.Sprite = signal.Icon;
         signalBus.OpenWindow<TutorialWindow>(EWindowLayer.Local);
     }).AddTo(Subscriptions);
 

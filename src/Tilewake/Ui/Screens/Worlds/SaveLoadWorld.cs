@@ -40,7 +40,9 @@ public sealed class SaveLoadView : DialogView
     /// <param name="picture">Null if there is none or if it can't be read.</param>
     public void SetPreview(bool hasWorld, Texture? picture)
     {
-        (iconObject.IsActive, EmptyText.IsActive, iconWorld.IsActive) = (hasWorld, !hasWorld, picture is not null);
+        iconObject.IsActive = hasWorld;
+        EmptyText.IsActive = !hasWorld;
+        iconWorld.IsActive = picture is not null;
         iconWorld.Sprite = picture is null ? null : new Sprite(picture);
     }
 }

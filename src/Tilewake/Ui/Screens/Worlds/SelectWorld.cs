@@ -35,8 +35,13 @@ public sealed class SelectWorldItem : Button
     public void SetEmpty() => Set(isEmpty: true);
     public void SetClosed() => Set(isClosed: true);
 
-    void Set(Sprite? world = null, bool isEmpty = false, bool isClosed = false) =>
-        (icon.Sprite, icon.IsActive, emptyText.IsActive, closeImage.IsActive) = (world, world is not null, isEmpty, isClosed);
+    void Set(Sprite? world = null, bool isEmpty = false, bool isClosed = false)
+    {
+        icon.Sprite = world;
+        icon.IsActive = world is not null;
+        emptyText.IsActive = isEmpty;
+        closeImage.IsActive = isClosed;
+    }
 }
 
 public sealed class SelectWorldView : DialogView
