@@ -1,6 +1,7 @@
 using Loom.Drawing;
 using Tilewake.Presentation;
 using Tilewake.Tests.Persistence;
+using Tilewake.Tools;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -49,6 +50,30 @@ public sealed class FallingTests : IDisposable
         Assert.Empty(looks());
         Assert.True(fixture.Game.StepUntil(() => looks().Length > 0));
         Assert.Contains("/dead/", Assert.Single(looks()));
+    }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void The_player_drops_units_from_the_sky_but_a_bitten_man_gets_up_as_a_zombie(bool isDropped)
+    {
+        using var fixture = Open(ETileType.GroundPlain);
+        fixture.Get<IUnitService>().Spawn(EObjectType.Human, middle, 0);
+        fixture.Run(30);
+        if (isDropped) fixture.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Sheep).Use(middle);
+        else
+        {
+            var man = fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit);
+            fixture.Get<IUnitService>().Spawn(EObjectType.Zombie, man.position.Value, 0);
+            man.isDestroyed = true;
+        }
+        var sprites = fixture.Get<SpriteField>();
+        float highest = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            fixture.Run(1);
+            highest = Math.Max(highest, Enumerable.Range(0, 256).Max(sprite => sprites[sprite].Offset.Y));
+        }
+        Assert.Equal(isDropped, highest > IGround.ArtPixels);
     }
 
     [Theory]
