@@ -3,11 +3,14 @@ namespace Artwork.World;
 /// <summary>What all creatures do on the spot, made from the picture in which they stand.</summary>
 public static class Stances
 {
-    /// <summary>An animal that rests and one that grazes.</summary>
-    public static void AddTo(Atlas atlas, string name, Canvas standing, int column)
+    /// <summary>An animal that rests, grazes and attacks.</summary>
+    public static void AddTo(Atlas atlas, string name, Canvas standing, Canvas running, int column)
     {
         AddRest(atlas, $"{name}/rest-side", standing, column);
         for (int i = 0; i < 2; i++) atlas.AddStep($"{name}/graze/{i}", Graze(standing, 2 + i), column);
+        // Crouches, leaps and bites
+        Canvas[] attack = [BreatheOut(BreatheOut(standing)), running, Graze(standing, 2)];
+        foreach (var (i, picture) in attack.Index()) atlas.AddStep($"{name}/attack/{i}", picture, column);
     }
 
     /// <summary>Breathes in and out.</summary>

@@ -98,7 +98,7 @@ public static class UnitSprites
                 var step = grids[frame == 0 ? grid : $"{grid}{frame}"].Draw(recolour);
                 atlas.AddStep($"{name}/walk-side/{frame}", step, (grids[grid].Width + 1) / 2);
             }
-            Stances.AddTo(atlas, name, grids[grid].Draw(recolour), (grids[grid].Width + 1) / 2);
+            Stances.AddTo(atlas, name, grids[grid].Draw(recolour), grids[grid + "1"].Draw(recolour), (grids[grid].Width + 1) / 2);
         }
     }
 
@@ -157,7 +157,8 @@ public static class UnitSprites
             Falling.AddAnimal(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0));
             for (int frame = 0; frame < 3; frame++)
                 atlas.AddStep($"ancient-cockroach/{level}/walk-side/{frame}", Creatures.Beetle(width, height, frame), width / 2 + 2);
-            Stances.AddTo(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0), width / 2 + 2);
+            Stances.AddTo(atlas, $"ancient-cockroach/{level}", Creatures.Beetle(width, height, 0), Creatures.Beetle(width, height, 1),
+                width / 2 + 2);
         }
     }
 
