@@ -127,7 +127,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     public void Move(int id, Vector2 position)
     {
         ref var sprite = ref sprites[id];
-        if (sprite.MovedIn != clock.Frame) (sprite.Before, sprite.MovedIn) = (sprite.Position, clock.Frame);
+        if (sprite.MovedIn != clock.Frame)
+        {
+            sprite.Before = sprite.Position;
+            sprite.MovedIn = clock.Frame;
+        }
         if (Vector2.DistanceSquared(sprite.Before, position) >= 1) sprite.Before = position;
         sprite.Position = position;
         int bucket = BucketOf(sprite);
@@ -171,10 +175,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     void Leave(int id)
     {
-        var (next, previous, bucket) = (sprites[id].Next, sprites[id].Previous, sprites[id].Bucket);
+        int next = sprites[id].Next;
+        int previous = sprites[id].Previous;
         if (next != None) sprites[next].Previous = previous;
         if (previous != None) sprites[previous].Next = next;
-        else first[bucket] = next;
+        else first[sprites[id].Bucket] = next;
     }
 
     /// <param name="center">The world point in the middle of the canvas, as the ground was told it.</param>

@@ -51,7 +51,8 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             ref var shown = ref sprites[body];
             float time = t * LandTime, fallen = Math.Clamp((time - StaggerTime) / FallTime, 0, 1);
             int frame = time < StaggerTime ? 0 : 1 + Math.Min((int)(MathF.Pow(fallen, 1.5f) * lying), lying - 1);
-            (shown.Frames, shown.Sprite) = (null, frames[frame]);
+            shown.Frames = null;
+            shown.Sprite = frames[frame];
             shown.Lean = frame == 0 ? way * (int)MathF.Round(Stagger * time / StaggerTime) : 0;
             if (frame == lying && last != lying)
             {
@@ -72,20 +73,23 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         {
             var look = frames[Math.Min((int)(t * frames.Length), frames.Length - 1)];
             seen = Math.Min(Math.Min(seen, above(look)), (int)MathF.Ceiling(float.Lerp(seen, rest, t)));
-            (sprites[body].Sprite, sprites[body].Sunk) = (look, above(look) - seen);
+            sprites[body].Sprite = look;
+            sprites[body].Sunk = above(look) - seen;
         }).SetEase(Ease.Linear);
     }
 
     // The boat leans over and goes down with its fisher
     Tween Founder(int boat, Sprite afloat)
     {
-        (sprites[boat].Frames, sprites[boat].Sprite) = (null, afloat);
+        sprites[boat].Frames = null;
+        sprites[boat].Sprite = afloat;
         particles.Add(ripple, sprites[boat].Position - new Vector2(0, 0.3f), BoatTime);
         int way = sprites[boat].IsFlipped ? -1 : 1;
         return tweens.Start(BoatTime, t =>
         {
             ref var shown = ref sprites[boat];
-            (shown.Lean, shown.Sunk) = (way * (int)(List * Math.Min(1, 2 * t)), (int)(afloat.Size.y * t));
+            shown.Lean = way * (int)(List * Math.Min(1, 2 * t));
+            shown.Sunk = (int)(afloat.Size.y * t);
         }).SetEase(Ease.InQuad);
     }
 

@@ -26,7 +26,8 @@ public sealed class EffectSignSystem : IntervalExecuteSystem, IDisposable
     public EffectSignSystem(ITimeProvider timeProvider, EffectContext effects, GameContext game, HeadSigns signs)
         : base(timeProvider, 0.25f)
     {
-        (this.game, this.signs) = (game, signs);
+        this.game = game;
+        this.signs = signs;
         active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Applied, EffectMatcher.Owner).NoneOf(EffectMatcher.Destroyed));
         active.OnEntityAdded += Begin;
     }

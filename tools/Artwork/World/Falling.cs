@@ -75,7 +75,8 @@ public static class Falling
     /// </summary>
     public static void AddPlant(Atlas atlas, AtlasSprite plant)
     {
-        var (name, standing) = (plant.Name, plant.Canvas);
+        string name = plant.Name;
+        var standing = plant.Canvas;
         string kind = name.Split('/')[0];
         bool isSnowy = name.EndsWith("/snow");
         if (kind == "bush" || !isSnowy)

@@ -1,8 +1,8 @@
 namespace Artwork.World;
 
 /// <summary>
-/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for. Woods and mountains have none:
-/// they belong to the ground there.
+/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for. Woods and mountains have
+/// none: they belong to the ground there.
 /// </summary>
 public static class FarSheet
 {

@@ -42,7 +42,8 @@ public static class Work
     static Canvas Draw(Person person, Pose pose)
     {
         var picture = person.Bend(pose.Step, pose.Forward, pose.Down);
-        foreach (var (thing, x, y) in pose.Things) picture = x < 0 ? person.Behind(picture, thing, x, y) : person.With(picture, thing, x, y);
+        foreach (var (thing, x, y) in pose.Things)
+            picture = x < 0 ? person.Behind(picture, thing, x, y) : person.With(picture, thing, x, y);
         return picture;
     }
 }
