@@ -25,7 +25,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         (name.EndsWith("-lava", StringComparison.Ordinal), CoverOf(name, isWooded: false), CoverOf(name, isWooded: true)))];
     readonly List<Vector2Short> young = [];
     IGround? ground;
-    int frame;
+    int frame, width;
     bool isOfOldWorld;
     TileLook[] looks = [];
     bool[] wooded = [];
@@ -41,7 +41,9 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     IGround Create()
     {
         var size = map.RectPoints;
-        (looks, wooded) = (new TileLook[size.Points], new bool[size.Points]);
+        width = size.width;
+        looks = new TileLook[size.Points];
+        wooded = new bool[size.Points];
         young.Clear();
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
@@ -54,12 +56,13 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         return Ground;
     }
 
-    int IndexOf(Vector2Short tile) => tile.x + tile.y * Take().Width;
+    int IndexOf(Vector2Short tile) => tile.x + tile.y * width;
 
     bool IsLava(TileLook tile) => kinds[tile.Kind].IsLava;
 
     public void SetTile(Vector2Short position, TileLook tile)
     {
+        var painted = Take();
         int i = IndexOf(position);
         if (IsLava(tile))
         {
@@ -69,7 +72,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         }
         looks[i] = tile;
         var kind = kinds[tile.Kind];
-        Ground.Set(position.x, position.y, tile with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
+        painted.Set(position.x, position.y, tile with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
     }
 
     /// <summary>Is called once per frame: new lava spreads over its tile.</summary>
@@ -77,13 +80,17 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
     {
         if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
         for (int n = young.Count - 1; n >= 0; n--)
-        {
-            ref var look = ref looks[IndexOf(young[n])];
-            bool isYoung = IsLava(look) && look.Mark > 0;
-            if (isYoung) look = look with { Mark = (byte)(look.Mark - 1) };
-            if (isYoung) SetTile(young[n], look);
-            if (!isYoung || look.Mark == 0) young.RemoveAt(n);
-        }
+            if (!Grow(young[n])) young.RemoveAt(n);
+    }
+
+    // Lets the lava cover more of its tile; false when it has covered all of it, or is gone
+    bool Grow(Vector2Short tile)
+    {
+        ref var look = ref looks[IndexOf(tile)];
+        if (!IsLava(look) || look.Mark == 0) return false;
+        look = look with { Mark = (byte)(look.Mark - 1) };
+        SetTile(tile, look);
+        return look.Mark > 0;
     }
 
     /// <summary>Shows all lava as old. Is called when a world has been painted for the first time.</summary>
@@ -110,6 +117,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     public void SetShadow(Vector2Short position, bool isShown)
     {
+        Take();
         int i = IndexOf(position);
         if (looks[i].ShadowTile != isShown) SetTile(position, looks[i] with { ShadowTile = isShown });
     }
@@ -118,12 +126,17 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     public void SetWood(Vector2Short position, bool isWooded)
     {
+        Take();
         int i = IndexOf(position);
         wooded[i] = isWooded;
         SetTile(position, looks[i]);
     }
 
-    public void Reset() => isOfOldWorld = true;
+    public void Reset()
+    {
+        isOfOldWorld = true;
+        young.Clear();
+    }
 
     public void Dispose()
     {

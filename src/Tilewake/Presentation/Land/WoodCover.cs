@@ -20,7 +20,8 @@ public sealed class WoodCover : IResetable, IDisposable
 
     public WoodCover(GameContext game, IMap map, ITileMapView view)
     {
-        (this.map, this.view) = (map, view);
+        this.map = map;
+        this.view = view;
         plants = game.GetGroup(GameMatcher.AllOf(GameMatcher.Tree, GameMatcher.MapPosition));
         plants.OnEntityAdded += Add;
         plants.OnEntityRemoved += Remove;
