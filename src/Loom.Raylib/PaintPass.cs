@@ -18,7 +18,8 @@ sealed class PaintPass : IDisposable
         origin = place("origin");
         mapSize = place("mapSize");
         tilePixels = place("tilePixels");
-        (time, fresh) = (place("time"), place("fresh"));
+        time = place("time");
+        fresh = place("fresh");
         (int Place, Texture2D)[] all =
         [
             (place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map), (place("summits"), summits),
@@ -37,7 +38,8 @@ sealed class PaintPass : IDisposable
 
     void Set(int place, int x, int y)
     {
-        (pair[0], pair[1]) = (x, y);
+        pair[0] = x;
+        pair[1] = y;
         SetShaderValue(shader, place, pair, ShaderUniformDataType.IVec2);
     }
 

@@ -128,10 +128,10 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 
     void Square(Texture2D texture, Rect source, Rect target, Color tint, bool isFlipped, float cover)
     {
-        var (left, bottom) = (MathF.Floor(target.x + 0.5f), MathF.Floor(target.y + 0.5f));
-        var (right, top) = (MathF.Floor(target.xMax + 0.5f), MathF.Floor(target.yMax + 0.5f));
-        var (u0, u1) = (source.x / texture.Width, source.xMax / texture.Width);
-        var (v0, v1) = (source.y / texture.Height, source.yMax / texture.Height);
+        float left = MathF.Floor(target.x + 0.5f), right = MathF.Floor(target.xMax + 0.5f);
+        float bottom = MathF.Floor(target.y + 0.5f), top = MathF.Floor(target.yMax + 0.5f);
+        float u0 = source.x / texture.Width, u1 = source.xMax / texture.Width;
+        float v0 = source.y / texture.Height, v1 = source.yMax / texture.Height;
         if (isFlipped) (u0, u1) = (u1, u0);
         BeginShape(texture, tint);
         Corner(u0, v0, new(left, top), cover);

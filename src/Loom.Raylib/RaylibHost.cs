@@ -62,7 +62,9 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
     }
 
-    /// <summary>Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.</summary>
+    /// <summary>
+    /// Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.
+    /// </summary>
     static void FitToScreen(int width, int height)
     {
         SetWindowMinSize(800, 520);

@@ -179,7 +179,11 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     Voice? Start(Clip clip, float volume, float pitch, bool loop)
     {
         if (clip.Seconds == 0) return null;
-        if (loop) return LoadMusicStream(clip.File) is var music && IsMusicValid(music) ? new Loop(music, volume, pitch) : null;
+        if (loop)
+        {
+            var music = LoadMusicStream(clip.File);
+            return IsMusicValid(music) ? new Loop(music, volume, pitch) : null;
+        }
         if (clip.Handle is not Sound sound)
         {
             sound = LoadSound(clip.File);
@@ -199,7 +203,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         {
             if (voices[i] is not Shot shot) continue;
             float heard = shot.IsPlaying ? shot.Volume : 0;
-            if (heard <= least) (quietest, least) = (i, heard);
+            if (heard > least) continue;
+            quietest = i;
+            least = heard;
         }
         if (quietest < 0) return false;
         voices[quietest].End();

@@ -25,7 +25,8 @@ sealed unsafe class TileCover : IDisposable
         this.height = height;
         this.noise = noise;
         traces = new uint[width * height];
-        (chunksWide, chunksHigh) = ((width + Chunk - 1) / Chunk, (height + Chunk - 1) / Chunk);
+        chunksWide = (width + Chunk - 1) / Chunk;
+        chunksHigh = (height + Chunk - 1) / Chunk;
         counts = new int[chunksWide * chunksHigh];
         changed = new bool[counts.Length];
         texture = Textures.New(width, height);

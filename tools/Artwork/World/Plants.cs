@@ -105,7 +105,9 @@ public static class Plants
             int x = (int)Math.Round(cx + (foot - cx) * down * (1.6 - .6 * down) - 1.5);
             string row = y % 2 == 0 ? "xdb" : "dcb";
             for (int i = 0; i < 3; i++) palm[x + i, y] = row[i];
-            if (y == height - 2) (palm[x - 1, y], palm[x + 3, y]) = ('c', 'b');
+            if (y != height - 2) continue;
+            palm[x - 1, y] = 'c';
+            palm[x + 3, y] = 'b';
         }
         double reach = width * .46;
         // Back fronds first, dark; then the front ones

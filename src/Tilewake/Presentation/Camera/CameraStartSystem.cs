@@ -5,5 +5,9 @@ namespace Tilewake.Presentation;
 /// <summary>Puts the camera over the middle of each new world.</summary>
 public sealed class CameraStartSystem(IMap map, ISceneCamera camera) : IInitializeSystem
 {
-    public void Initialize() => (camera.Position, camera.Size) = (map.Rect.center, SceneCamera.StartSize);
+    public void Initialize()
+    {
+        camera.Position = map.Rect.center;
+        camera.Size = SceneCamera.StartSize;
+    }
 }
