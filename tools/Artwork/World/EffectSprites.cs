@@ -42,7 +42,7 @@ public static class EffectSprites
         frames("explosion-grenade", 9, i => Effects.Fireball(15, i, 9, 3));
         frames("explosion-bomb", 10, i => Effects.Fireball(21, i, 10, 5));
         frames("explosion-great", 10, i => Effects.Fireball(34, i, 10, 4));
-        frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "zYYFFEED"));
+        frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "WzYYFFED"));
         frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED"));
         smoke("smoke-great", 16, 25);
         smoke("smoke-large", 5, 16);

@@ -102,15 +102,16 @@ public sealed class PlagueBrushParticleStrategy(ParticleServices services, Input
 public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleServices services, SkyFlash sky)
     : AParticleStrategy(type, services)
 {
-    // From this radius on an explosion lights up the sky, and its smoke spreads at the top
+    // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
-    const float LeastForColumn = 4.5f;
     const float GoldenAngle = 2.4f, BallRadius = 1, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
     readonly Sprite[] dust = services.Particles.Sprites("dust-cloud"), smallSmoke = services.Particles.Sprites("smoke-large"),
         smoke = services.Particles.Sprites("smoke-great"), tinySmoke = services.Particles.Sprites("smoke");
     readonly List<Vector2> places = [];
+
+    protected virtual bool HasSmoke => true;
 
     public override void Play(Vector2 position)
     {
@@ -119,8 +120,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         if (radius >= Large) sky.Light();
         services.Falling.Blast(position, radius);
         AddDust(position, radius);
-        if (radius < LeastForColumn) AddCloud(position, radius);
-        else AddSmoke(position, radius);
+        if (radius >= Large) AddColumn(position, radius);
+        else if (HasSmoke) AddCloud(position, radius);
         AddFire(position, radius);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
@@ -134,7 +135,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade"),
             great = radius >= Large ? Particles.Sprites("explosion-great") : large;
         float reach = Math.Max(radius - BallRadius, 0.5f);
-        int count = (int)(radius * radius * 0.75f) + 8;
+        int count = (int)(radius * 5) + 4;
         places.Clear();
         for (int i = 0; i < count; i++)
         {
@@ -150,7 +151,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             var look = Between(0, 1) < away * 0.35f ? small : Between(0.2f, 1.2f) > away ? great : large;
             Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
                 services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
-            if (i % 2 == 0 && away < 0.65f && radius >= LeastForColumn) AddSmokeBehind(position, place, life * 0.4f);
+            if (i % 2 == 0 && away < 0.65f && radius >= Large) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
 
@@ -166,7 +167,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     void AddDust(Vector2 position, float radius)
     {
         const float drag = 5;
-        int count = (int)(radius * 6);
+        int count = (int)(radius * 5);
         for (int i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos((i + Between(0, 0.8f)) * MathF.Tau / count);
@@ -195,18 +196,17 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     }
 
     // The smoke shoots up, slows down and leans with the wind. The first puffs reach the top and spread, the last ones stay at the foot
-    void AddSmoke(Vector2 position, float radius)
+    void AddColumn(Vector2 position, float radius)
     {
-        bool isLarge = radius >= Large;
         int count = (int)(radius * 1.3f);
-        float high = radius * (isLarge ? 0.95f : 0.6f), wide = radius * 0.16f;
+        float wide = radius * 0.16f;
         for (int i = 0; i < count; i++)
         {
-            float late = (float)i / count, top = isLarge ? Math.Max(0, 1 - late * 2.5f) : 0;
+            float late = (float)i / count, top = Math.Max(0, 1 - late * 2.5f);
             var from = position + new Vector2(Between(-wide, wide), Between(-wide, wide));
             var way = new Vector2(Between(0.6f, 1.4f) * (1.3f - late) + Between(-0.42f, 0.42f) * radius * top,
-                high * (1 - late * 0.85f) + Between(0, 1));
-            Particles.AddSmoke(smoke, from, way * SmokeDrag, Between(1.7f, 2.6f) * (isLarge ? 1.1f : 0.7f) * (1 - 0.35f * late),
+                radius * 0.95f * (1 - late * 0.85f) + Between(0, 1));
+            Particles.AddSmoke(smoke, from, way * SmokeDrag, Between(1.9f, 2.9f) * (1 - 0.35f * late),
                 Settings.MaxLifetime * (0.25f + 0.9f * late), SmokeDrag);
         }
     }
@@ -225,7 +225,11 @@ public sealed class GrenadeExplosionRectParticleStrategy(ParticleServices servic
     : ARectParticleStrategy(EParticleEffectType.GrenadeExplosion, services, sky);
 
 public sealed class NapalmExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
-    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services, sky);
+    : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services, sky)
+{
+    // The fire that it lights has its own, which hides nobody who burns
+    protected override bool HasSmoke => false;
+}
 
 public sealed class BombExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
     : ARectParticleStrategy(EParticleEffectType.BombExplosion, services, sky);
