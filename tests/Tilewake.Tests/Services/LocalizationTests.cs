@@ -43,7 +43,8 @@ public sealed class LocalizationTests : IDisposable
     public void A_language_without_readable_texts_borrows_those_of_another()
     {
         string whole = Path.Combine(AppContext.BaseDirectory, "assets"), damaged = Directory.CreateTempSubdirectory("assets").FullName;
-        string[] needed = ["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/languages.json", "texts/de.json"];
+        string[] needed =
+            ["sprites/font.json", "sprites/font.png", "sprites/ui.json", "sprites/ui.png", "tables/languages.json", "texts/de.json"];
         foreach (string file in needed)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(damaged, file))!);
@@ -68,7 +69,8 @@ public sealed class LocalizationTests : IDisposable
     public void Every_text_follows_the_language()
     {
         provider.CurrentLanguage = ELanguage.English;
-        var (views, view) = (new UiReflectionManager(), new View());
+        var views = new UiReflectionManager();
+        var view = new View();
         using var injector = new LocalizationInjector(provider, views, [new UiTextAccessStrategy()]);
         injector.Initialize();
         views.Reflect(view);
@@ -99,7 +101,8 @@ public sealed class LocalizationTests : IDisposable
     public void A_text_that_wants_more_values_shows_as_it_is_and_is_told_of_once()
     {
         using var log = new LogLines();
-        var (views, view) = (new UiReflectionManager(), new Unfit());
+        var views = new UiReflectionManager();
+        var view = new Unfit();
         using var injector = new LocalizationInjector(provider, views, [new UiTextAccessStrategy()]);
         injector.Initialize();
         views.Reflect(view);

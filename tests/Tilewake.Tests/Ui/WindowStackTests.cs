@@ -98,7 +98,8 @@ public sealed class WindowStackTests : IDisposable
             else if (step[0] == '<')
                 bus.CloseWindowOf(windows.Single(w => w.Name == step[1..]).Controllers[0].UiView, EWindowLayer.Local);
             else bus.OpenWindow(step, EWindowLayer.Local);
-        Assert.Equal(seen, string.Join(' ', windows.OrderBy(window => window.Front).Select(window => $"{window}").Where(name => name.Length > 0)));
+        var shown = windows.OrderBy(window => window.Front).Select(window => $"{window}").Where(name => name.Length > 0);
+        Assert.Equal(seen, string.Join(' ', shown));
     }
 
     [Fact]

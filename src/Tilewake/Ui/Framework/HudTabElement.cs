@@ -131,13 +131,16 @@ public sealed class HudTabElement : AHorizontalTabElement
     {
         var sign = icon.Measure();
         var name = Label.Measure();
-        float left = Rect.x + (isFirst ? Art : ArrowRoom), right = Rect.xMax - (isLast ? Art : ArrowRoom);
+        float left = Rect.x + (isFirst ? Art : ArrowRoom);
+        float right = Rect.xMax - (isLast ? Art : ArrowRoom);
         // The icon grows as far as there is room, and in whole screen pixels, so that it stays sharp
-        float step = Root?.Step ?? 2, largest = Math.Clamp((right - left - Gap - name.X) / sign.X, 1, config.IconSelectedScale);
+        float step = Root?.Step ?? 2;
+        float largest = Math.Clamp((right - left - Gap - name.X) / sign.X, 1, config.IconSelectedScale);
         icon.Scale = 1 + (MathF.Floor(step * largest) / step - 1) * chosen;
         Label.IsActive = ShowsName || chosen > 0;
         Label.Opacity = ShowsName ? 1 : Math.Clamp(chosen, 0, 1);
-        float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity, y = Rect.center.Y + Middle;
+        float length = sign.X * icon.Scale + (Gap + name.X) * Label.Opacity;
+        float y = Rect.center.Y + Middle;
         float x = Math.Max(left, Math.Min(Rect.center.X - length / 2, right - length));
         icon.Arrange(new(x + sign.X * (icon.Scale - 1) / 2, y + config.IconSelectedPosition * chosen - sign.Y / 2, sign.X, sign.Y));
         Label.Arrange(new(x + sign.X * icon.Scale + Gap, y + Rise * chosen - name.Y / 2, name.X, name.Y));

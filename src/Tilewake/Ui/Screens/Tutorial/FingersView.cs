@@ -53,11 +53,18 @@ public sealed class FingerView : Picture
 
     void Follow(UiNode target)
     {
-        // A window that opened meanwhile lies over the hands: bring them back to the top
-        if (Parent is { Parent: { } screen } fingers && screen.Children[^1] != fingers) fingers.SetSiblingIndex(int.MaxValue);
+        BringToTop();
         IsActive = target is { IsVisible: true, IsDisposed: false };
         float beat = MathF.Abs(MathF.Cos((float)(loop.Clock.Time - start) * MathF.PI * BeatsPerSecond));
         PlaceAt(target.Rect.center + away * (Gap + Way * beat));
+    }
+
+    // A window that opened meanwhile lies over the hands
+    void BringToTop()
+    {
+        var hands = Parent;
+        var screen = hands?.Parent;
+        if (screen is not null && screen.Children[^1] != hands) hands!.SetSiblingIndex(int.MaxValue);
     }
 
     public override void Dispose()
