@@ -13,7 +13,8 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
 
     static readonly Vector2 sweepMiddle = new(0, 7);
 
-    readonly Sprite[] sweep = particles.Sprites("sweep"), hit = particles.Sprites("sign-hit");
+    readonly Sprite[] sweep = particles.Sprites("sweep"), sweepUp = particles.Sprites("sweep-up"),
+        sweepDown = particles.Sprites("sweep-down"), hit = particles.Sprites("sign-hit");
 
     /// <summary>The unit draws back, leaps at the enemy, and returns.</summary>
     /// <param name="shift">Gets how many art pixels it is away from its place, and how high above the ground.</param>
@@ -24,7 +25,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         var way = WayOf(unit.look.Value);
         float leap = LeapOf(unit);
         if (isArmed && unit.objectType.Value != EObjectType.HumanArcher)
-            particles.Add(new(sweep, shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
+            particles.Add(new(way.Y > 0 ? sweepUp : way.Y < 0 ? sweepDown : sweep, shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
                 timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
         return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
     }

@@ -30,7 +30,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
 
     // By the direction in which the unit looks
-    static readonly string[] walk = Sides("walk"), rest = Sides("rest"), walkLaden = Sides("carry/walk"), restLaden = Sides("carry/rest");
+    static readonly string[] walk = Sides("walk"), rest = Sides("rest"), walkLaden = Sides("carry/walk"), restLaden = Sides("carry/rest"),
+        attack = Sides("attack");
 
     static string[] Sides(string action) => [action + "-down", action + "-up", action + "-side", action + "-side"];
 
@@ -41,7 +42,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         return Find(Look(unit), unit.level.Index, animation switch
         {
             AnimationKeys.MOVING => (isLaden ? walkLaden : walk)[side],
-            AnimationKeys.ATTACK => "attack",
+            AnimationKeys.ATTACK => attack[side],
             AnimationKeys.INTERACTING => WorkOf(unit),
             AnimationKeys.DEATH => "fall",
             AnimationKeys.DEATH_IDLE => unit.isSwimming ? "afloat" : "dead",
@@ -103,6 +104,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     {
         "fall" or "afloat" => "dead",
         not "rest-side" when kind == "rest" => "rest-side",
+        not "attack" when kind == "attack" => "attack",
         _ => "walk-side",
     };
 

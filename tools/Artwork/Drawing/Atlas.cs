@@ -31,7 +31,13 @@ public sealed class Atlas(string name, int width)
     }
 
     /// <summary>Adds one of several pictures whose foot stands on the same column, whatever else they show.</summary>
-    public void AddStep(string name, Canvas canvas, int column) => Add(name, canvas.Trimmed(out int left, out _), column - left, 1);
+    /// <param name="foot">The row below the foot; without one, nothing reaches farther down.</param>
+    public void AddStep(string name, Canvas canvas, int column, int? foot = null)
+    {
+        var trimmed = canvas.Trimmed(out int left, out int top);
+        int bottom = top + trimmed.Height;
+        Add(name, trimmed, column - left, 1 + bottom - (foot ?? bottom));
+    }
 
     /// <summary>Adds one of several pictures that have the same middle.</summary>
     public void AddCentred(string name, Canvas canvas)

@@ -59,7 +59,9 @@ public static class EffectSprites
         puff("snow-thud", 7, 2.5, .65, "WvV");
         puff("plague-cloud", 6, 3, .8, "CBA");
         frames("heat", 4, Effects.Shimmer);
-        frames("sweep", 4, Person.Sweep);
+        frames("sweep", 4, i => Person.Sweep(i, 0));
+        frames("sweep-up", 4, i => Person.Sweep(i, 90));
+        frames("sweep-down", 4, i => Person.Sweep(i, -90));
         frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));
         frames("meteorite", 3, Effects.Meteorite);
         frames("laser-ray", 4, i => Effects.Ray(240, i));

@@ -6,9 +6,9 @@ namespace Artwork.World;
 public sealed class Person(Dictionary<string, Grid> grids, string head, string body, string colours = "", string skin = "",
     string clothes = "")
 {
-    const int Width = 34, Height = 26, Left = 12, Top = 12, HeadHeight = 7;
+    const int Width = 34, Height = 26, Left = 12, Top = 12, HeadHeight = 7, Below = 8;
 
-    public const int Middle = Width / 2;
+    public const int Middle = Width / 2, Foot = Top + 13;
 
     /// <param name="view">"down", "side" or "up".</param>
     public Canvas Draw(string view, int frame)
@@ -47,16 +47,36 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
         return With(Draw("side", 1), grid, 7, frame == 1 ? 10 - grid.Height : 7);
     }
 
-    /// <summary>The bright sweep of a weapon: it follows the blade down, and thins out. Its middle lies 12 pixels above the foot.</summary>
-    public static Canvas Sweep(int frame)
+    /// <summary>The same blow at somebody in the north or south: seen from behind, the weapon is beyond the head.</summary>
+    public Canvas Strike(string weapon, int frame, string view)
+    {
+        if (frame == 0) return With(Draw(view, 0), $"{weapon}-up", view == "up" ? -2 : 8, -1);
+        return Point(Draw(view, 1), $"{weapon}-down", view, frame == 1 ? -1 : 0);
+    }
+
+    /// <summary>Holds something that points to the right so that it points to the north or south.</summary>
+    /// <param name="far">Pixels that it is farther away from the body.</param>
+    public Canvas Point(Canvas person, string thing, string view, int far)
+    {
+        var pointing = grids[thing].Draw(skin).Turned();
+        var canvas = new Canvas(Width, Height + Below);
+        int x = Left + 5 - pointing.Width / 2;
+        return view == "up" ? canvas.Stamp(pointing, x, Top + 3 - pointing.Height - far).Stamp(person, 0, 0)
+            : canvas.Stamp(person, 0, 0).Stamp(pointing.UpsideDown(), x, Top + 8 + far);
+    }
+
+    /// <summary>The bright sweep of a weapon: it follows the blade, and thins out. Its middle lies 12 pixels above the foot.</summary>
+    /// <param name="ahead">Where the blow goes, in degrees: 0 is to the right, 90 to the north.</param>
+    public static Canvas Sweep(int frame, int ahead)
     {
         // An arc round the shoulder that gets wider towards the blade. Degrees count from ahead upwards
         var (from, to, width) = new[] { (104, 44, 1.3), (84, 4, 1.5), (62, 2, 1), (40, 0, .4) }[frame];
-        var canvas = new Canvas(Width, Height);
-        const int x = Left + 4, y = Top + 9, reach = 12;
+        int side = ahead > 0 ? -1 : 1;
+        var canvas = new Canvas(Width, 2 * Height);
+        int x = Left + 4, y = Height + 8, reach = 12;
         for (double at = 0; at <= 1; at += .01)
         {
-            var (sin, cos) = Math.SinCos(double.Lerp(from, to, at) * Math.PI / 180);
+            var (sin, cos) = Math.SinCos((ahead + side * double.Lerp(from, to, at)) * Math.PI / 180);
             for (double i = -width * at; i <= width * at; i += .5)
                 canvas[(int)Math.Round(x + cos * (reach + i)), (int)Math.Round(y - sin * (reach + i))] = at > .45 ? 'W' : 'v';
         }

@@ -38,8 +38,7 @@ public static class UnitSprites
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             Work.AddTo(atlas, $"human/{i}", person);
             // They defend themselves with what they have
-            for (int frame = 0; frame < 3; frame++)
-                atlas.AddStep($"human/{i}/attack/{frame}", person.Strike("hammer", frame), Person.Middle);
+            AddAttack(atlas, $"human/{i}", person, "hammer", (picture, _) => picture);
         }
     }
 
@@ -71,14 +70,34 @@ public static class UnitSprites
             }, heavy);
             foreach (var (name, soldier) in new[] { ("warrior", warrior), ("archer", archer), ("heavy-warrior", heavy) })
                 Work.AddTo(atlas, $"human-{name}/{level}", soldier, "eat", "pick", "reap");
-            for (int frame = 0; frame < 3; frame++)
-            {
-                atlas.AddStep($"human-warrior/{level}/attack/{frame}", warrior.Strike("sword", frame), Person.Middle);
-                atlas.AddStep($"human-archer/{level}/attack/{frame}",
-                    archer.With(archer.Draw("side", 0), frame == 2 ? "bow-shot" : "bow-draw", frame == 0 ? 4 : 5, 6), Person.Middle);
-                atlas.AddStep($"human-heavy-warrior/{level}/attack/{frame}",
-                    heavy.With(heavy.Strike("mace", frame), "pauldrons-side", 2, 6), Person.Middle);
-            }
+            AddAttack(atlas, $"human-warrior/{level}", warrior, "sword", (picture, _) => picture);
+            AddAttack(atlas, $"human-heavy-warrior/{level}", heavy, "mace", (picture, view) =>
+                heavy.With(picture, view == "side" ? "pauldrons-side" : "pauldrons-down", view == "side" ? 2 : -1, 6));
+            AddShots(atlas, $"human-archer/{level}", archer);
+        }
+    }
+
+    // To the side, and to the north and south
+    static void AddAttack(Atlas atlas, string name, Person person, string weapon, Func<Canvas, string, Canvas> dress)
+    {
+        for (int frame = 0; frame < 3; frame++)
+        {
+            atlas.AddStep($"{name}/attack/{frame}", dress(person.Strike(weapon, frame), "side"), Person.Middle);
+            foreach (string view in new[] { "up", "down" })
+                atlas.AddStep($"{name}/attack-{view}/{frame}", dress(person.Strike(weapon, frame, view), view), Person.Middle, Person.Foot);
+        }
+    }
+
+    static void AddShots(Atlas atlas, string name, Person archer)
+    {
+        for (int frame = 0; frame < 3; frame++)
+        {
+            string bow = frame == 2 ? "bow-shot" : "bow-draw";
+            int far = frame == 0 ? 0 : 1;
+            atlas.AddStep($"{name}/attack/{frame}", archer.With(archer.Draw("side", 0), bow, 4 + far, 6), Person.Middle);
+            foreach (string view in new[] { "up", "down" })
+                atlas.AddStep($"{name}/attack-{view}/{frame}", archer.Point(archer.Draw(view, 0), bow, view, view == "up" ? far + 1 : far - 2),
+                    Person.Middle, Person.Foot);
         }
     }
 
@@ -119,6 +138,9 @@ public static class UnitSprites
                 int far = frame == 0 ? 5 : 7;
                 var strike = zombie.With(zombie.Draw("side", Math.Min(frame, 1)), "reach-side", far, far);
                 atlas.AddStep($"zombie/{i}/attack/{frame}", strike, Person.Middle);
+                var step = zombie.With(zombie.Draw("down", Math.Min(frame, 1)), "reach-down", 1, far + 2);
+                atlas.AddStep($"zombie/{i}/attack-down/{frame}", step, Person.Middle, Person.Foot);
+                atlas.AddStep($"zombie/{i}/attack-up/{frame}", zombie.Draw("up", Math.Min(frame, 1)), Person.Middle);
             }
         }
     }
