@@ -8,45 +8,24 @@ namespace Tilewake.Presentation;
 /// Shows how units come into the world. Those that the player drops fall from the sky. Whom a zombie has killed gets up as one, a slime
 /// bursts into small ones, a cockroach grows, animals come out of the undergrowth and slimes out of acid.
 /// </summary>
-public sealed class Arrivals : IResetable, IDisposable
+public sealed class Arrivals(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
+    WaterMarks water, ITimeProvider timeProvider, GameContext game) : IInitializable, IResetable, IDisposable
 {
     const float TurnTime = 0.6f, GrowTime = 0.4f, HopTime = 0.4f, RiseTime = 0.4f;
 
     // The rules remove the old unit in the frame before the new one comes, or in the same
     const float Longest = 0.1f;
-    const float SmallerBy = 0.35f, HopHeight = 10, HopWidth = 7;
-    const float DustWidth = 0.8f;
+    const float SmallerBy = 0.35f, HopHeight = 10, HopWidth = 7, DustWidth = 0.8f;
     const int Drops = 6;
 
     readonly record struct Predecessor(Vector2 Place, Sprite[] Falling, Material? Material, float Time);
 
-    readonly SpriteField sprites;
-    readonly UnitSprites looks;
-    readonly Tweens tweens;
-    readonly WorldParticles particles;
-    readonly FallingSprites falling;
-    readonly WaterMarks water;
-    readonly ITimeProvider timeProvider;
-    readonly Group<GameEntity> destroyed;
-    readonly Sprite[][] leaves, acid;
+    readonly Group<GameEntity> destroyed = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Destroyed));
+    readonly Sprite[][] leaves = particles.Sprites("leaf")[..1].Singles(), acid = particles.Sprites("drop-acid").Singles();
     readonly List<Predecessor> predecessors = [];
     readonly List<GameEntity> dropped = [];
 
-    public Arrivals(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
-        WaterMarks water, ITimeProvider timeProvider, GameContext game)
-    {
-        this.sprites = sprites;
-        this.looks = looks;
-        this.tweens = tweens;
-        this.particles = particles;
-        this.falling = falling;
-        this.water = water;
-        this.timeProvider = timeProvider;
-        leaves = particles.Sprites("leaf")[..1].Singles();
-        acid = particles.Sprites("drop-acid").Singles();
-        destroyed = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Destroyed));
-        destroyed.OnEntityAdded += Remember;
-    }
+    public void Initialize() => destroyed.OnEntityAdded += Remember;
 
     void Remember(Group<GameEntity> group, GameEntity unit, int index, IComponent component)
     {
