@@ -9,7 +9,8 @@ namespace Tilewake.Presentation;
 public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, Tweens tweens, BuildingDust dust, RemainsSystem remains,
     Assets assets)
 {
-    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SinkTime = 0.7f, SinkDelay = 0.25f, SwaysPerSecond = 5, RuinTime = 90;
+    const float ShortestSway = 0.2f, LongestSway = 0.5f, FallTime = 0.4f, SwaysPerSecond = 5, RuinTime = 90;
+    const float SinkTime = 0.7f, SinkDelay = 0.25f;
 
     RandomGenerator random = new(9);
 
@@ -24,7 +25,7 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
             return;
         }
         var size = look.Size;
-        float sway = float.Lerp(ShortestSway, LongestSway, random.NextFloat());
+        float sway = random.Between(ShortestSway, LongestSway);
         int side = random.NextFloat() < 0.5f ? -1 : 1;
         dust.Fall(place, (Vector2)size / IGround.ArtPixels, sway, FallTime);
         float turns = sway * SwaysPerSecond * MathF.Tau;
@@ -49,7 +50,8 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
         {
             // From afar only the new one is seen
             sprites.SetFar(id, null);
-            return tweens.Start(SinkTime, t => sprites[id].Sunk = (int)float.Lerp(from, height, t)).SetEase(Ease.InQuad).SetDelay(SinkDelay);
+            return tweens.Start(SinkTime, t => sprites[id].Sunk = (int)float.Lerp(from, height, t)).SetEase(Ease.InQuad)
+                .SetDelay(SinkDelay);
         });
     }
 

@@ -27,8 +27,8 @@ public static class EffectSprites
         {
             // The game shows the first frames only for a moment: it swells into view
             double age = Math.Pow(i % SmokeFrames / (double)SmokeFrames, 1 / .7), swollen = 1 - .75 * Math.Exp(-age / .035);
-            return Effects.Smoke((from + (to - from) * Math.Sqrt(age)) * swollen, double.Lerp(born, 1, age), seed: from, isRim: i < SmokeFrames,
-                shades);
+            double radius = double.Lerp(from, to, Math.Sqrt(age)) * swollen;
+            return Effects.Smoke(radius, double.Lerp(born, 1, age), seed: from, isRim: i < SmokeFrames, shades);
         });
 
         for (int i = 0; i < 10; i++) atlas.Add($"shadow/{i}", Canvas.Shadow(i + 3));

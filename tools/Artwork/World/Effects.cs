@@ -153,7 +153,7 @@ public static class Effects
         return bolt.Outlined('Y').Cut(1, 1, bolt.Width, height);
     }
 
-    /// <summary>A straight ray with a white heart in one red rim, the same again every few rows; it gets wide and narrow by turns.</summary>
+    /// <summary>A straight ray, white in its middle, with a red rim. It gets wide and narrow by turns and repeats every few rows.</summary>
     public static Canvas Ray(int height, int frame) => new Canvas(15, height).Paint((x, y, _) =>
     {
         double wide = 3 + (frame % 2) + .8 * Math.Sin((y - frame * 7) * Math.Tau / 40), side = Math.Abs(x - 7);
