@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 /// <summary>Dust and clods when a building falls or rises out of the ground. All sizes are in tiles.</summary>
 public sealed class BuildingDust(WorldParticles particles, ITimeProvider timeProvider) : IResetable
 {
-    readonly Sprite[] dust = particles.Sprites("dust"), smoke = particles.Sprites("smoke-large");
+    readonly Sprite[] dust = particles.Sprites("dust-cloud"), smoke = particles.Sprites("smoke-large");
     readonly Sprite[][] clods = particles.Sprites("clod").Singles();
     readonly List<(Vector2 Foot, Vector2 Size, float Sunk, float Until)> rising = [];
     RandomGenerator random = new(9);
@@ -22,15 +22,14 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
         }
         for (int i = 0; i < size.X * 4; i++)
         {
-            float late = random.NextFloat(), side = Either(0.5f);
-            Add(dust, foot + new Vector2(side * size.X, (1 - late) * size.Y * 0.7f), new(side * 2, random.Between(0.2f, 0.9f)),
-                sway + late * fall * 0.8f, random.Between(0.5f, 0.9f));
+            float late = random.NextFloat(), side = Either(0.5f), high = (1 - late) * size.Y * 0.6f;
+            Add(dust, foot + new Vector2(side * size.X, high), new(side * 2, -high), sway + late * fall * 0.8f, random.Between(0.5f, 0.9f));
         }
-        for (int i = 0; i < size.X * 4; i++)
+        for (int i = 0; i < size.X * 7; i++)
         {
             var (sin, cos) = MathF.SinCos(random.Between(0, MathF.Tau));
             var place = foot + new Vector2(cos * size.X * 0.45f, sin * 0.35f - SpriteField.FootDrop);
-            var way = new Vector2(cos, sin * 0.6f) * random.Between(2, 6);
+            var way = new Vector2(cos, sin * 0.6f) * random.Between(1, 5);
             Add(dust, place, way, sway + fall * random.Between(0.6f, 1), random.Between(0.5f, 1), drag: 4);
             if (i % 2 == 0) Throw(place, cos * random.Between(1, 3), random.Between(2, 4), sway + fall * random.Between(0.4f, 0.8f));
         }
@@ -72,7 +71,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     }
 
     void Add(Sprite[] look, Vector2 place, Vector2 velocity, float delay, float life, float drag = 0) =>
-        particles.Add(new(look, place, velocity, timeProvider.Time + delay, life, Drag: drag, IsFlipped: random.NextFloat() < 0.5f));
+        particles.AddSmoke(look, place, velocity, life, delay, drag);
 
     void Throw(Vector2 place, float aside, float up, float delay) =>
         particles.Throw(clods[random.NextInt(0, clods.Length)], place, new(aside, up), delay);
