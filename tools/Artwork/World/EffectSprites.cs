@@ -68,6 +68,7 @@ public static class EffectSprites
         frames("laser-light", 2, Effects.RayLight);
         frames("laser-glow", 3, Effects.Glow);
         for (int i = 0; i < 4; i++) atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));
+        frames("strike", 3, Effects.Glow);
 
         things("snowflake", "flake0", "flake1", "flake2");
         things("seed", "seed0", "seed1");

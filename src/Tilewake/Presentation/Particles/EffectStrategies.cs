@@ -49,14 +49,22 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
 public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky, SceneCamera camera)
     : AParticleStrategy(EParticleEffectType.Lightning, services)
 {
+    const int Sparks = 14;
+
     // Each begins with another frame, so that neighbours never look the same
     readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
+
+    readonly Sprite[] strike = services.Particles.Sprites("strike");
+    readonly Sprite[][] sparks = services.Particles.Sprites("spark").Singles();
 
     static Sprite[][] InTurn(Sprite[] frames) => [.. frames.Select((_, i) => (Sprite[])[.. frames[i..], .. frames[..i]])];
 
     public override void Play(Vector2 position)
     {
         sky.Light();
+        Particles.Add(strike, position, Settings.MaxLifetime);
+        for (int i = 0; i < Sparks; i++)
+            Particles.Throw(sparks[i % sparks.Length], position, new(Between(-4, 4), Between(2, 7)));
         float top = camera.SeenArea.yMax;
         for (int i = 0; position.Y < top; i++)
         {
