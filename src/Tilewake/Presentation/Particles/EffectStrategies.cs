@@ -156,7 +156,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
-            var look = Between(0, 1) < away * 0.35f ? small : Between(0.2f, 1.2f) > away ? great : large;
+            var look = Between(0, 1) < away * 0.25f ? small : Between(0.3f, 1.2f) > away ? great : large;
             Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
                 services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
             if (i % 2 == 0 && away < 0.65f && radius >= Large) AddSmokeBehind(position, place, life * 0.4f);
