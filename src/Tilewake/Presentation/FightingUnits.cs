@@ -20,14 +20,20 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     /// <param name="shift">Gets how many art pixels it is away from its place, and how high above the ground.</param>
     public Tween Strike(GameEntity unit, ref FieldSprite shown, Action<Vector2, float> shift)
     {
-        bool isArmed = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior or EObjectType.HumanArcher;
-        if (!isArmed && EnemyOf(unit) is { isUnit: true } prey) return pounces.Begin(unit, prey, ref shown, shift);
+        bool hasBlade = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior;
+        bool isArmed = hasBlade || unit.objectType.Value == EObjectType.HumanArcher;
+        if (!isArmed && EnemyOf(unit) is { } prey) return pounces.Begin(unit, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
         float leap = LeapOf(unit);
-        if (isArmed && unit.objectType.Value != EObjectType.HumanArcher)
-            particles.Add(new(way.Y > 0 ? sweepUp : way.Y < 0 ? sweepDown : sweep, shown.Position + (way + sweepMiddle) / IGround.ArtPixels, default,
-                timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
+        if (hasBlade) Sweep(shown, way);
         return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
+    }
+
+    void Sweep(in FieldSprite shown, Vector2 way)
+    {
+        var look = way.Y > 0 ? sweepUp : way.Y < 0 ? sweepDown : sweep;
+        var place = shown.Position + (way + sweepMiddle) / IGround.ArtPixels;
+        particles.Add(new(look, place, default, timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
     }
 
     GameEntity? EnemyOf(GameEntity unit) =>

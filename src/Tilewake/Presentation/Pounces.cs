@@ -20,13 +20,15 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
     public Tween Begin(GameEntity unit, GameEntity enemy, ref FieldSprite shown, Action<Vector2, float> shift)
     {
         var way = WayTo(unit, enemy);
+        var uid = enemy.uid.Value;
         if (Math.Abs(way.X) > 1) shown.IsFlipped = way.X < 0;
         // Zombies and people stay on the ground
         bool isSpringy = unit.unitType.Value is EUnitType.Animal or EUnitType.MagicBeast or EUnitType.Insect;
         return tweens.Start(Seconds, t =>
         {
-            // The enemy may walk on until he is hit
-            if (t < Landed && enemy.hasPosition) way = WayTo(unit, enemy);
+            // The enemy may walk on until he is hit. A destroyed entity becomes another one
+            bool isThere = enemy is { hasUid: true, hasPosition: true } && enemy.uid.Value == uid;
+            if (t < Landed && isThere) way = WayTo(unit, enemy);
             float height = isSpringy ? Height * Math.Min(1, way.Length() / IGround.ArtPixels) : 0;
             if (t < Crouched) shift(Vector2.Normalize(way) * -BackStep * Ease.OutQuad.Apply(t / Crouched), 0);
             else if (t < Landed) shift(way * Part(t, Crouched, Landed), height * Arc(Part(t, Crouched, Landed)));

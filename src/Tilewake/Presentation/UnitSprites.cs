@@ -42,7 +42,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         return Find(Look(unit), unit.level.Index, animation switch
         {
             AnimationKeys.MOVING => (isLaden ? walkLaden : walk)[side],
-            AnimationKeys.ATTACK => attack[side],
+            // To the south a swimmer would strike under water
+            AnimationKeys.ATTACK => unit.isSwimming && side == (int)ELookDirection.Down ? "attack" : attack[side],
             AnimationKeys.INTERACTING => WorkOf(unit),
             AnimationKeys.DEATH => "fall",
             AnimationKeys.DEATH_IDLE => unit.isSwimming ? "afloat" : "dead",
