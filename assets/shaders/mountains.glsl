@@ -2,6 +2,8 @@
 
 uniform sampler2D summits;      // 16 texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
 
+float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
+
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies on a high top; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
 ivec2 mountainAt(vec2 place, vec4 rough) {
@@ -31,7 +33,7 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
 
     // Ribs run down from the summit, lit in the west: light ones end in points below, dark ones begin in points above
     float down = seen.y + own.z, fan = seen.x / (down + 12.0) * 0.16 + own.w / 97.0, part = down / own.z;
-    float line = own.w / 61.0 + part * 0.012, rib = wave(vec2(fan, line)) - wave(vec2(fan + 0.018, line));
+    float line = own.w / 61.0 + part * 0.012, rib = ridge(fan, line) - ridge(fan + 0.018, line);
     if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
     light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
     bool isWhite = own.z > 40.0 && front / own.z + rough.z * 0.2 + rib * 0.7 > 0.68;
