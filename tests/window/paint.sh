@@ -30,13 +30,15 @@ take() {
     return 1
 }
 
-# Draws a line with the button held down, and counts the pixels there that look like rock
+# Draws a line with the button held down, and counts the grey pixels there: of all kinds of ground only rock has so many
 draw() {
     xdotool mousemove 520 300 sleep 0.1 mousedown 1
     for x in {546..780..26}; do xdotool mousemove "$x" 300 sleep 0.05; done
     xdotool mouseup 1 sleep 0.5
     look
-    rock=$(convert "$folder/look.png" -crop 300x60+500+270 -depth 8 txt:- | grep -ciE '#(64687F|414159|8D93A6)') || true
+    # The second channel of HSL is the saturation
+    rock=$(convert "$folder/look.png" -crop 300x60+500+270 +repage -colorspace HSL -channel G -separate +channel \
+        -threshold 10% -negate -format '%[fx:round(mean*w*h)]' info:)
 }
 draws_sand() { draw && [ "$rock" -lt 1000 ]; }
 draws_rock() { draw && [ "$rock" -gt 6000 ]; }
