@@ -40,7 +40,8 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
         int kept = seen.Count;
         objects.Get(group, area.min, area.max, seen);
         for (int i = kept; i < seen.Count; i++)
-            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(observer.vision.Value, seen[i])) seen[kept++] = seen[i];
+            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(observer.vision.Value, seen[i]))
+                seen[kept++] = seen[i];
         seen.RemoveRange(kept, seen.Count - kept);
     }
 
