@@ -207,6 +207,8 @@ sealed class GroundPainter : IGround
     void Keep(RenderTexture2D from, RenderTexture2D to, PixelBox kept, PixelBox old)
     {
         SetTextureFilter(from.Texture, TextureFilter.Point);
+        // The shader of the canvas leaves out what is transparent, but here the fourth number tells of mountains
+        EndShaderMode();
         BeginTextureMode(to);
         Rlgl.DisableColorBlend();
         var source = new Rectangle(kept.Left - old.Left, kept.Top - old.Top, kept.Width, -kept.Height);
