@@ -1,10 +1,14 @@
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
-/// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
-public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
+/// <summary>
+/// Executes each brain once in four frames: a quarter of them in each frame. Then the animation follows, because a task may have begun while
+/// the unit swam or its brain was stopped.
+/// </summary>
+public sealed class BrainSystem(GameContext game, IAnimationService animations) : IExecuteSystem, IResetable
 {
     const int STEP = 4;
 
@@ -14,20 +18,26 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
     public void Execute()
     {
         seed = (seed + 1) % STEP;
-        using var all = ListPool<GameEntity>.Instance.Obtain();
-        thinking.GetEntities(all.List);
-        for (int i = (STEP - seed) % STEP; i < all.List.Count; i += STEP)
-            if (all.List[i] is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false } entity) Think(entity);
+        // Listed before the first one thinks: who dies or is born meanwhile must not change whose turn it is
+        using var turn = ListPool<GameEntity>.Instance.Obtain();
+        int i = seed;
+        foreach (var entity in thinking)
+            if (i++ % STEP == 0) turn.List.Add(entity);
+        foreach (var entity in turn.List)
+            if (CanThink(entity)) Think(entity);
     }
 
     public void Reset() => seed = -1;
 
+    static bool CanThink(GameEntity entity) => entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false };
+
     // An exception in one brain must not stop the others
-    static void Think(GameEntity entity)
+    void Think(GameEntity entity)
     {
         try
         {
             entity.brain.Value.Execute();
+            if (CanThink(entity)) animations.UpdateAnimation(entity);
         }
         catch (Exception e)
         {

@@ -144,7 +144,6 @@ public static class EcsGameSystems
         // After all systems that change the ground, otherwise units would not notice lava that has just dropped on them
         typeof(UnitSwimmingChangeTileSystem),
         typeof(RemoveDamagedSystem),
-        typeof(UpdateMovingAnimationSystem),
         typeof(RemoveLinkSystem),
         typeof(AddBuildingCounterSystem),
     ];
