@@ -9,8 +9,8 @@ namespace Tilewake.Presentation;
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     ITimeProvider timeProvider, Arrivals arrivals, FightingUnits fighting, DyingUnits dying, DoorSystem doors, WaterMarks water,
     WorkPlaces workPlaces)
-    : SpriteObjectView(sprites), IGamePositionListener, IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener,
-      ILevelListener, IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
+    : SpriteObjectView(sprites), IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener, ILevelListener,
+      IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
     const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f, FrameTime = 0.14f, AttackFrameTime = 0.08f;
 
@@ -29,6 +29,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     // How far from its place by the rules it is shown: at its work, or in its own lane
     Vector2 aside, lane;
+
+    // Its place by the rules, as it was shown last
+    Vector2 followed;
     string animation = "";
 
     public bool IsShownBy(int sprite) => sprite == Id || doors.IsLeaving(Id, sprite);
@@ -48,7 +51,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         animation = unit.isDead ? AnimationKeys.DEATH_IDLE : AnimationKeys.IDLE;
         base.Listen(unit);
         Shown.Half = looks.Half(unit);
-        unit.AddGamePositionListener(this);
         unit.AddDeadListener(this);
         unit.AddCurrentAnimationListener(this);
         unit.AddDamagedListener(this);
@@ -57,7 +59,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddUnitSpritePackListener(this);
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
-        OnPosition(unit, unit.position.Value);
+        followed = unit.position.Value;
+        Stand();
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
         Show();
@@ -66,7 +69,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     protected override void Unlisten(GameEntity unit)
     {
         base.Unlisten(unit);
-        unit.RemoveGamePositionListener(this);
         unit.RemoveDeadListener(this);
         unit.RemoveCurrentAnimationListener(this);
         unit.RemoveDamagedListener(this);
@@ -119,11 +121,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         return looks.Get(unit, blow.IsAlive && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
     }
 
-    public void OnPosition(GameEntity entity, Vector2 value)
+    /// <summary>Shows it where it has walked.</summary>
+    public void Follow()
     {
-        float before = Shown.Position.X;
+        if (Entity is not { hasPosition: true } unit || unit.position.Value == followed) return;
+        // Who has come to his work or his enemy looks there already
+        if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - followed.X);
+        followed = unit.position.Value;
         Stand();
-        Face(Shown.Position.X - before);
     }
 
     void Stand()

@@ -91,6 +91,7 @@ public static class EcsGameSystems
         typeof(BuildingProduceResourcesSystem),
         typeof(InitializeMapPositionSystem),
         typeof(UpdateMapPositionSystem),
+        typeof(FollowUnitsSystem),
         typeof(MovingFlagsCleanSystem),
         // First the end point, then the path, then the step
         typeof(CalculateEndPointToGameEntitySystem),

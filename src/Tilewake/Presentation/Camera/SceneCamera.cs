@@ -49,6 +49,9 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 Position { get; set; }
     public Vector2 Shake { get; set; }
 
+    /// <summary>It shows another place than in the last frame.</summary>
+    public bool HasJumped { get; private set; }
+
     /// <summary>The position from which the picture is drawn, interpolated between the last two frames.</summary>
     public Vector2 SeenPosition { get; private set; }
 
@@ -79,8 +82,8 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     internal void Blend(float blend, Vector2Int screen)
     {
         // A jump of the camera is not interpolated
-        bool isJump = Vector2.Distance(before, Position) * PixelsPerTile > screen.x / 2f;
-        SeenPosition = (isJump ? Position : Vector2.Lerp(before, Position, blend)) + Shake;
+        HasJumped = Vector2.Distance(before, Position) * PixelsPerTile > screen.x / 2f;
+        SeenPosition = (HasJumped ? Position : Vector2.Lerp(before, Position, blend)) + Shake;
     }
 
     public void Translate(Vector2 translation) => Position -= translation;

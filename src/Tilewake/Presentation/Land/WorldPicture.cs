@@ -33,7 +33,8 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (!bootstrap.HasStarted) return;
         if (camera.IsNear) AddTiles();
         else flames.AddFar(camera.SeenArea);
-        sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, blend);
+        // Units that were out of sight are shown where they are, not on the way there
+        sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, camera.HasJumped ? 1 : blend);
         float scale = camera.PixelsPerTile / IGround.ArtPixels, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toArtPixel, scale, time);
         laser.Draw(canvas, toArtPixel, scale, time);

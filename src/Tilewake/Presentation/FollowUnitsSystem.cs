@@ -1,0 +1,36 @@
+using Loom.Frames;
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Lets the pictures of units follow their walks: from tile to tile, and in each frame where the camera looks. That comes last in a frame,
+/// since the camera may move until then, also while the game is paused.
+/// </summary>
+public sealed class FollowUnitsSystem(GameContext game, IObjectsOnMapService objects, IMap map, ISceneCamera camera, IHost host)
+    : ReactiveSystem<GameEntity>(game), IEndOfFrameSystem
+{
+    // Tiles around the picture: whoever comes into sight has caught up already
+    static readonly Vector2 rim = new(16);
+
+    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
+    protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false };
+
+    protected override void Execute(List<GameEntity> entities)
+    {
+        foreach (var entity in entities)
+            if (entity is { hasLink: true, link.Value: UnitView view }) view.Follow();
+    }
+
+    public void EndOfFrame()
+    {
+        using var seen = ListPool<GameEntity>.Instance.Obtain();
+        objects.Get(EVisibleObjectGroup.Units, TileAt(Vector2.Zero, -rim), TileAt(host.ScreenSize, rim), seen.List);
+        Execute(seen.List);
+    }
+
+    // The nearest one on the map
+    Vector2Short TileAt(Vector2 screen, Vector2 offset) =>
+        RectPoints.Clamp(map.RectPoints, (camera.ScreenToWorldPoint(screen) + offset).ToVector2Short());
+}
