@@ -44,9 +44,19 @@ public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext ga
     }
 }
 
-public sealed class SelfDefenceAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
+public sealed class SelfDefenceAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, GameContext game)
     : ASeeingAction(trees, EActionType.SelfDefence, TreeNames.SELF_DEFENCE, cooldown: 0.5f, helping)
 {
+    // Nearly always nobody attacks, and that is known without looking around
+    public override float GetWeight(GameEntity entity) => IsAttacked(entity) ? base.GetWeight(entity) : Never;
+
+    bool IsAttacked(GameEntity entity)
+    {
+        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value))
+            if (other.IsAttacking(entity)) return true;
+        return false;
+    }
+
     protected override bool Suits(GameEntity entity, GameEntity seen) => seen.IsAttacking(entity);
     protected override float Weight(GameEntity entity) =>
         entity.brain.Value.IsCurrentAction(EActionType.ProtectInhabitant) ? Never : Weights.SELF_DEFENCE;
