@@ -35,6 +35,9 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
     public int count => collected.Count;
     public IReadOnlyList<TEntity> collectedEntities => collected;
 
+    /// <summary>Whether it collects an entity when this component is replaced.</summary>
+    public bool ReactsTo(int component) => Array.Exists(triggers, trigger => trigger.Group.Matcher.Names(component));
+
     internal List<TEntity> Collected => collected;
 
     public void Activate()

@@ -133,22 +133,39 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         return copy;
     }
 
-    public Enumerator GetEnumerator() => new(this);
+    public Enumerator GetEnumerator() => new(this, null);
     IEnumerator<TEntity> IEnumerable<TEntity>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public override string ToString() => $"Group({Matcher})";
 
+    /// <summary>The group without some entities, for a <c>foreach</c>.</summary>
+    public readonly struct Part
+    {
+        readonly Group<TEntity> group;
+        readonly PagedArray<int> others;
+
+        internal Part(Group<TEntity> group, PagedArray<int> others)
+        {
+            this.group = group;
+            this.others = others;
+        }
+
+        public Enumerator GetEnumerator() => new(group, others);
+    }
+
     public struct Enumerator : IEnumerator<TEntity>
     {
         readonly Group<TEntity> group;
+        readonly PagedArray<int>? others;       // by entity slot: not 0 for those that are left out
         readonly int last;
         int at;
         bool isOver;
 
-        internal Enumerator(Group<TEntity> group)
+        internal Enumerator(Group<TEntity> group, PagedArray<int>? others)
         {
             this.group = group;
+            this.others = others;
             last = group.end;
             group.walkers++;
         }
@@ -161,7 +178,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
             while (at < last)
             {
                 int member = group.At(at++);
-                if (member == 0) continue;
+                if (member == 0 || others is not null && others[member - 1] != 0) continue;
                 Current = group.bySlot[member - 1];
                 return true;
             }

@@ -38,6 +38,8 @@ public sealed class Matcher<TEntity> : IEquatable<Matcher<TEntity>> where TEntit
         return set;
     }
 
+    public bool Names(int component) => All.Has(component) || Any.Has(component) || None.Has(component);
+
     public bool Matches(TEntity entity)
     {
         var present = entity.Present;

@@ -16,6 +16,9 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
     protected abstract bool Filter(TEntity entity);
     protected abstract void Execute(List<TEntity> entities);
 
+    /// <summary>Whether its turn comes when this component is replaced.</summary>
+    public bool ReactsTo(int component) => collector.ReactsTo(component);
+
     public void Activate() => collector.Activate();
     public void Deactivate() => collector.Deactivate();
     public void Clear() => collector.ClearCollectedEntities();

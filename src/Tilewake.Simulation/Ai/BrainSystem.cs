@@ -5,8 +5,8 @@ using Tilewake.Living;
 namespace Tilewake.Ai;
 
 /// <summary>
-/// Executes each brain once in four frames: a quarter of them in each frame. Then the animation follows, because a task may have begun while
-/// the unit swam or its brain was stopped.
+/// Executes each brain once in four frames: a quarter of them in each frame. Then the animation follows, because a task may have begun
+/// while the unit swam or its brain was stopped.
 /// </summary>
 public sealed class BrainSystem(GameContext game, IAnimationService animations) : IExecuteSystem, IResetable
 {

@@ -35,6 +35,7 @@ public sealed class LivingInstaller : Module
         builder.Single<MoveService>();
         builder.Single<BorderPointFindService>();
         builder.Single<PathFinder>();
+        builder.Single<Strides>();
 
         builder.Single<UnitService>();
         builder.Single<UnitUtils>();

@@ -21,7 +21,7 @@ public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<Ga
 }
 
 /// <summary>Sets the point to which a unit moves now, from its end point or its target.</summary>
-public abstract class ACalculateEndPointSystem(GameContext game) : IExecuteSystem
+public abstract class ACalculateEndPointSystem(GameContext game, Strides strides) : IExecuteSystem
 {
     readonly Group<GameEntity> onMap =
         game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit).NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
@@ -31,7 +31,7 @@ public abstract class ACalculateEndPointSystem(GameContext game) : IExecuteSyste
 
     public void Execute()
     {
-        foreach (var unit in onMap)
+        foreach (var unit in strides.Others(onMap))
         {
             if (!Filter(unit)) continue;
             if (GetEndPoint(unit) is { } point)
@@ -43,13 +43,13 @@ public abstract class ACalculateEndPointSystem(GameContext game) : IExecuteSyste
     }
 }
 
-public sealed class CalculateEndPointToEndPointSystem(GameContext game) : ACalculateEndPointSystem(game)
+public sealed class CalculateEndPointToEndPointSystem(GameContext game, Strides strides) : ACalculateEndPointSystem(game, strides)
 {
     protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasEndPoint: true };
     protected override Vector2? GetEndPoint(GameEntity entity) => entity.endPoint.Value;
 }
 
-public sealed class CalculateEndPointToTileSystem(GameContext game, IMap map) : ACalculateEndPointSystem(game)
+public sealed class CalculateEndPointToTileSystem(GameContext game, Strides strides, IMap map) : ACalculateEndPointSystem(game, strides)
 {
     protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToTile: true };
     protected override Vector2? GetEndPoint(GameEntity entity) =>
@@ -60,8 +60,8 @@ public sealed class CalculateEndPointToTileSystem(GameContext game, IMap map) : 
 /// Leads to the border of a building, or beside a unit. Two units that move to each other meet half-way. For the last steps one of them
 /// waits, or they would keep missing each other.
 /// </summary>
-public sealed class CalculateEndPointToGameEntitySystem(GameContext game, IUnitUtils units, IBorderPointFindService borders,
-    IAllowForMovingService moving, IMoveService ways) : ACalculateEndPointSystem(game)
+public sealed class CalculateEndPointToGameEntitySystem(GameContext game, Strides strides, IUnitUtils units,
+    IBorderPointFindService borders, IAllowForMovingService moving, IMoveService ways) : ACalculateEndPointSystem(game, strides)
 {
     const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
 
@@ -119,8 +119,9 @@ public sealed class CalculateEndPointToGameEntitySystem(GameContext game, IUnitU
 /// Finds a path for every unit that moves to another tile. The unit keeps it until ground or walls on it change, or until it ends before
 /// the target: then the path is searched again.
 /// </summary>
-public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IUnitSettingsDatabase settings, IMovingLayersDatabase layers,
-    IAllowForMovingService allowed, ILandFinder lands, SettlementContext settlements, ISettlementGridService grids)
+public sealed class CalculatePathSystem(GameContext game, Strides strides, IPathFinder finder, IUnitSettingsDatabase settings,
+    IMovingLayersDatabase layers, IAllowForMovingService allowed, ILandFinder lands, SettlementContext settlements,
+    ISettlementGridService grids)
     : IExecuteSystem, IResetable
 {
     const int LongestPath = 32, Stroll = 10;
@@ -137,7 +138,7 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
         // Those who had to wait come first, or some would wait for ever
         foreach (var entity in waiting)
             if (moving.ContainsEntity(entity)) Ask(entity);
-        foreach (var entity in moving) Ask(entity);
+        foreach (var entity in strides.Others(moving)) Ask(entity);
         finder.Find(requests, asking.Count);
         waiting.Clear();
         for (int i = 0; i < asking.Count; i++)
@@ -208,54 +209,68 @@ public sealed class CalculatePathSystem(GameContext game, IPathFinder finder, IU
 /// Moves every unit along its path, as far as its speed takes it in a frame, and turns it in that direction. If the next tile has been
 /// closed meanwhile, the unit stops and a new path is searched.
 /// </summary>
-public sealed class MoveUnitSystem(GameContext game, ITimeProvider timeProvider, IAllowForMovingService allowed) : IExecuteSystem
+public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvider time, IAllowForMovingService allowed) : IExecuteSystem
 {
     readonly Group<GameEntity> moving = game.GetGroup(GameMatcher.AllOf(GameMatcher.MoveEndPoint, GameMatcher.Path, GameMatcher.Speed));
 
     public void Execute()
     {
-        foreach (var entity in moving)
-        {
-            var path = entity.path.Path;
-            // A unit that waits for its path keeps its look
-            if (path.Count == 0 && entity.path.TargetPosition == -Vector2Short.one) continue;
-            Vector2 position = entity.position.Value, direction = Vector2.Zero;
-            float budget = entity.speed.Value * timeProvider.DeltaTime;
-            budget *= budget;
-            while (path.Count > 0)
-            {
-                var next = MoveUtils.ToPoint(path[^1]);
-                direction = next - position;
-                var tile = next.ToVector2Short();
-                if (tile != position.ToVector2Short() && !allowed.CanMove(entity.objectType.Value, tile))
-                {
-                    path.Clear();
-                    entity.path.StartPosition = -Vector2Short.one;
-                    break;
-                }
-                float length = direction.LengthSquared();
-                if (length > budget)
-                {
-                    position += Vector2.Normalize(direction) * MathF.Sqrt(budget);
-                    break;
-                }
-                budget -= length;
-                position = next;
-                path.RemoveAt(path.Count - 1);
-            }
-            if (position != entity.position.Value) entity.ReplacePosition(position);
-            ELookDirection look = MoveUtils.GetLookDirection(direction), before = entity.look.Value;
-            // A single step aside does not turn the unit, or it would turn at every tile of a diagonal path
-            bool isAside = path.Count > 1
-                && MoveUtils.GetLookDirection(MoveUtils.ToPoint(path[^2]) - MoveUtils.ToPoint(path[^1])) == before;
-            if (look != before && !isAside) entity.ReplaceLook(look);
-        }
+        strides.GoOn();
+        foreach (var entity in strides.Others(moving)) Move(entity);
     }
+
+    void Move(GameEntity entity)
+    {
+        var path = entity.path.Path;
+        // A unit that waits for its path keeps its look
+        if (path.Count == 0 && entity.path.TargetPosition == -Vector2Short.one) return;
+        Vector2 position = entity.position.Value, direction = Vector2.Zero;
+        float reachSqr = MoveUtils.ReachSqr(entity.speed.Value, time);
+        while (path.Count > 0)
+        {
+            var next = MoveUtils.ToPoint(path[^1]);
+            direction = next - position;
+            var tile = next.ToVector2Short();
+            if (tile != position.ToVector2Short() && !allowed.CanMove(entity.objectType.Value, tile))
+            {
+                path.Clear();
+                entity.path.StartPosition = -Vector2Short.one;
+                break;
+            }
+            float lengthSqr = direction.LengthSquared();
+            if (lengthSqr > reachSqr)
+            {
+                position = MoveUtils.Step(position, direction, reachSqr);
+                break;
+            }
+            reachSqr -= lengthSqr;
+            position = next;
+            path.RemoveAt(path.Count - 1);
+        }
+        if (position != entity.position.Value) entity.ReplacePosition(position);
+        var look = MoveUtils.GetLookDirection(direction);
+        if (look != entity.look.Value && !IsStepAside(path, entity.look.Value)) entity.ReplaceLook(look);
+        strides.TryBegin(entity, look);
+    }
+
+    // A single step aside does not turn the unit, or it would turn at every tile of a diagonal path
+    static bool IsStepAside(List<Int2> path, ELookDirection look) =>
+        path.Count > 1 && MoveUtils.GetLookDirection(MoveUtils.ToPoint(path[^2]) - MoveUtils.ToPoint(path[^1])) == look;
 }
 
 public static class MoveUtils
 {
     internal static Vector2 ToPoint(Int2 tile) => new(tile.x, tile.y);
+
+    /// <summary>The square of the way that a unit goes in this frame.</summary>
+    internal static float ReachSqr(float speed, ITimeProvider time)
+    {
+        float reach = speed * time.DeltaTime;
+        return reach * reach;
+    }
+
+    internal static Vector2 Step(Vector2 position, Vector2 direction, float reachSqr) =>
+        position + Vector2.Normalize(direction) * MathF.Sqrt(reachSqr);
 
     public static ELookDirection GetLookDirection(Vector2 direction)
     {

@@ -1,0 +1,71 @@
+using Tilewake.Frame;
+using Tilewake.World;
+
+namespace Tilewake.Living;
+
+/// <summary>
+/// The units that only go straight on within their tile, as most walkers do in most frames. The systems that look for end points and paths
+/// pass them over, since they would find the same as before, and only the position changes, here and in place.
+/// <para>
+/// A stride ends with any change of any component of the unit (see <see cref="EntityNotes{TEntity,TNote}"/>), when the ground ahead is
+/// closed, and before the unit leaves its tile, arrives or turns. Then <see cref="MoveUnitSystem"/> moves it, until it begins another one.
+/// </para>
+/// </summary>
+public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBuildingTileService buildings, IUnitSettingsDatabase settings,
+    IMovingLayersDatabase layers)
+{
+    struct Stride
+    {
+        public PositionComponent Position;
+        public float Speed;
+        public MovingLayersVo Way;
+        public ELookDirection Look;
+        public Vector2Short Tile, Next;
+    }
+
+    readonly EntityNotes<GameEntity, Stride> strides = new(game);
+
+    public Group<GameEntity>.Part Others(Group<GameEntity> units) => strides.Without(units);
+
+    /// <param name="look">Where the unit goes. It may look elsewhere during a single step aside.</param>
+    public void TryBegin(GameEntity unit, ELookDirection look)
+    {
+        var path = unit.path;
+        var tile = unit.position.Value.ToVector2Short();
+        // On a new tile the path is searched again
+        if (path.Path.Count == 0 || path.StartPosition != tile) return;
+        // The end point follows the target, and who listens to the position must hear of each step
+        if (unit.isMovingToGameEntity || unit.hasGamePositionListener) return;
+        strides.Set(unit, new()
+        {
+            Position = unit.position, Speed = unit.speed.Value, Way = layers.Get(settings.Get(unit.objectType.Value).MoveType), Look = look,
+            Tile = tile, Next = path.Path[^1],
+        });
+    }
+
+    /// <summary>Moves all of them by one frame. Those who can't go straight on stay where they are, and their stride ends.</summary>
+    public void GoOn()
+    {
+        for (int i = strides.Count - 1; i >= 0; i--)
+            if (!TryStep(in strides[i])) strides.RemoveAt(i);
+    }
+
+    bool TryStep(in Stride stride)
+    {
+        var position = stride.Position.Value;
+        var way = (Vector2)stride.Next - position;
+        float reachSqr = MoveUtils.ReachSqr(stride.Speed, time);
+        if (way.LengthSquared() <= reachSqr || MoveUtils.GetLookDirection(way) != stride.Look) return false;
+        var reached = MoveUtils.Step(position, way, reachSqr);
+        if (Math.Abs(reached.X - stride.Tile.x) >= 0.5f || Math.Abs(reached.Y - stride.Tile.y) >= 0.5f) return false;
+        if (stride.Next != stride.Tile && !IsOpen(stride.Way, stride.Next)) return false;
+        stride.Position.Value = reached;
+        return true;
+    }
+
+    bool IsOpen(MovingLayersVo way, Vector2Short tile)
+    {
+        int index = tile.x + tile.y * map.RectPoints.width;
+        return way.IsOpen(map.TileTypes.ValueArray[index], buildings.BuildingLayerMasks[index]);
+    }
+}
