@@ -54,8 +54,11 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     {
         burning.Clear();
         foreach (var effect in active)
-            if (effect.effectType.Value == EEffectType.Burning && game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true } unit
-                && seen.Contains(unit.position.Value)) burning.Add(FootOf(unit) + new Vector2(0, Body));
+        {
+            if (effect.effectType.Value != EEffectType.Burning) continue;
+            if (game.GetEntityWithUid(effect.owner.Uid) is not { isUnit: true, hasPosition: true } unit) continue;
+            if (seen.Contains(unit.position.Value)) burning.Add(FootOf(unit) + new Vector2(0, Body));
+        }
     }
 
     // Smoke hides nobody who burns: what would drift over him is left out
