@@ -46,8 +46,7 @@ public class SavedComponentsTests
         public int MaterialIndex { get; set; }
     }
 
-    static IPropertyAccess<TEntity, Snapshot>[] AccessesOf<TEntity>() =>
-        [.. typeof(SavedComponents).GetFields().Select(field => field.GetValue(null)).OfType<IPropertyAccess<TEntity, Snapshot>>()];
+    static IPropertyAccess<TEntity, Snapshot>[] AccessesOf<TEntity>() => SavedComponents.Of<TEntity, Snapshot>();
 
     static Snapshot Save<TEntity>(TEntity entity)
     {
@@ -84,13 +83,10 @@ public class SavedComponentsTests
         var loaded = context.CreateEntity();
         foreach (var access in AccessesOf<TEntity>()) access.SetObjectValue(loaded, saved);
         Assert.Equal(before, Describe(loaded, names));
-
-        foreach (var access in AccessesOf<TEntity>()) access.Reset(saved);
-        Assert.Equal(new Snapshot(), saved);
     }
 
     [Fact]
-    public void Everything_saved_comes_back_and_leaves_the_record_empty()
+    public void Everything_saved_comes_back()
     {
         ComesBackWhole(new GameContext(), GameComponentsLookup.componentNames, unit =>
         {
@@ -168,13 +164,17 @@ public class SavedComponentsTests
         return record;
     }
 
-    static IEnumerable<string> NeverSaved<TEntity, TState>(AEntityAccess<TEntity, TState> saved)
-        where TEntity : Entity, new() where TState : class, IByteConvertable, new()
+    /// <returns>The fields that are still empty after an entity with all components was saved.</returns>
+    static IEnumerable<string> NeverSaved<TEntity, TState>(Context<TEntity> context)
+        where TEntity : Entity, new() where TState : class, new()
     {
-        var record = Sample<TState>();
-        foreach (var access in saved.Accesses) access.Reset(record);
+        var accesses = SavedComponents.Of<TEntity, TState>();
+        var entity = context.CreateEntity();
+        foreach (var access in accesses) access.SetObjectValue(entity, Sample<TState>());
+        TState saved = new(), empty = new();
+        foreach (var access in accesses) access.SetPropertyValue(entity, saved);
         return from field in typeof(TState).GetProperties()
-               where SampleOf(field.PropertyType).Equals(field.GetValue(record))
+               where Equals(field.GetValue(saved), field.GetValue(empty))
                select $"{typeof(TState).Name}.{field.Name}";
     }
 
@@ -199,19 +199,24 @@ public class SavedComponentsTests
     }
 
     [Fact]
-    public void Every_field_is_saved_as_it_is_now()
+    public void No_field_stays_empty()
+    {
+        string[] forgotten = [.. NeverSaved<WorldEntity, WorldState>(new WorldContext()),
+            .. NeverSaved<SettlementEntity, SettlementState>(new SettlementContext()),
+            .. NeverSaved<EffectEntity, EffectState>(new EffectContext()), .. NeverSaved<ItemEntity, ItemState>(new ItemContext()),
+            .. NeverSaved<GameEntity, PlantState>(new GameContext()), .. NeverSaved<GameEntity, UnitState>(new GameContext()),
+            .. NeverSaved<GameEntity, BuildingState>(new GameContext())];
+        // Fields that the game no longer uses
+        forgotten = [.. forgotten.Except(["PlantState.PlacedOnTile", "UnitState.Inside", "BuildingState.SpriteIndex"])];
+        Assert.True(forgotten.Length == 0, $"{string.Join(", ", forgotten)} will always be empty. It needs an interface and an access in "
+            + "Persistence/States/SavedComponents.cs, and its record in EntityStates.cs must name the interface");
+    }
+
+    [Fact]
+    public void Changes_reach_the_records_that_are_kept_from_save_to_save()
     {
         using var fixture = new GameFixture().Enter();
         T the<T>() where T : notnull => fixture.Get<T>();
-        string[] forgotten = [.. NeverSaved(the<WorldStateEntityAccess>()), .. NeverSaved(the<SettlementStateEntityAccess>()),
-            .. NeverSaved(the<EffectStateEntityAccess>()), .. NeverSaved(the<ItemStateEntityAccess>()),
-            .. NeverSaved(the<PlantStateEntityAccess>()), .. NeverSaved(the<UnitStateEntityAccess>()),
-            .. NeverSaved(the<BuildingStateEntityAccess>())];
-        // Fields that the game no longer uses
-        forgotten = [.. forgotten.Except(["PlantState.PlacedOnTile", "UnitState.Inside", "BuildingState.SpriteIndex"])];
-        Assert.True(forgotten.Length == 0, $"{string.Join(", ", forgotten)} will always be empty: "
-            + "write an access in Persistence/States/SavedComponents.cs and name it in Persistence/Accesses/EntityAccesses.cs");
-
         var game = the<GameContext>();
         var items = the<ItemContext>();
         var plant = game.CreatePlant(EObjectType.Tree, new(1, 1));
@@ -226,27 +231,9 @@ public class SavedComponentsTests
         Assert.True(late.Length == 0, $"A change of {string.Join(", ", late)} is not saved: KeepRecords there must name its component");
     }
 
-    /// <summary>Gives the first entity all components, and compares what is written with what the accesses save.</summary>
-    static void IsSavedLikeByItsAccesses<TEntity, TState>(AMultipleEntityAccess<TEntity, TState> saved, params TEntity[] entities)
-        where TEntity : Entity, new() where TState : class, IByteConvertable, new()
-    {
-        foreach (var access in saved.Accesses) access.SetObjectValue(entities[0], Sample<TState>());
-        var writer = new ByteWriter();
-        saved.WriteState(writer);
-        var reader = new ByteReader(writer.ToArray());
-        Assert.Equal(entities.Length, reader.ReadInt32());
-        foreach (var entity in entities)
-        {
-            var expected = new TState();
-            foreach (var access in saved.Accesses) access.SetPropertyValue(entity, expected);
-            var written = reader.Read<TState>();
-            Assert.True(expected.ToString() == written.ToString(),
-                $"Save in {saved.GetType().Name} forgets something. It writes {written}, but its accesses {expected}");
-        }
-    }
-
+    /// <summary>One unit has all components, the other only those that every unit has.</summary>
     [Fact]
-    public void Units_and_effects_are_saved_like_by_their_accesses()
+    public void Units_are_saved_as_their_accesses_would()
     {
         var game = new GameContext();
         GameEntity[] units = [game.CreateEntity(), game.CreateEntity()];
@@ -256,16 +243,21 @@ public class SavedComponentsTests
             unit.AddObjectType(EObjectType.Sheep);
             unit.isUnit = true;
         }
-        IsSavedLikeByItsAccesses(new UnitStateEntityAccess(game, null!), units);
-
-        var effects = new EffectContext();
-        EffectEntity[] some = [effects.CreateEntity(), effects.CreateEntity()];
-        foreach (var one in some)
+        var saved = new UnitStateEntityAccess(game, null!);
+        foreach (var access in saved.Accesses) access.SetObjectValue(units[0], Sample<UnitState>());
+        var writer = new ByteWriter();
+        saved.WriteState(writer);
+        var reader = new ByteReader(writer.ToArray());
+        Assert.Equal(units.Length, reader.ReadInt32());
+        foreach (var unit in units)
         {
-            one.AddUid(UidGenerator.Next());
-            one.AddEffectType(EEffectType.Plague);
+            var expected = new UnitState();
+            foreach (var access in saved.Accesses) access.SetPropertyValue(unit, expected);
+            var written = reader.Read<UnitState>();
+            string[] forgotten = [.. typeof(UnitState).GetProperties()
+                .Where(field => !Equals(field.GetValue(expected), field.GetValue(written))).Select(field => field.Name)];
+            Assert.True(forgotten.Length == 0, $"Save in UnitStateEntityAccess forgets {string.Join(", ", forgotten)}");
         }
-        IsSavedLikeByItsAccesses(new EffectStateEntityAccess(effects, game, null!), some);
     }
 
     [Fact]

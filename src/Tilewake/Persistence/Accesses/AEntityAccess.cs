@@ -1,13 +1,14 @@
 namespace Tilewake.Persistence;
 
 /// <summary>Saves and restores entities of one kind through the adapters of their components.</summary>
-public abstract class AEntityAccess<TEntity, TState>(
-    Context<TEntity> context, Matcher<TEntity> matcher, IPropertyAccess<TEntity, TState>[] accesses)
+public abstract class AEntityAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher)
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
+    static readonly IPropertyAccess<TEntity, TState>[] accesses = SavedComponents.Of<TEntity, TState>();
+
     // Looked up once: a large world calls them hundreds of thousands of times in one save
-    readonly Action<TState>[] resets = [.. accesses.Select(access => (Action<TState>)access.Reset)];
-    readonly Action<TEntity, TState>[] savings = [.. accesses.Select(access => (Action<TEntity, TState>)access.SetPropertyValue)];
+    static readonly Action<TEntity, TState>[] savings =
+        [.. accesses.Select(access => (Action<TEntity, TState>)access.SetPropertyValue)];
 
     // One record serves for all: it is written before the next one is filled
     readonly TState record = new();
@@ -16,16 +17,15 @@ public abstract class AEntityAccess<TEntity, TState>(
 
     protected Group<TEntity> Group { get; } = context.GetGroup(matcher);
 
-    protected void Write(ByteWriter writer, TEntity? entity)
+    protected void Write(ByteWriter writer, TEntity entity)
     {
-        if (entity is not null) Save(entity, record);
-        writer.Write(entity is null ? new TState() : record);
+        Save(entity, record);
+        writer.Write(record);
     }
 
     /// <summary>Copies an entity into a record that still holds the one before.</summary>
     protected virtual void Save(TEntity entity, TState state)
     {
-        foreach (var reset in resets) reset(state);
         foreach (var save in savings) save(entity, state);
     }
 
@@ -48,9 +48,8 @@ public abstract class AEntityAccess<TEntity, TState>(
     protected virtual void OnEntitySetState(TEntity entity) { }
 }
 
-public abstract class AMultipleEntityAccess<TEntity, TState>(
-    Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
-    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<List<TState>>, IDisposable
+public abstract class AMultipleEntityAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher)
+    : AEntityAccess<TEntity, TState>(context, matcher), IAccess<List<TState>>, IDisposable
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
     KeptRecords<TEntity>? kept;
@@ -66,12 +65,13 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 
     public void WriteState(ByteWriter writer)
     {
-        if (kept is not null) kept.Write(writer);
-        else
+        if (kept is not null)
         {
-            writer.Write(Group.count);
-            foreach (var entity in Group) Write(writer, entity);
+            kept.Write(writer);
+            return;
         }
+        writer.Write(Group.count);
+        foreach (var entity in Group) Write(writer, entity);
     }
 
     public void ReadState(List<TState> states)
@@ -85,11 +85,15 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(
 }
 
 /// <summary>For kinds with at most one entity: the file holds no count, and an empty record if there is none.</summary>
-public abstract class ASingleEntityAccess<TEntity, TState>(
-    Context<TEntity> context, Matcher<TEntity> matcher, params IPropertyAccess<TEntity, TState>[] accesses)
-    : AEntityAccess<TEntity, TState>(context, matcher, accesses), IAccess<TState>
+public abstract class ASingleEntityAccess<TEntity, TState>(Context<TEntity> context, Matcher<TEntity> matcher)
+    : AEntityAccess<TEntity, TState>(context, matcher), IAccess<TState>
     where TEntity : Entity, new() where TState : class, IByteConvertable, new()
 {
-    public void WriteState(ByteWriter writer) => Write(writer, Group.GetSingleEntity());
+    public void WriteState(ByteWriter writer)
+    {
+        if (Group.GetSingleEntity() is { } entity) Write(writer, entity);
+        else writer.Write(new TState());
+    }
+
     public void ReadState(TState state) => Read(state);
 }

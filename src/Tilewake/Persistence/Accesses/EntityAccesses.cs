@@ -1,40 +1,27 @@
 using Tilewake.Living;
 using Tilewake.Settlements;
-using static Tilewake.Persistence.SavedComponents;
 
 namespace Tilewake.Persistence;
 
-// What is saved of each kind of entity
+// Which entities of each kind are saved, and what their records need besides the accesses in SavedComponents
 
 public sealed class WorldStateEntityAccess(WorldContext world)
-    : ASingleEntityAccess<WorldEntity, WorldState>(world, WorldMatcher.Info, DeathsPropertyAccess, AgePropertyAccess)
+    : ASingleEntityAccess<WorldEntity, WorldState>(world, WorldMatcher.Info)
 {
     protected override void OnEntitySetState(WorldEntity entity) => (entity.isInfo, entity.isLoaded) = (true, true);
 }
 
 public sealed class SettlementStateEntityAccess(SettlementContext settlement)
     : AMultipleEntityAccess<SettlementEntity, SettlementState>(settlement,
-        SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed),
-        UidPropertyAccess, NamePropertyAccess, LeaderPropertyAccess, CenterPositionPropertyAccess, BornPropertyAccess, DeathsPropertyAccess,
-        AgePropertyAccess, WalkwaysPropertyAccess, GardenBedPropertyAccess, RacePropertyAccess, MaterialIndexPropertyAccess)
+        SettlementMatcher.AllOf(SettlementMatcher.Uid).NoneOf(SettlementMatcher.Destroyed))
 {
     protected override void OnEntitySetState(SettlementEntity entity) => entity.isLoaded = true;
 }
 
 public sealed class EffectStateEntityAccess(EffectContext effect, GameContext game, IEffectVariablesDatabase variables)
     : AMultipleEntityAccess<EffectEntity, EffectState>(effect,
-        EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed),
-        UidPropertyAccess, OwnerPropertyAccess, EffectTypePropertyAccess, NextTickPropertyAccess)
+        EffectMatcher.AllOf(EffectMatcher.EffectType, EffectMatcher.Uid).NoneOf(EffectMatcher.Destroyed))
 {
-    // As for units
-    protected override void Save(EffectEntity entity, EffectState saved)
-    {
-        saved.Uid = entity.uid.Value;
-        saved.Owner = entity.hasOwner ? entity.owner.Uid : null;
-        saved.EffectType = entity.effectType.Value;
-        saved.NextTick = entity.hasNextTick ? entity.nextTick.Delay : null;
-    }
-
     protected override void OnEntitySetState(EffectEntity entity) => entity.isApply = true;
 
     protected override bool CanBe(EffectState state)
@@ -60,16 +47,15 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
 public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
 {
     public ItemStateEntityAccess(ItemContext item) : base(item,
-        ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed),
-        UidPropertyAccess, OwnerPropertyAccess, ItemTypePropertyAccess, AmountPropertyAccess) =>
+        ItemMatcher.AllOf(ItemMatcher.ItemType, ItemMatcher.Amount, ItemMatcher.Uid).NoneOf(ItemMatcher.Destroyed)) =>
         KeepRecords(ItemComponentsLookup.Owner);
 }
 
 /// <summary>An object on the map. Objects that are about to disappear aren't saved.</summary>
-public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kind, params IPropertyAccess<GameEntity, TState>[] accesses)
+public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kind)
     : AMultipleEntityAccess<GameEntity, TState>(game,
         GameMatcher.AllOf(kind, GameComponentsLookup.Uid, GameComponentsLookup.ObjectType)
-            .NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime), accesses)
+            .NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime))
     where TState : class, IByteConvertable, new()
 {
     protected override void OnEntitySetState(GameEntity entity) => (entity.isInstantiated, entity.isLoaded) = (true, true);
@@ -79,8 +65,7 @@ public sealed class PlantStateEntityAccess : AObjectStateEntityAccess<PlantState
 {
     readonly IPlantsParametersDatabase parameters;
 
-    public PlantStateEntityAccess(GameContext game, IPlantsParametersDatabase parameters) : base(game, GameComponentsLookup.Plant,
-        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, SpriteIndexPropertyAccess, LevelPropertyAccess)
+    public PlantStateEntityAccess(GameContext game, IPlantsParametersDatabase parameters) : base(game, GameComponentsLookup.Plant)
     {
         this.parameters = parameters;
         KeepRecords(GameComponentsLookup.Position, GameComponentsLookup.SpriteIndex, GameComponentsLookup.Level);
@@ -97,13 +82,9 @@ public sealed class PlantStateEntityAccess : AObjectStateEntityAccess<PlantState
 }
 
 public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabase settings)
-    : AObjectStateEntityAccess<UnitState>(game, GameComponentsLookup.Unit,
-        UidPropertyAccess, ObjectTypePropertyAccess, PositionPropertyAccess, HealthPropertyAccess, HungerPropertyAccess,
-        SettlementPropertyAccess, LevelPropertyAccess, NamePropertyAccess, FriendsPropertyAccess, DefencePropertyAccess,
-        AccuracyPropertyAccess, ExperiencePropertyAccess, KillsPropertyAccess, AgePropertyAccess, DodgePropertyAccess,
-        SpriteIndexPropertyAccess, DeadPropertyAccess, OwnerPropertyAccess)
+    : AObjectStateEntityAccess<UnitState>(game, GameComponentsLookup.Unit)
 {
-    // Without the accesses, which take twice as long for thousands of units
+    // Without the accesses, which take a quarter longer: a world can have thousands of units, and the game waits until all are copied
     protected override void Save(GameEntity unit, UnitState saved)
     {
         saved.Uid = unit.uid.Value;
@@ -148,9 +129,7 @@ public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabas
 }
 
 public sealed class BuildingStateEntityAccess(GameContext game, IBuildingParametersDatabase parameters)
-    : AObjectStateEntityAccess<BuildingState>(game, GameComponentsLookup.Building,
-        UidPropertyAccess, SettlementPropertyAccess, ObjectTypePropertyAccess, LevelPropertyAccess, HealthPropertyAccess,
-        PositionPropertyAccess, ProgressPropertyAccess)
+    : AObjectStateEntityAccess<BuildingState>(game, GameComponentsLookup.Building)
 {
     protected override void Fit(BuildingState building)
     {

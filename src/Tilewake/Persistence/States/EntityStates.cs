@@ -1,7 +1,19 @@
 namespace Tilewake.Persistence;
 
 // One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file.
-// Two records are equal if they describe the same object in the same state. The time until an effect's next tick isn't compared.
+// Two records are equal if they describe the same object in the same state. What isn't compared stands in their property Compared.
+
+static class SavedRecord
+{
+    public static bool AreSame(IByteConvertable a, IByteConvertable b) => BytesOf(a).SequenceEqual(BytesOf(b));
+
+    static ReadOnlySpan<byte> BytesOf(IByteConvertable record)
+    {
+        var writer = new ByteWriter();
+        writer.Write(record);
+        return writer.Written.Span;
+    }
+}
 
 [ByteDataContext("WorldState", Fields = 2)]
 public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
@@ -26,13 +38,7 @@ public sealed partial record SettlementState : IByteConvertable, IUidProperty, I
     [ByteDataIndex(9)] public List<GardenBedArea>? GardenBed { get; set; }
     [ByteDataIndex(10)] public ERaceType Race { get; set; }
 
-    public bool Equals(SettlementState? other) => other is not null
-        && Plain.Equals(other.Plain) && (Walkways ?? []).SequenceEqual(other.Walkways ?? [])
-        && (GardenBed ?? []).SequenceEqual(other.GardenBed ?? []);
-
-    (Uid, string, Uid, Vector2Short?, int?, int?, int?, int, ERaceType) Plain =>
-        (Uid, Name, Leader, CenterPosition, Born, Deaths, Age, MaterialIndex, Race);
-
+    public bool Equals(SettlementState? other) => other is not null && SavedRecord.AreSame(this, other);
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
@@ -44,8 +50,8 @@ public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwne
     [ByteDataIndex(2)] public EEffectType EffectType { get; set; }
     [ByteDataIndex(3)] public float? NextTick { get; set; }
 
-    public bool Equals(EffectState? other) =>
-        other is not null && (Uid, Owner, EffectType).Equals((other.Uid, other.Owner, other.EffectType));
+    public bool Equals(EffectState? other) => other is not null && SavedRecord.AreSame(Compared, other.Compared);
+    EffectState Compared => this with { NextTick = null };
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
@@ -95,14 +101,13 @@ public sealed partial record UnitState : IByteConvertable, IUidProperty, IObject
     [ByteDataIndex(17)] public Uid? Owner { get; set; }
     [ByteDataIndex(18)] public Uid? Inside { get; set; }
 
-    public bool Equals(UnitState? other) => other is not null && Plain.Equals(other.Plain)
+    public bool Equals(UnitState? other) => other is not null && SavedRecord.AreSame(Compared, other.Compared)
         && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy)
         && NullableUtils.Equals(Dodge, other.Dodge);
 
+    // The first three are compared approximately
+    UnitState Compared => this with { Position = null, Accuracy = null, Dodge = null, Inside = null };
     public override int GetHashCode() => Uid.GetHashCode();
-
-    (Uid, EObjectType, int?, int?, Uid?, int?, string, int?, int?, int?, int?, int?, int?, bool, Uid?) Plain =>
-        (Uid, ObjectType, Health, Hunger, Settlement, Level, Name, Defence, Kills, Age, Experience, Friends, SpriteIndex, Dead, Owner);
 }
 
 [ByteDataContext("BuildingState", Fields = 8)]
@@ -118,9 +123,7 @@ public sealed partial record BuildingState : IByteConvertable, IUidProperty, IOb
     [ByteDataIndex(6)] public Vector2? Position { get; set; }
     [ByteDataIndex(7)] public int? SpriteIndex { get; set; }
 
-    public bool Equals(BuildingState? other) => other is not null && Plain.Equals(other.Plain);
-
-    (Uid, EObjectType, Uid?, int?, int?, Vector2?) Plain => (Uid, ObjectType, Settlement, Level, Health, Position);
-
+    public bool Equals(BuildingState? other) => other is not null && SavedRecord.AreSame(Compared, other.Compared);
+    BuildingState Compared => this with { Progress = null, SpriteIndex = null };
     public override int GetHashCode() => Uid.GetHashCode();
 }

@@ -12,17 +12,13 @@ public interface IPropertyAccess<in TEntity, in TProperty>
     /// <summary>Loading: from the record into the entity.</summary>
     void SetObjectValue(TEntity entity, TProperty property);
 
-    /// <summary>Saving: from the entity into a record that is new or was reset.</summary>
+    /// <summary>Saving: from the entity into a record that may still hold the values of another one.</summary>
     void SetPropertyValue(TEntity entity, TProperty property);
-
-    void Reset(TProperty property);
 }
 
-public sealed class PropertyAccess<TEntity, TProperty>(
-    Action<TEntity, TProperty> load, Action<TEntity, TProperty> save, Action<TProperty> reset)
+public sealed class PropertyAccess<TEntity, TProperty>(Action<TEntity, TProperty> load, Action<TEntity, TProperty> save)
     : IPropertyAccess<TEntity, TProperty> where TProperty : IProperty
 {
     public void SetObjectValue(TEntity entity, TProperty property) => load(entity, property);
     public void SetPropertyValue(TEntity entity, TProperty property) => save(entity, property);
-    public void Reset(TProperty property) => reset(property);
 }
