@@ -49,4 +49,13 @@ wait_until draws_sand
 take Rock
 click 268 675
 wait_until draws_rock
+
+# Without the draw mode the map is moved. What was painted before goes with it, and doesn't turn white
+click 268 675
+xdotool mousemove 300 200 sleep 0.1 mousedown 1
+for y in {210..320..10}; do xdotool mousemove 300 "$y" sleep 0.05; done
+xdotool sleep 0.3 mouseup 1 sleep 1
+look
+white=$(convert "$folder/look.png" -crop 300x60+500+390 -depth 8 txt:- | grep -c '#FFFDF0') || true
+[ "$white" -lt 6000 ]
 ! logged "\[\(ERR\|FTL\)\]"
