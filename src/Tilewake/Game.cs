@@ -35,7 +35,8 @@ public sealed class Game : IDisposable
 
     public Game(IHost host, GameOptions options)
     {
-        (this.host, this.options) = (host, options);
+        this.host = host;
+        this.options = options;
         assets = new Assets(options.AssetsFolder);
         folderLock = new DataFolderLock(options.DataFolder);
         Frames = new FrameProviders(Loop);

@@ -70,7 +70,8 @@ public sealed class DebugPathSystem(GameContext game, DebugDraw draw) : IGizmoSy
                 from = to;
             }
             if (!entity.hasMoveEndPoint) continue;
-            var (point, size) = (entity.moveEndPoint.Value, new Vector2(0.25f));
+            var point = entity.moveEndPoint.Value;
+            var size = new Vector2(0.25f);
             draw.Line(point - size, point + size, end);
             draw.Line(point + size with { X = -size.X }, point - size with { X = -size.X }, end);
         }

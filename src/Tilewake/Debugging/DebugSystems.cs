@@ -208,7 +208,8 @@ public sealed class DebugButtonSystem(DebugView view, DebugDraw draw, UiRoot gam
         {
             hidden = (hidden + 1) % 3;
             bool isShown = hidden == 0;
-            (view.DebugViewGroup.Opacity, draw.IsHidden) = (isShown ? 1 : 0, !isShown);
+            view.DebugViewGroup.Opacity = isShown ? 1 : 0;
+            draw.IsHidden = !isShown;
             view.DebugPanelGroup.Interactable = view.DebugPanelGroup.BlocksRaycasts = isShown;
             game.IsActive = hidden < 2;
         });

@@ -11,9 +11,9 @@ public sealed class MethodCallLog(SignalBus signalBus) : IInitializable, IDispos
 
     public void Initialize() => subscription = signalBus.Subscribe<SignalMethodAfter>(signal =>
     {
-        var (method, arguments) = (signal.ReturnMessage.MethodInfo, signal.ReturnMessage.Args);
-        Log.Information("[{Service:l}] {Method:l}({Arguments:l}) {Result}", method.DeclaringType!.Name, method.Name, string.Join(", ", arguments),
-            signal.ReturnMessage.ReturnValue);
+        var call = signal.ReturnMessage;
+        Log.Information("[{Service:l}] {Method:l}({Arguments:l}) {Result}", call.MethodInfo.DeclaringType!.Name, call.MethodInfo.Name,
+            string.Join(", ", call.Args), call.ReturnValue);
     });
 
     public void Dispose() => subscription.Dispose();

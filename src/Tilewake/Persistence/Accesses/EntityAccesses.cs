@@ -8,7 +8,11 @@ namespace Tilewake.Persistence;
 public sealed class WorldStateEntityAccess(WorldContext world)
     : ASingleEntityAccess<WorldEntity, WorldState>(world, WorldMatcher.Info)
 {
-    protected override void OnEntitySetState(WorldEntity entity) => (entity.isInfo, entity.isLoaded) = (true, true);
+    protected override void OnEntitySetState(WorldEntity entity)
+    {
+        entity.isInfo = true;
+        entity.isLoaded = true;
+    }
 }
 
 public sealed class SettlementStateEntityAccess(SettlementContext settlement)
@@ -58,7 +62,11 @@ public abstract class AObjectStateEntityAccess<TState>(GameContext game, int kin
             .NoneOf(GameComponentsLookup.Destroyed, GameComponentsLookup.DestroyAfterTime))
     where TState : class, IByteConvertable, new()
 {
-    protected override void OnEntitySetState(GameEntity entity) => (entity.isInstantiated, entity.isLoaded) = (true, true);
+    protected override void OnEntitySetState(GameEntity entity)
+    {
+        entity.isInstantiated = true;
+        entity.isLoaded = true;
+    }
 }
 
 public sealed class PlantStateEntityAccess : AObjectStateEntityAccess<PlantState>

@@ -98,7 +98,8 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
     {
         var wider = new byte[entities.Length * longest];
         for (int i = 0; i < end; i++) bytes.AsSpan(i * width, lengths[i]).CopyTo(wider.AsSpan(i * longest));
-        (bytes, width) = (wider, longest);
+        bytes = wider;
+        width = longest;
     }
 
     public void Write(ByteWriter writer)
@@ -124,8 +125,10 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         {
             if (entities[from] is not { } entity) continue;
             places[entity.creationIndex] = to;
-            (entities[to], lengths[to]) = (entity, lengths[from]);
-            bytes.AsSpan(from * width, width).CopyTo(bytes.AsSpan(to++ * width));
+            entities[to] = entity;
+            lengths[to] = lengths[from];
+            bytes.AsSpan(from * width, width).CopyTo(bytes.AsSpan(to * width));
+            to++;
         }
         Array.Clear(entities, to, end - to);
         Array.Clear(lengths, to, end - to);

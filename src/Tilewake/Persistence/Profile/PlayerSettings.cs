@@ -13,7 +13,8 @@ public interface ISettings;
 public interface ISettingsDao;
 
 public abstract class ASettingsDao<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(
-    DataFiles files, string filename, JsonTypeInfo<T> type) : LocalStorageDao<T>(files, filename, type), ISettingsDao where T : class, ISettings
+    DataFiles files, string filename, JsonTypeInfo<T> type)
+    : LocalStorageDao<T>(files, filename, type), ISettingsDao where T : class, ISettings
 {
     /// <summary>Each value with its default.</summary>
     public T Default => JsonSerializer.Deserialize("{}", type)!;

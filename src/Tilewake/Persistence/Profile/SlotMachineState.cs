@@ -19,8 +19,10 @@ public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlo
     public SlotMachineState(IDao<SlotMachineStateVo> dao, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
     {
         var saved = dao.Load(new(0, 0, EReelGroupType.Default, EReelGroupType.Default));
-        (SpinsWin, SpinsMegaWin) = (new(Sound(saved.SpinsWin)), new(Sound(saved.SpinsMegaWin)));
-        (PreviousReelsType, CurrentReelsType) = (new(Known(saved.PreviousReelsType)), new(Known(saved.CurrentReelsType)));
+        SpinsWin = new(Sound(saved.SpinsWin));
+        SpinsMegaWin = new(Sound(saved.SpinsMegaWin));
+        PreviousReelsType = new(Known(saved.PreviousReelsType));
+        CurrentReelsType = new(Known(saved.CurrentReelsType));
         subscriptions = Disposable.Combine(
             SpinsWin.Merge(SpinsMegaWin).Subscribe(_ => SetDirty()),
             PreviousReelsType.Merge(CurrentReelsType).Subscribe(_ => SetDirty()));

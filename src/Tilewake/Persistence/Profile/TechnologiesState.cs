@@ -24,7 +24,8 @@ public sealed class TechnologiesState : APersistentData<TechnologiesVo>, ITechno
     readonly Subject<TechnologyId> learned = new();
     readonly IBalanceState balance;
 
-    public TechnologiesState(IDao<TechnologiesVo> dao, IBalanceState balance, ICrashChecker crashes, FrameLoop loop) : base(dao, crashes, loop)
+    public TechnologiesState(IDao<TechnologiesVo> dao, IBalanceState balance, ICrashChecker crashes, FrameLoop loop)
+        : base(dao, crashes, loop)
     {
         this.balance = balance;
         var saved = dao.Load(new(EEraType.Prehistoric, []));

@@ -52,9 +52,12 @@ public sealed class GameStateCheck(GameState state)
         CheckObjects(state.Buildings, type => type.IsBuilding() || type.IsEnvironment());
         foreach (var unit in state.Units)
         {
-            (unit.Accuracy, unit.Dodge) = (Fit(unit.Accuracy), Fit(unit.Dodge));
-            (unit.Age, unit.Kills, unit.Experience, unit.Friends) =
-                (Fit(unit.Age), Fit(unit.Kills), Fit(unit.Experience), Fit(unit.Friends));
+            unit.Accuracy = Fit(unit.Accuracy);
+            unit.Dodge = Fit(unit.Dodge);
+            unit.Age = Fit(unit.Age);
+            unit.Kills = Fit(unit.Kills);
+            unit.Experience = Fit(unit.Experience);
+            unit.Friends = Fit(unit.Friends);
         }
         LetGoOfTheLost();
         JoinStocks();
@@ -80,7 +83,8 @@ public sealed class GameStateCheck(GameState state)
     }
 
     /// <summary>
-    /// Joins all records of the same owner and type of item into one. Older versions saved carried goods as a second record of the settlement.
+    /// Joins all records of the same owner and type of item into one. Older versions saved carried goods as a second record of the
+    /// settlement.
     /// </summary>
     void JoinStocks()
     {
@@ -109,8 +113,9 @@ public sealed class GameStateCheck(GameState state)
     {
         var map = state.MapState;
         // A unit just outside the map is moved back onto it
+        var corner = new Vector2(map.Width - 1, map.Height - 1);
         foreach (var unit in objects.OfType<UnitState>())
-            if (unit.Position is { } place && IsOnRim(place)) unit.Position = Vector2.Clamp(place, default, new(map.Width - 1, map.Height - 1));
+            if (unit.Position is { } place && IsOnRim(place)) unit.Position = Vector2.Clamp(place, Vector2.Zero, corner);
         // All others without a place on the map are removed
         objects.RemoveAll(thing => thing.Position is not { } place || !IsNear(place) || IsOnRim(place));
         foreach (var thing in objects)
@@ -124,7 +129,9 @@ public sealed class GameStateCheck(GameState state)
 
     void FitSettlement(SettlementState settlement)
     {
-        (settlement.Age, settlement.Born, settlement.Deaths) = (Fit(settlement.Age), Fit(settlement.Born), Fit(settlement.Deaths));
+        settlement.Age = Fit(settlement.Age);
+        settlement.Born = Fit(settlement.Born);
+        settlement.Deaths = Fit(settlement.Deaths);
         if (settlement.CenterPosition is { } center && !IsOnMap(center)) settlement.CenterPosition = null;
         foreach (var way in settlement.Walkways ?? [])
             if (!Array.TrueForAll(way.PlannedWalkwayCells, IsOnMap))

@@ -111,7 +111,8 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         {
             copy.IsDamaged = true;
             copy.IsNewer = e is NewerFileException;
-            Log.Warning("[DataFile] {File} is {State}: {Fault}", Path.GetFileName(copy.Path), copy.IsNewer ? "newer" : "damaged", e.Message);
+            string state = copy.IsNewer ? "of a newer game" : "damaged";
+            Log.Warning("[DataFile] {File} is {State:l}: {Fault}", Path.GetFileName(copy.Path), state, e.Message);
             return (null, copy.IsNewer ? EFound.Newer : EFound.Damaged);
         }
     }

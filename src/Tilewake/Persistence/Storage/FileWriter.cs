@@ -57,7 +57,9 @@ public sealed class FileWriter : IDisposable
         Begin(new(path, change, completed, isRepeated: false));
     }
 
-    /// <summary>Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.</summary>
+    /// <summary>
+    /// Changes a file, if need be later: <see cref="Retry"/> tries again what failed, unless a later change took its place.
+    /// </summary>
     public void RunUntilDone(string path, Action<bool> change) => Begin(new(path, change, _ => { }, isRepeated: true));
 
     void Begin(Job job)
