@@ -116,10 +116,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     /// <summary>Shows something in the next picture only.</summary>
     /// <param name="offset">Art pixels that it is drawn away from its place.</param>
-    public void AddOnce(Vector2 position, Sprite? sprite, Vector2 offset = default, Shadow shadow = Shadow.None, Sprite? far = null)
+    /// <param name="depth">Art pixels north of its foot up to which others stand in front of it.</param>
+    public void AddOnce(Vector2 position, Sprite? sprite, Vector2 offset = default, Shadow shadow = Shadow.None, Sprite? far = null,
+        int depth = 0)
     {
         int id = Add(position, sprite, shadow, far);
         sprites[id].Offset = offset;
+        sprites[id].Depth = depth;
         passing.Add(id);
     }
 

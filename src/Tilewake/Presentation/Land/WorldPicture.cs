@@ -58,7 +58,9 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             uint choice = tile.Chance();
             if (choice % TilesPerBoulder != 0) continue;
             var stones = type == ETileType.Hill ? boulders : snowyBoulders;
-            sprites.AddOnce(tile, stones[choice / 64 % stones.Length], shadow: Shadow.Round);
+            var stone = stones[choice / 64 % stones.Length];
+            // Whoever is behind a boulder would not be seen
+            sprites.AddOnce(tile, stone, shadow: Shadow.Round, depth: stone.Size.y);
         }
     }
 
