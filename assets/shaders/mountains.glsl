@@ -7,7 +7,7 @@ float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(acro
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies on a high top; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
 ivec2 mountainAt(vec2 place, vec4 rough) {
-    ivec2 cell = ivec2(place) >> 6;
+    ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(16, 1) - 1);
     place += rough.xy * vec2(4.5, 3.0);
     vec2 inside = place - vec2(cell * 64) + 96.0, seen = vec2(0.0);
     float front = -3.0, light = 0.0;
