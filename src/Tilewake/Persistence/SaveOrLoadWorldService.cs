@@ -47,6 +47,8 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         }
         isSaving = true;
         var file = files.Create(slotId);
+        // Only reading tells whether the world there needs a newer game. If so, the save moves it aside
+        if (file.IsNewer) file.Load();
         file.Release();
         file.Save(bytes.Written, End);
 

@@ -397,6 +397,22 @@ public sealed class StorageTests : IDisposable
         Assert.Equal([this["wdf1.newer"]], Directory.GetFiles(folder, "*.newer*"));
     }
 
+    [Fact]
+    public void A_world_of_a_newer_game_outlives_saves_into_its_slot_also_if_nobody_tried_to_load_it()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        File.WriteAllText(this["preferences"], """{"GameState.Slot.1":"99.0.0"}""");
+        File.WriteAllBytes(this["wdf1"], Newer(16));
+        using var fixture = new GameFixture(folder: folder).Enter();
+        ResourceSubstitute.Clear();
+        for (int i = 0; i < 2; i++)
+        {
+            fixture.Get<ISaveOrLoadWorldService>().SaveProgress(1, Assert.True);
+            fixture.Run(1);
+        }
+        Assert.Equal(Newer(16), File.ReadAllBytes(this["wdf1.newer"]));
+    }
+
     // Tests of the player's profile
 
     [Theory]
