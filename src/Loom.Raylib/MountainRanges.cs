@@ -25,7 +25,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
 
     const int Highest = 86, Rim = 3, Least = 12, LeastWithShoulders = 28;
 
-    /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Summits that are missing have no height.</summary>
+    /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Missing ones have no height.</summary>
     public void Raise(int cellX, int cellY, Span<Summit> summits)
     {
         summits.Clear();
