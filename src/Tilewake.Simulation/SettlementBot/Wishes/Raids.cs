@@ -62,11 +62,26 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             {
                 if (raid.End is null && enemy is { hasGrid: true } && HasArrived(raider, raid.Enemy, enemy.grid))
                     raid.End = time.Time + database.Raids.Seconds;
-                if (!(time.Time >= raid.End) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
+                bool isTime = raid.End is null || time.Time < raid.End;
+                if (isTime && !HasFewPeople(raid.Enemy) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
             }
             raid.Raiders.RemoveAt(i);
         }
+    }
+
+    // An empty one may be torn down
+    bool HasFewPeople(Uid settlement)
+    {
+        int people = units.GetPeopleCount(settlement);
+        return people > 0 && people < database.Raids.Few;
+    }
+
+    bool IsMatch(Uid home, Uid enemy)
+    {
+        int own = units.GetPeopleCount(home);
+        int others = units.GetPeopleCount(enemy);
+        return others == 0 || Math.Min(own, others) >= database.Raids.Match * Math.Max(own, others);
     }
 
     // Beds remain of a village without buildings. If they lie beyond water, the raider would find no place to march to
@@ -98,9 +113,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
             // Two armies that march against each other would meet half-way, and neither would arrive
             if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
-            // A settlement with few people is left alone to recover; an empty one may be attacked
-            int people = units.GetPeopleCount(uid);
-            if (people > 0 && people < raids.Few) continue;
+            if (HasFewPeople(uid) || !IsMatch(home, uid)) continue;
             if (time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && Send(context, raiders.List, enemy, force)) continue;
