@@ -13,14 +13,16 @@ public interface IPlannedAction
     float Weight { get; }
 }
 
-/// <summary>A plan that is about one entity: a building or a unit.</summary>
-public abstract record ATargetPlannedAction(Uid TargetUid) : IPlannedAction
+/// <summary>Leaves the weight out of the comparison; what else a plan holds is compared.</summary>
+public abstract record APlannedAction : IPlannedAction
 {
     public required float Weight { get; init; }
-    public virtual bool Equals(ATargetPlannedAction? other) => other is not null && EqualityContract == other.EqualityContract
-        && TargetUid == other.TargetUid;
-    public override int GetHashCode() => TargetUid.GetHashCode();
+    public virtual bool Equals(APlannedAction? other) => other is not null && EqualityContract == other.EqualityContract;
+    public override int GetHashCode() => EqualityContract.GetHashCode();
 }
+
+/// <summary>A plan that is about one entity: a building or a unit.</summary>
+public abstract record ATargetPlannedAction(Uid TargetUid) : APlannedAction;
 
 public interface IPlanningSettlementBotProcessor
 {

@@ -28,12 +28,7 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds)
     }
 }
 
-public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : IPlannedAction
-{
-    public required float Weight { get; init; }
-    public bool Equals(GardenBedBuildingPlannedAction? other) => other is not null && Position == other.Position;
-    public override int GetHashCode() => Position.GetHashCode();
-}
+public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : APlannedAction;
 
 public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.GardenBedCreation, context, services)
@@ -42,13 +37,7 @@ public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction p
         unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Position).uid, ETaskType.GardenBedMaking, ETargetType.Tile);
 }
 
-public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : IPlannedAction
-{
-    public required float Weight { get; init; }
-    public bool Equals(PlantPlannedAction? other) => other is not null && ObjectType == other.ObjectType
-        && GardenBedArea.Equals(other.GardenBedArea);
-    public override int GetHashCode() => GardenBedArea.GetHashCode();
-}
+public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : APlannedAction;
 
 /// <summary>Plants tile after tile until the bed is full, as far as the worker can reach it.</summary>
 public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)

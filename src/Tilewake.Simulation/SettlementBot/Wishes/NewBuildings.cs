@@ -44,7 +44,8 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     bool IsNeeded(SettlementEntity home, EObjectType type)
     {
         if (needs.GetNeed(type) is not { } row) return false;
-        var (count, isReady) = (0, row.After == EObjectType.None);
+        int count = 0;
+        bool isReady = row.After == EObjectType.None;
         // Counts all members of the settlement, since the building cache leaves out walls and piers
         foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
         {
@@ -55,12 +56,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : IPlannedAction
-{
-    public required float Weight { get; init; }
-    public bool Equals(BuildingPlannedPlannedAction? other) => other is not null && (ObjectType, Level) == (other.ObjectType, other.Level);
-    public override int GetHashCode() => HashCode.Combine(ObjectType, Level);
-}
+public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : APlannedAction;
 
 /// <summary>Reserves what a building costs, then looks for a place and lays the foundation.</summary>
 public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)

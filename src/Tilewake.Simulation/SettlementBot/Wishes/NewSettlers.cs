@@ -50,7 +50,8 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
 
     bool IsWanted(SettlementEntity home, bool hasFamine, UnitLevelPrice price, GameEntity? pupil)
     {
-        if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood || home.maxPopulation.Value <= home.population.Value)) return false;
+        if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood)) return false;
+        if (pupil is null && home.maxPopulation.Value <= home.population.Value) return false;
         // After a lost war all hands are needed for food and children
         if (pupil is not null && home.population.Value < war.Raids.Few) return false;
         // Training to a higher level of the same type does not add to the number of that type
@@ -61,12 +62,7 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
 
 /// <summary>A unit is to be created or trained in a building. Plans for the same building, type and level are equal.</summary>
 /// <param name="TargetUid">The building.</param>
-public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
-{
-    public virtual bool Equals(AUnitProducePlannedAction? other) => base.Equals(other)
-        && (ObjectType, Level) == (other.ObjectType, other.Level);
-    public override int GetHashCode() => HashCode.Combine(TargetUid, ObjectType, Level);
-}
+public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid);
 
 public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level)
     : AUnitProducePlannedAction(TargetUid, ObjectType, Level);

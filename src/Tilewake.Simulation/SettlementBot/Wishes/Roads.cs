@@ -16,7 +16,8 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
         var home = context.SettlementEntity;
         // A smaller settlement has more urgent work
         if (home.population.Value < Hands) return;
-        var (hut, lonely) = ((GameEntity?)null, (GameEntity?)null);
+        GameEntity? hut = null;
+        GameEntity? lonely = null;
         foreach (var building in buildings.GetBuildings(home.uid.Value))
         {
             if (!building.IsProgressComplete()) continue;
@@ -39,12 +40,7 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
     }
 }
 
-public sealed record WalkwayPlannedAction(Walkway Walkway) : IPlannedAction
-{
-    public required float Weight { get; init; }
-    public bool Equals(WalkwayPlannedAction? other) => Walkway == other?.Walkway;
-    public override int GetHashCode() => Walkway.GetHashCode();
-}
+public sealed record WalkwayPlannedAction(Walkway Walkway) : APlannedAction;
 
 /// <summary>Paves a road tile by tile.</summary>
 public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)
@@ -66,8 +62,9 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
 
     protected override void Begin(GameEntity unit)
     {
-        if (!IsComplete)
-            unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]).uid, ETaskType.WalkwayMaking, ETargetType.Tile);
+        if (IsComplete) return;
+        var tile = Services.Tiles.GetEntity(plan.Walkway.PlannedWalkwayCells[cell]);
+        unit.ReplaceTarget(tile.uid, ETaskType.WalkwayMaking, ETargetType.Tile);
     }
 
     protected override void End(GameEntity unit, ETaskStatus status)
