@@ -76,7 +76,8 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
 
     public bool IsInReach(GameEntity attacker, GameEntity target)
     {
-        var (area, position) = (rects.GetEntityRect(target), attacker.position.Value);
+        var area = rects.GetEntityRect(target);
+        var position = attacker.position.Value;
         var border = RectExtension.GetClosestPointOnRectBorder(area, position);
         return area.Contains(position) || Vector2.DistanceSquared(position, border) <= combat.Get(attacker).DistanceSqr;
     }

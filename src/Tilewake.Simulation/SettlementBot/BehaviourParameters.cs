@@ -25,7 +25,8 @@ public static class BehaviourUtils
     /// </summary>
     public static float CalculateProfitability(BehaviourParameters desired, BehaviourParameters current, BehaviourParameters candidate)
     {
-        var (aim, now) = (desired.ToVector3(), current.ToVector3());
+        var aim = desired.ToVector3();
+        var now = current.ToVector3();
         var sum = now + candidate.ToVector3();
         var before = aim - now;
         var after = aim - (sum.Length() <= 1e-5f ? Vector3.Zero : Vector3.Normalize(sum));

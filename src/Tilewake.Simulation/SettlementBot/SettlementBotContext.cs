@@ -33,10 +33,14 @@ public sealed class SettlementBotContext
     /// <summary>The first reservation, so it gets its goods before all others.</summary>
     public ReserveItemsAction FoodReserve { get; }
 
-    /// <summary>Whether somebody starves, so that there is no food for children. A village that has lost most of its workers needs them.</summary>
+    /// <summary>
+    /// Whether somebody starves, so that there is no food for children. A village that has lost most of its workers needs them.
+    /// </summary>
     public bool HasFamine { get; set; }
 
-    /// <summary>Types for which no place was found. They are planned again at this game time, or when the settlement has this area.</summary>
+    /// <summary>
+    /// Types for which no place was found. They are planned again at this game time, or when the settlement has this area.
+    /// </summary>
     public Dictionary<EObjectType, (float Time, int Area)> WithoutPlace { get; } = [];
 
     /// <summary>Types whose next level lacks goods that nobody brings, and the game time at which it is planned again.</summary>

@@ -77,7 +77,11 @@ public abstract class ASettlementBotProcessor : IStartable
 
     protected abstract void InternalExecute(SettlementBotContext context);
 
-    public void Start() => (ticks, next) = (0, int.MaxValue);
+    public void Start()
+    {
+        ticks = 0;
+        next = int.MaxValue;
+    }
 
     public void Execute(IReadOnlyList<SettlementBotContext> contexts)
     {

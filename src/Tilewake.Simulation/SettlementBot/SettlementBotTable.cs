@@ -34,16 +34,16 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// <param name="Seconds">How long they fight, counted from their arrival.</param>
 /// <param name="Peace">How long their settlement then keeps peace.</param>
 /// <param name="Few">
-/// A settlement with fewer people neither attacks nor is attacked, so that it can recover, and raiders go home when fewer are left. An empty
-/// one may be attacked.
+/// A settlement with fewer people neither attacks nor is attacked, so that it can recover, and raiders go home when fewer are left. An
+/// empty one may be attacked.
 /// </param>
 /// <param name="Pause">
 /// How long a settlement that decided against a raid doesn't think of this enemy again, if both are equally strong. The stronger the enemy,
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// Settlements fight only if the smaller one has at least this share of the people of the other. So who has lost a war can recover, and does
-/// not send his last warriors against a town.
+/// Settlements fight only if the smaller one has at least this share of the people of the other. So who has lost a war can recover, and
+/// does not send his last warriors against a town.
 /// </param>
 public sealed record RaidVo(int Party, float Seconds, float Peace, int Few, float Pause = 2, float Match = 0);
 

@@ -27,7 +27,8 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
-        var (found, count) = ((GameEntity?)null, 0);
+        GameEntity? found = null;
+        int count = 0;
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
             if (IsFree(unit) && !IsStarving(context, unit) && random.Range(++count) == 0) found = unit;
         return found;

@@ -17,7 +17,9 @@ public interface IWorkAction : IDisposable
     bool InProgress { get; }
     bool IsComplete { get; }
 
-    /// <summary>Whether it can begin now. First gives the work up if the settlement shouldn't want it any more: then IsComplete is true.</summary>
+    /// <summary>
+    /// Whether it can begin now. First gives the work up if the settlement shouldn't want it any more: then IsComplete is true.
+    /// </summary>
     bool CanExecute();
 
     void Execute();
@@ -100,12 +102,17 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         if (GetUnit() is not { } unit || !Prepare(unit)) return;
         services.Collecting.RemoveCollect(Context, unit);
         var work = unit.AddWork(services.Actions.Get(action));
-        (InProgress, worker) = (true, unit);
+        InProgress = true;
+        worker = unit;
         watches = Disposable.Combine(
             work.BeginWork.Subscribe(_ => Begin(unit)),
             work.ExecuteWork.Subscribe(_ => GoOn()),
             work.EndWork.Subscribe(status => End(unit, status)),
-            unit.OnDeadOrDestroyObservable().Subscribe(_ => (worker, IsComplete) = (null, true)));
+            unit.OnDeadOrDestroyObservable().Subscribe(_ =>
+            {
+                worker = null;
+                IsComplete = true;
+            }));
     }
 
     public override void Dispose()
@@ -152,6 +159,8 @@ public interface IWorkManager
 
 public sealed class WorkManager(WorkServices services) : IWorkManager
 {
+    UnitLevelPrice PriceOf(AUnitProducePlannedAction plan) => services.Prices.GetPrice(plan.ObjectType, plan.Level);
+
     public bool CreateWork(SettlementBotContext context, IPlannedAction planned)
     {
         foreach (var work in context.WorkActions)
@@ -166,8 +175,8 @@ public sealed class WorkManager(WorkServices services) : IWorkManager
             WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
             PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
             UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
-            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, services.Prices.GetPrice(plan.ObjectType, plan.Level), context, services),
-            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, services.Prices.GetPrice(plan.ObjectType, plan.Level), context, services),
+            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, PriceOf(plan), context, services),
+            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, PriceOf(plan), context, services),
             _ => throw new InvalidOperationException($"[WorkManager] No factory for action {planned.GetType().Name}"),
         });
         return true;

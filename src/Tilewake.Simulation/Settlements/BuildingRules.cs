@@ -45,7 +45,8 @@ public sealed class HasItemRuleFactory(IItemService items) : ISpecialRuleFactory
 
     public Func<SettlementEntity, bool> Create(RuleDataVo data)
     {
-        var (item, amount) = (Enum.Parse<EItemType>(data.Values!.Text), data.Values.Value);
+        var item = Enum.Parse<EItemType>(data.Values!.Text);
+        int amount = data.Values.Value;
         return settlement => items.GetItemAmount(settlement.uid.Value, item) >= amount;
     }
 }
@@ -77,7 +78,8 @@ public sealed class RuleMatcher(RuleFactory factory)
 
     public bool IsMatch(SettlementEntity settlement, RuleDataVo[] rules)
     {
-        var (isMatch, comparison) = (true, EComparisonType.And);
+        bool isMatch = true;
+        var comparison = EComparisonType.And;
         foreach (var rule in rules)
         {
             isMatch = comparison == EComparisonType.And ? isMatch && IsMatch(settlement, rule) : isMatch || IsMatch(settlement, rule);

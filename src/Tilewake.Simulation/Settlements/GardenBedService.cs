@@ -82,8 +82,8 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     }
 
     /// <summary>
-    /// There may be no room near the houses, for example on a beach: then the first bed may be farther away. On a small island it may lie on
-    /// ground that a house keeps free, or the whole village would starve.
+    /// There may be no room near the houses, for example on a beach: then the first bed may be farther away. On a small island it may lie
+    /// on ground that a house keeps free, or the whole village would starve.
     /// </summary>
     void LayFirst(SettlementEntity settlement)
     {

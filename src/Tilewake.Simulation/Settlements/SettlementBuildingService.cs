@@ -39,7 +39,8 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
     {
         // Without buildings the settlement begins anew near the builder, even if it still has beds
         var home = settlements.GetEntityWithUid(settlement);
-        if (home is not { hasGrid: true, buildings.Value: > 0, grid.Value.Count: > 0 }) return firstPlace.TryFind(home, type, builderPosition);
+        if (home is not { hasGrid: true, buildings.Value: > 0, grid.Value.Count: > 0 })
+            return firstPlace.TryFind(home, type, builderPosition);
         foreach (var place in specialPlaces)
             if (place.Type == type) return place.TryFind(home);
         return defaultPlace.TryFind(home, type);

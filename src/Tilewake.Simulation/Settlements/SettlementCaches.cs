@@ -117,7 +117,8 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
 
     public void AddUnit(GameEntity unit, EUnitProfessionType profession)
     {
-        var (settlement, type) = (unit.settlement.Uid, unit.objectType.Value);
+        var settlement = unit.settlement.Uid;
+        var type = unit.objectType.Value;
         cache.Add(settlement, unit, profession);
         if (!counts.TryGetValue(settlement, out var count)) counts.Add(settlement, count = new());
         count.Set(type, count.Get(type) + 1);
@@ -126,7 +127,8 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
     public void RemoveUnit(Uid settlement, GameEntity unit, EUnitProfessionType profession)
     {
         if (!cache.Remove(settlement, unit, profession)) return;
-        var (count, type) = (counts[settlement], unit.objectType.Value);
+        var count = counts[settlement];
+        var type = unit.objectType.Value;
         if (count.Get(type) > 1) count.Set(type, count.Get(type) - 1);
         else count.Remove(type);
         if (count.Count == 0) counts.Remove(settlement);

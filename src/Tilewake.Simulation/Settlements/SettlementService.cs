@@ -17,8 +17,8 @@ public interface ISettlementService
     bool CanReach(Uid settlement, Vector2Short tile);
 
     /// <summary>
-    /// Whether a way leads the unit to one of the settlement's buildings or, if none stands, to one of its people. A way to its ground is not
-    /// enough, since that reaches over narrow water.
+    /// Whether a way leads the unit to one of the settlement's buildings or, if none stands, to one of its people. A way to its ground is
+    /// not enough, since that reaches over narrow water.
     /// </summary>
     bool HasWayTo(GameEntity unit, SettlementEntity settlement);
 
@@ -93,7 +93,8 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
     public bool HasWayTo(GameEntity unit, SettlementEntity settlement)
     {
-        var (hasHouse, hasWayToOthers) = (false, false);
+        bool hasHouse = false;
+        bool hasWayToOthers = false;
         foreach (var member in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
             // Boats and piers may touch the shore of another island
@@ -141,10 +142,15 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
 
     public SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance, Func<SettlementEntity, bool>? condition)
     {
-        var (best, found) = (maxSqrDistance, (SettlementEntity?)null);
+        float best = maxSqrDistance;
+        SettlementEntity? found = null;
         foreach (var settlement in all)
-            if (!settlement.isDestroyed && GetSqrDistance(settlement, position) is { } distance
-                && distance <= best && condition?.Invoke(settlement) != false) (best, found) = (distance, settlement);
+        {
+            if (settlement.isDestroyed || GetSqrDistance(settlement, position) is not { } distance) continue;
+            if (distance > best || condition?.Invoke(settlement) == false) continue;
+            best = distance;
+            found = settlement;
+        }
         return found;
     }
 
@@ -194,8 +200,11 @@ public sealed class SettlementSpawnService(GameContext game, EffectContext conte
 
     public void Train(SettlementEntity settlement, GameEntity spawnBuilding, GameEntity pupil, EObjectType unit, int level)
     {
-        var (home, uid) = (settlement.uid.Value, pupil.uid.Value);
-        var (name, age, kills) = (pupil.name.Value, pupil.age.Value, pupil.kills.Value);
+        var home = settlement.uid.Value;
+        var uid = pupil.uid.Value;
+        var name = pupil.name.Value;
+        var age = pupil.age.Value;
+        var kills = pupil.kills.Value;
         bool isLeader = settlement.hasLeader && settlement.leader.Uid == uid;
         units.Spawn(unit, spawnBuilding.position.Value, level, trained =>
         {

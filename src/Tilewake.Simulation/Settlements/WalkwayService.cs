@@ -90,7 +90,8 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         var steps = CountSteps(settlement, start, end);
         if (!steps.TryGetValue(start, out int left)) return [];
         var way = new Vector2Short[left + 1];
-        var (tile, direction) = (start, Vector2Short.down);
+        var tile = start;
+        var direction = Vector2Short.down;
         for (int i = 0; i < left; i++)
         {
             way[i] = tile;

@@ -194,7 +194,8 @@ public sealed class VillageLifeTests : IDisposable
     {
         Start(ETileType.Sand, isIdle: false);
         var home = Found(20, 20, people: 6);
-        var (barrack, hut) = (Build(home, EObjectType.HumanBarrack, 20, 26), Build(home, EObjectType.HumanHut, 28, 26));
+        var barrack = Build(home, EObjectType.HumanBarrack, 20, 26);
+        var hut = Build(home, EObjectType.HumanHut, 28, 26);
         Build(home, EObjectType.HumanMainHut, 24, 32);
         Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanBarrack, 1);
         Settlements[0].ReplaceMaxPopulation(0);

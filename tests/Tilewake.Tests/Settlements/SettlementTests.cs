@@ -102,7 +102,8 @@ public sealed class SettlementTests : IDisposable
         var (home, hut) =
             (Settlements[0], Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(25, 20), true, 0)!);
         var pupil = World.GetEntityWithUid(home.leader.Uid)!;
-        var (name, age) = (pupil.name.Value, pupil.age.Value);
+        var name = pupil.name.Value;
+        var age = pupil.age.Value;
         var effects = Game.Get<IEffectService>();
         effects.AddEffect(pupil.uid.Value, EEffectType.Blessing);
         Game.Run(2);
@@ -133,7 +134,8 @@ public sealed class SettlementTests : IDisposable
         Start(size: 64);
         for (int y = 0; y < 62; y++) Game.Get<IMapService>().UpdateTileType(new Vector2Short(32, y), ETileType.Ocean);
         Use(EToolType.Human, 34, 30);
-        var (home, settler) = (Settlements[0].uid.Value, World.GetEntityWithUid(Settlements[0].leader.Uid)!);
+        var home = Settlements[0].uid.Value;
+        var settler = World.GetEntityWithUid(Settlements[0].leader.Uid)!;
         Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(28, 30), isCompleted: true, 0)!
             .ReplaceSettlement(home);
         var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
@@ -258,13 +260,14 @@ public sealed class SettlementTests : IDisposable
     {
         Start();
         Use(EToolType.Human, 20, 20);
-        var (home, hut) = (Settlements[0].uid.Value,
-            Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(23, 20), isCompleted: true, 0)!);
+        var home = Settlements[0].uid.Value;
+        var hut = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(23, 20), isCompleted: true, 0)!;
         hut.ReplaceSettlement(home);
         Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
         Game.Get<IItemService>().AddItems(home, Game.Get<IBuildingUpgradeDatabase>().GetItems(EObjectType.HumanHut, 1));
         var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
-        Game.Get<IWorkManager>().CreateWork(context, new BuildingUpgradePlannedAction(hut.uid.Value, EObjectType.HumanHut, 1) { Weight = 0 });
+        var plan = new BuildingUpgradePlannedAction(hut.uid.Value, EObjectType.HumanHut, 1) { Weight = 0 };
+        Game.Get<IWorkManager>().CreateWork(context, plan);
         Assert.True(Game.Game.StepUntil(() => hut.level.Index == 1, 60), "Nobody raises it");
         hut.isDestroyed = true;
         Assert.True(Game.Game.StepUntil(() => context.WorkActions.Count == 0, 10), "The work goes on");
@@ -346,7 +349,8 @@ public sealed class SettlementTests : IDisposable
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
-        var (home, others) = (Settlements[0].uid.Value, Settlements[1].uid.Value);
+        var home = Settlements[0].uid.Value;
+        var others = Settlements[1].uid.Value;
         var warriors = new List<GameEntity>();
         Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(5, 8), isCompleted: true, 0)!
             .ReplaceSettlement(home);
@@ -394,7 +398,8 @@ public sealed class SettlementTests : IDisposable
         Start();
         Use(EToolType.Human, 20, 20);
         Use(EToolType.Human, 24, 20);
-        var (home, settler) = (Settlements[0], World.GetEntities().First(e => e.isUnit));
+        var home = Settlements[0];
+        var settler = World.GetEntities().First(e => e.isUnit);
         Use(EToolType.Zombie, 20, 21);
         var zombie = World.GetEntities().First(e => e is { isUnit: true, objectType.Value: EObjectType.Zombie });
         Game.Get<IEffectService>().AddEffect(zombie.uid.Value, EEffectType.Plague);

@@ -75,37 +75,40 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
     protected override ETaskStatus OnUpdate(GameEntity entity)
     {
         if (!entity.hasPlanedBuilding) return ETaskStatus.Failure;
-        var (home, plan) = (entity.settlement.Uid, entity.planedBuilding);
-        var (type, position, level) = (plan.BuildingType, plan.Position, plan.Level);
-        if (!buildings.CanBuild(home, type)) return ETaskStatus.Failure;
-        // The first building may stand on ground that a field keeps free: a small island has no other
-        if (settlements.GetEntityWithUid(home) is { hasGrid: true, buildings.Value: > 0 } settlement
-            && !grids.CanBuildInSettlement(settlement.grid, type, position))
-            return ETaskStatus.Failure;
-        if (!placement.CanPlace(suitable, type, position)) return ETaskStatus.Failure;
-        var cost = costs.GetItems(type, level);
+        var home = entity.settlement.Uid;
+        var plan = entity.planedBuilding;
+        if (!MayBuild(home, plan.BuildingType, plan.Position)) return ETaskStatus.Failure;
+        var cost = costs.GetItems(plan.BuildingType, plan.Level);
         if (!items.TryRemoveItems(home, cost)) return ETaskStatus.Failure;
-        if (placement.TryCreateBuilding(type, position, isCompleted: false, level) is not { } building)
+        if (placement.TryCreateBuilding(plan.BuildingType, plan.Position, isCompleted: false, plan.Level) is not { } building)
         {
             // Nothing was built, so the cost is given back
             items.AddItems(home, cost);
             return ETaskStatus.Failure;
         }
-        if (costs.IsUnique(type))
-        {
-            // An unfinished one that nobody can reach may still stand. It would become a second one as soon as there is a way to it
-            using var old = ListPool<GameEntity>.Instance.Obtain();
-            buildings.GetBuildings(home, type, old.List);
-            foreach (var abandoned in old.List) destroying.Destroy(abandoned);
-        }
+        if (costs.IsUnique(plan.BuildingType)) RemoveAbandoned(home, plan.BuildingType);
         building.ReplaceSettlement(home);
         entity.RemovePlanedBuilding();
         entity.ReplaceTarget(building.uid.Value, ETaskType.Construct, ETargetType.GameEntity);
         return ETaskStatus.Success;
     }
-}
 
-// The two that follow are in no tree at present
+    bool MayBuild(Uid home, EObjectType type, Vector2Short position)
+    {
+        // The first building may stand on ground that a field keeps free: a small island has no other
+        if (settlements.GetEntityWithUid(home) is { hasGrid: true, buildings.Value: > 0 } settlement
+            && !grids.CanBuildInSettlement(settlement.grid, type, position)) return false;
+        return buildings.CanBuild(home, type) && placement.CanPlace(suitable, type, position);
+    }
+
+    // An unfinished one that nobody can reach may still stand. It would become a second one as soon as there is a way to it
+    void RemoveAbandoned(Uid home, EObjectType type)
+    {
+        using var old = ListPool<GameEntity>.Instance.Obtain();
+        buildings.GetBuildings(home, type, old.List);
+        foreach (var abandoned in old.List) destroying.Destroy(abandoned);
+    }
+}
 
 public sealed class FoundationPlaceIsClearTask(IBuildingPlacementService placement, PlacementBuilder builder)
     : AConditionTask(TaskNames.FOUNDATION_PLACE_IS_CLEAR)

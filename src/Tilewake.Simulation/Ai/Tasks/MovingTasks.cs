@@ -145,8 +145,8 @@ public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random
 static class StrollExtensions
 {
     /// <summary>
-    /// Random tiles around an animal reach farther to the lower left, since their range leaves out its upper end. So from every second tile it
-    /// goes the opposite way, or all animals would drift there.
+    /// Random tiles around an animal reach farther to the lower left, since their range leaves out its upper end. So from every second tile
+    /// it goes the opposite way, or all animals would drift there.
     /// </summary>
     public static Vector2Short EvenOut(this Vector2Short here, Vector2Short point) =>
         ((here.x + here.y) & 1) == 0 ? point : here + here - point;

@@ -37,7 +37,8 @@ public sealed class HideUnitTask(IPlaceInObjectService placing, IRemoveFromMapSe
     {
         if (!entity.hasTarget || !placing.PlaceInside(entity.target.Uid, entity)) return ETaskStatus.Failure;
         removing.RemoveFromMap(entity);
-        (entity.isInstantiated, entity.isSwimming) = (false, false);
+        entity.isInstantiated = false;
+        entity.isSwimming = false;
         return ETaskStatus.Success;
     }
 }

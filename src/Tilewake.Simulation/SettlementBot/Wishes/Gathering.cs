@@ -66,9 +66,14 @@ public sealed class ItemsManager(IActionLibrary actions, ITimeProvider time) : I
 
     public GameEntity? GetFreeCollector(SettlementBotContext context)
     {
-        var (best, most) = ((GameEntity?)null, 0);
+        GameEntity? best = null;
+        int most = 0;
         foreach (var collectors in context.ItemsCollectors.Values)
-            if (collectors.Count > most && GetLeastHungry(collectors) is { } found) (best, most) = (found, collectors.Count);
+        {
+            if (collectors.Count <= most || GetLeastHungry(collectors) is not { } found) continue;
+            best = found;
+            most = collectors.Count;
+        }
         return best;
     }
 

@@ -24,6 +24,9 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     IMoveService moving, IRaidDatabase database, ICooldownService cooldowns, ISettlementBotContextsHolder bots, IRandomProvider random,
     ITimeProvider time) : ASettlementBotProcessor
 {
+    // In a fight one warrior is worth two workers
+    const int WarriorForce = 2;
+
     // All units but plain settlers count as warriors, also fishing boats, which can't fight
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
@@ -35,7 +38,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     {
         int force = 0;
         foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
-            if (UnitManager.IsFree(unit) && CanFight(unit)) force += 2;
+            if (UnitManager.IsFree(unit) && CanFight(unit)) force += WarriorForce;
         return force;
     }
 
@@ -103,7 +106,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         var raids = database.Raids;
         if (time.Time - context.LastRaid < raids.Seconds + raids.Peace || context.SettlementEntity.population.Value < raids.Few) return;
         int force = Force(home);
-        if (force < 2 * raids.Party) return;
+        if (force < WarriorForce * raids.Party) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
             // The way there and back may be long
@@ -111,15 +114,19 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
-            // Two armies that march against each other would meet half-way, and neither would arrive
-            if (bots.Find(uid) is { } other && other.Raids.Exists(raid => raid.Enemy == home)) continue;
-            if (HasFewPeople(uid) || !IsMatch(home, uid)) continue;
-            if (time.Time < context.Spared.GetValueOrDefault(uid)) continue;
+            if (!MayAttack(home, uid) || time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && Send(context, raiders.List, enemy, force)) continue;
             // The stronger the enemy, the longer nobody thinks of it again. Otherwise even a hopeless raid would soon set out
             context.Spared[uid] = time.Time + raids.Pause * Math.Max(1, enemyForce / force);
         }
+    }
+
+    bool MayAttack(Uid home, Uid enemy)
+    {
+        // Two armies that march against each other would meet half-way, and neither would arrive
+        bool isAttackedByIt = bots.Find(enemy) is { } other && other.Raids.Exists(raid => raid.Enemy == home);
+        return !isAttackedByIt && !HasFewPeople(enemy) && IsMatch(home, enemy);
     }
 
     /// <returns>False when nobody can go there.</returns>

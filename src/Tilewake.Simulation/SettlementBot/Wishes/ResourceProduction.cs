@@ -25,7 +25,8 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
                 { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
         if (hands <= 0) return;
         // One at a time, chosen at random: nobody may be able to reach the first one
-        var (chosen, count) = ((GameEntity?)null, 0);
+        GameEntity? chosen = null;
+        int count = 0;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
             var type = building.objectType.Value;

@@ -79,7 +79,11 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
     void GiveUpWithoutDelivery()
     {
         float now = Services.Time.Time;
-        if (LackingGoods != lacking) (lacking, lastDelivery) = (LackingGoods, now);
+        if (LackingGoods != lacking)
+        {
+            lacking = LackingGoods;
+            lastDelivery = now;
+        }
         if (lacking == 0 || now < lastDelivery + Patience) return;
         Context.WithoutGoods[plan.ObjectType] = now + Pause;
         IsComplete = true;

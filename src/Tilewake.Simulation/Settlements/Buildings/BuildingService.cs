@@ -9,7 +9,8 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
 {
     public bool CanUpgrade(GameEntity building)
     {
-        var (type, next) = (building.objectType.Value, building.level.Index + 1);
+        var type = building.objectType.Value;
+        int next = building.level.Index + 1;
         return building.IsProgressComplete() && parameters.HasLevel(type, next) && available.IsUpgradeAvailable(type, next);
     }
 
@@ -18,7 +19,8 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
     public void CompleteBuilding(GameEntity building)
     {
         sprites.SetSprite(building);
-        var (uid, type) = (building.uid.Value, building.objectType.Value);
+        var uid = building.uid.Value;
+        var type = building.objectType.Value;
         var effect = parameters.GetBuildingLevel(type, building.level.Index).EffectType;
         // A loaded building may have this effect already, or another one that its level had when the world was saved
         foreach (var level in parameters.Get(type).Levels)
@@ -32,7 +34,8 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         var row = parameters.Get(building.objectType.Value);
         if (!building.isLoaded) building.ReplaceProgress(isCompleted ? 0 : row.Levels[level].BuildingConstructionWork);
         building.ReplaceLevel(level);
-        (building.isTileCover, building.isUpgradable) = (row.IsTileCover, parameters.HasLevel(row.Type, level + 1));
+        building.isTileCover = row.IsTileCover;
+        building.isUpgradable = parameters.HasLevel(row.Type, level + 1);
         sprites.SetSprite(building);
         // Only finished buildings get a brain
         if (row.HasBrain && building.IsProgressComplete()) actions.InitializeDefaultBrain(building);

@@ -19,9 +19,12 @@ public sealed class DefaultBuildingFindPlaceStrategy(ISettlementGridService grid
     {
         var kept = corners.GetKeptTiles(settlement.uid.Value);
         for (int i = 0; i < Tries; i++)
-            if (grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point) && placement.CanPlaceDefault(type, point)
-                && placement.GetRect(point, type, 0) is var area && !roads.HasPlannedPosition(settlement, area)
-                && !kept.Exists(area.Contains)) return point;
+        {
+            if (!grids.TryGetRandomPointForBuilding(settlement.grid, type, out var point)) continue;
+            if (!placement.CanPlaceDefault(type, point)) continue;
+            var area = placement.GetRect(point, type, 0);
+            if (!roads.HasPlannedPosition(settlement, area) && !kept.Exists(area.Contains)) return point;
+        }
         return null;
     }
 }
@@ -75,7 +78,8 @@ public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anyw
 
     public Vector2Short? TryFind(SettlementEntity settlement)
     {
-        var (best, farthest) = ((Vector2Short?)null, -1);
+        Vector2Short? best = null;
+        int farthest = -1;
         for (int i = 0; i < Choices; i++)
         {
             if (anywhere.TryFind(settlement, Type) is not { } place) continue;
@@ -83,7 +87,9 @@ public sealed class TowerFindPlaceStrategy(DefaultBuildingFindPlaceStrategy anyw
             foreach (var building in buildings.GetBuildings(settlement.uid.Value))
                 if (building.objectType.Value is EObjectType.HumanArcherTower or EObjectType.HumanMainHut)
                     distance = Math.Min(distance, (building.mapPosition.Value - place).sqrMagnitude);
-            if (distance > farthest) (best, farthest) = (place, distance);
+            if (distance <= farthest) continue;
+            best = place;
+            farthest = distance;
         }
         return best;
     }

@@ -33,7 +33,10 @@ public sealed class PalisadeCorners(GameContext game, IMap map)
         {
             if (hut is not { isBuilding: true, hasMapPosition: true } || hut.objectType.Value != EObjectType.HumanMainHut) continue;
             foreach (var corner in corners)
-                if (OpenTiles(hut, corner) is var open && open.Count < corner.Length) kept.AddRange(open);
+            {
+                var open = OpenTiles(hut, corner);
+                if (open.Count < corner.Length) kept.AddRange(open);
+            }
         }
         return kept;
     }

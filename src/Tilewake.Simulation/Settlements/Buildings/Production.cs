@@ -41,7 +41,8 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
 {
     public void UpdateProduceProgress(GameEntity building)
     {
-        var (uid, type) = (building.uid.Value, building.objectType.Value);
+        var uid = building.uid.Value;
+        var type = building.objectType.Value;
         int progress = (building.hasProduceProgress ? building.produceProgress.Value : 0) + game.GetWorkersInsideCount(uid);
         bool isMade = progress >= settings.GetProduceSpeed(type);
         if (isMade && settings.GetResourceItem(type) is not EItemType.None and var item) items.AddItems(uid, new ItemVo(item, 1));

@@ -99,7 +99,8 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
 
     public Vector2Short? GetNextPier(Uid shipyard)
     {
-        int index = _datas.FindIndex(data => data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH);
+        int index = _datas.FindIndex(data =>
+            data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH);
         return index >= 0 && GetHarbour(shipyard) is { } end && IsOpenWater(end + _datas[index].Orientation) ? end : null;
     }
 
