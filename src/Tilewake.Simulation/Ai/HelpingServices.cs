@@ -50,6 +50,11 @@ public interface IAttackHelpingService
     /// </summary>
     bool IsOnDuty(GameEntity warrior);
 
+    /// <summary>
+    /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive.
+    /// </summary>
+    bool IsOwnFight(GameEntity warrior, GameEntity other);
+
     /// <summary>Whether the warrior may attack this building now. A zombie house may always be attacked.</summary>
     bool IsAtWarWith(GameEntity warrior, GameEntity building);
 
@@ -61,13 +66,21 @@ public interface IAttackHelpingService
 }
 
 public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids, IObjectRectService rects,
-    ICombatDatabase combat, ISettlementBuildingGroupCache buildings) : IAttackHelpingService
+    ICombatDatabase combat, ISettlementBuildingGroupCache buildings, IRaidOrders raids) : IAttackHelpingService
 {
     public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
         || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
         || grids.IsInside(home.grid, warrior.mapPosition.Value);
 
+    public bool IsOwnFight(GameEntity warrior, GameEntity other)
+    {
+        if (!other.hasSettlement) return true;
+        var enemy = raids.GetEnemy(warrior);
+        return enemy == Uid.Empty || enemy == other.settlement.Uid;
+    }
+
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
+        && IsOwnFight(warrior, building)
         // Raiders may need the pier to come to the houses
         && (building.objectType.Value != EObjectType.WoodenPier || buildings.GetBuildings(building.GetSettlementUid()).Count == 0)
         // Soldiers attack a house of another settlement only when they have an order

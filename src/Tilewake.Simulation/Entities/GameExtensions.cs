@@ -62,6 +62,13 @@ public static class GameExtensions
         return count;
     }
 
+    /// <summary>An entity and those who have it as their target let go of each other.</summary>
+    public static void EndFight(this GameContext context, GameEntity entity)
+    {
+        entity.SafeRemoveTarget();
+        foreach (var other in context.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
+    }
+
     /// <summary>How many others than this attacker attack the target.</summary>
     public static int GetEnemiesCount(this GameContext context, GameEntity target, GameEntity attacker) =>
         context.GetInteractorsCount(target.uid.Value, ETaskType.Attacking) - (attacker.IsAttacking(target) ? 1 : 0);

@@ -12,6 +12,7 @@ public sealed class SettlementBotInstaller : Module
         builder.Single<AvailableUnitManager>();
         builder.Single<ItemsManager>();
         builder.Single<UnitManager>();
+        builder.Single<RaidOrders>();
         builder.Single<WorkServices>();
         builder.Single<WorkManager>();
 

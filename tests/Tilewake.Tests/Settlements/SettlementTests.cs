@@ -224,7 +224,8 @@ public sealed class SettlementTests : IDisposable
         Assert.False(Game.Game.StepUntil(IsRaid, 60), "A village of one is raided");
         Game.Get<IHealthService>().Set(Settlements[1].leader.Uid, 0);
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody pulls the empty village down");
-        Assert.Equal((1, false), (Settlements[1].population.Value, Settlements[1].hasLeader));
+        Assert.True(Game.Game.StepUntil(() => Settlements[1].population.Value == 1, 60), "The boat has gone, too, or the body remains");
+        Assert.False(Settlements[1].hasLeader);
     }
 
     [Fact]
@@ -368,6 +369,10 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal([true, false], warriors.Select(warrior => protect.GetWeight(warrior) > 0));
         warriors[1].ReplaceWork(Game.Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement));
         Assert.True(protect.GetWeight(warriors[1]) > 0);
+        var raid = new Raid(enemy: UidGenerator.Next());
+        raid.Raiders.Add(warriors[1].uid.Value);
+        Game.Get<ISettlementBotContextsHolder>().Find(home)!.Raids.Add(raid);
+        Assert.False(protect.GetWeight(warriors[1]) > 0, "He fights with those whom he passes");
     }
 
     sealed class Raids(int few) : IRaidDatabase

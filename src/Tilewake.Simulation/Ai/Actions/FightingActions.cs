@@ -14,11 +14,7 @@ public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService ef
     // If he is healed, he and those who defend themselves against him let go of each other, or they would fight on to the death
     public override bool End(GameEntity entity)
     {
-        if (!IsMad(entity))
-        {
-            entity.SafeRemoveTarget();
-            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
-        }
+        if (!IsMad(entity)) game.EndFight(entity);
         return base.End(entity);
     }
 }
@@ -103,7 +99,8 @@ public sealed class ProtectInhabitantAction(IBehaviourTreeFactory trees, IWeight
     public override float GetWeight(GameEntity entity) => attacks.IsOnDuty(entity) ? base.GetWeight(entity) : Never;
 
     protected override bool Suits(GameEntity entity, GameEntity seen) =>
-        entity.hasSettlement && !seen.isDead && seen.hasSettlement && seen.settlement.Uid != entity.settlement.Uid;
+        entity.hasSettlement && !seen.isDead && seen.hasSettlement && seen.settlement.Uid != entity.settlement.Uid
+            && attacks.IsOwnFight(entity, seen);
 
     protected override float Weight(GameEntity entity) => Weights.STANDARD_ATTACKING_WEIGHT;
 }

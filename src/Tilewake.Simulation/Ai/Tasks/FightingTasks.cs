@@ -103,7 +103,7 @@ public sealed class HuntEnemySettlerInRangeTask(IVisionService vision, GameConte
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
         candidate.hasSettlement && candidate.settlement.Uid != entity.GetSettlementUid() && game.CanAttackTarget(candidate, entity)
-            && attacks.MayHunt(entity, candidate);
+            && attacks.MayHunt(entity, candidate) && attacks.IsOwnFight(entity, candidate);
 }
 
 public sealed class AttackEnemyBuildingInRangeTask(IVisionService vision, IAttackHelpingService attacks)
@@ -121,11 +121,12 @@ public sealed class HuntPredatorInRange(IVisionService vision, GameContext game,
 }
 
 /// <summary>Attacks the nearest unit that is not of the own settlement, but leaves peaceful animals alone.</summary>
-public sealed class ProtectInhabitantTask(IVisionService vision) : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
+public sealed class ProtectInhabitantTask(IVisionService vision, IAttackHelpingService attacks)
+    : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
 {
     protected override bool Filter(GameEntity entity, GameEntity candidate) =>
         !candidate.isDead && candidate.GetSettlementUid() != entity.settlement.Uid
-            && (candidate.isPredator || candidate.unitType.Value != EUnitType.Animal);
+            && (candidate.isPredator || candidate.unitType.Value != EUnitType.Animal) && attacks.IsOwnFight(entity, candidate);
 }
 
 /// <summary>Attacks the nearest unit that has this one as its target.</summary>

@@ -7,7 +7,7 @@ namespace Tilewake.SettlementBot;
 /// <summary>Plans the birth and the training of settlers.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
     IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
-    IUnitPricesDatabase prices, ISettlementSpawnService spawning, IRaidDatabase war) : APlanningSettlementBotProcessor
+    IUnitPricesDatabase prices, ISettlementSpawnService spawning) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
@@ -52,8 +52,6 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     {
         if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood)) return false;
         if (pupil is null && home.maxPopulation.Value <= home.population.Value) return false;
-        // After a lost war all hands are needed for food and children
-        if (pupil is not null && home.population.Value < war.Raids.Few) return false;
         // Training to a higher level of the same type does not add to the number of that type
         return pupil?.objectType.Value == price.Type || price.Share >= 1
             || units.GetSettlementUnitsCount(home.uid.Value).Get(price.Type) < price.Share * home.population.Value;

@@ -15,6 +15,15 @@ public sealed class Raid(Uid enemy)
     public float? End { get; set; }
 }
 
+public sealed class RaidOrders(ISettlementBotContextsHolder bots) : IRaidOrders
+{
+    public Uid GetEnemy(GameEntity unit)
+    {
+        if (!unit.IsRaider() || !unit.hasSettlement || bots.Find(unit.settlement.Uid) is not { } home) return Uid.Empty;
+        return home.Raids.Find(raid => raid.Raiders.Contains(unit.uid.Value))?.Enemy ?? Uid.Empty;
+    }
+}
+
 /// <summary>
 /// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid. After
 /// some time of fighting they come home, and their settlement keeps peace for a while.
@@ -68,22 +77,33 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
                 bool isTime = raid.End is null || time.Time < raid.End;
                 if (isTime && !HasFewPeople(raid.Enemy) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
+                // Otherwise they and the settlers who defend themselves would fight on to the death
+                game.EndFight(raider);
             }
             raid.Raiders.RemoveAt(i);
         }
     }
 
+    // The fallen belong to their village until their bodies are gone, so they have to be left out
+    int CountLiving(Uid settlement)
+    {
+        int living = 0;
+        foreach (var unit in units.GetSettlementUnits(settlement))
+            if (!unit.isDead && unit.objectType.Value != EObjectType.FishingBoat) living++;
+        return living;
+    }
+
     // An empty one may be torn down
     bool HasFewPeople(Uid settlement)
     {
-        int people = units.GetPeopleCount(settlement);
+        int people = CountLiving(settlement);
         return people > 0 && people < database.Raids.Few;
     }
 
     bool IsMatch(Uid home, Uid enemy)
     {
-        int own = units.GetPeopleCount(home);
-        int others = units.GetPeopleCount(enemy);
+        int own = CountLiving(home);
+        int others = CountLiving(enemy);
         return others == 0 || Math.Min(own, others) >= database.Raids.Match * Math.Max(own, others);
     }
 
