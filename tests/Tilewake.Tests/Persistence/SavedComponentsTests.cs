@@ -83,10 +83,13 @@ public class SavedComponentsTests
         var loaded = context.CreateEntity();
         foreach (var access in AccessesOf<TEntity>()) access.SetObjectValue(loaded, saved);
         Assert.Equal(before, Describe(loaded, names));
+
+        foreach (var access in AccessesOf<TEntity>()) access.Reset(saved);
+        Assert.Equal(new Snapshot(), saved);
     }
 
     [Fact]
-    public void Everything_saved_comes_back()
+    public void Everything_saved_comes_back_and_can_be_reset()
     {
         ComesBackWhole(new GameContext(), GameComponentsLookup.componentNames, unit =>
         {
