@@ -1,4 +1,5 @@
 using Serilog;
+using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
@@ -16,7 +17,7 @@ public interface IEffectAppliable
 
 public interface IEffectExecutable
 {
-    /// <summary>Once a frame while the effect lasts.</summary>
+    /// <summary>Called in each frame while the effect lasts; if it has a NextTick, only when that time is over.</summary>
     void Execute(EffectEntity effect, GameEntity owner);
 
     /// <summary>False when there is nothing to do for this owner after the start.</summary>
@@ -123,7 +124,8 @@ public sealed class UniqueEffectFilterSystem(EffectContext context, IEffectVaria
     }
 }
 
-public sealed class ExecuteEffectSystem(EffectContext context, GameContext game, IEffectImplRepository effects) : IExecuteSystem
+public sealed class ExecuteEffectSystem(EffectContext context, GameContext game, IEffectImplRepository effects, ITimeProvider time)
+    : IExecuteSystem
 {
     readonly Group<EffectEntity> running =
         context.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied).NoneOf(EffectMatcher.Destroyed));
@@ -132,6 +134,7 @@ public sealed class ExecuteEffectSystem(EffectContext context, GameContext game,
     {
         foreach (var effect in running)
         {
+            if (IsWaiting(effect)) continue;
             if (game.GetEntityWithUid(effect.owner.Uid) is not { } owner)
             {
                 effect.isDestroyed = true;
@@ -144,6 +147,14 @@ public sealed class ExecuteEffectSystem(EffectContext context, GameContext game,
                 effect.isDestroyed = true;
             }
         }
+    }
+
+    // Every unit is hungry, so in most frames the time is counted without a look at the owner
+    bool IsWaiting(EffectEntity effect)
+    {
+        if (!effect.hasNextTick || effect.nextTick.Delay <= time.DeltaTime) return false;
+        effect.nextTick.Delay -= time.DeltaTime;
+        return true;
     }
 }
 
