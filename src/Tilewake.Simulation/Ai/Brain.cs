@@ -30,6 +30,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     {
         stopCounter += isStopped ? 1 : -1;
         if (IsStopped) EndCurrent();
+        // The animation doesn't follow the task of a stopped brain, so the task is told again
+        else if (entity.hasTask) entity.ReplaceTask(entity.task.Value);
     }
 
     public IWork AddWork(IAction action)

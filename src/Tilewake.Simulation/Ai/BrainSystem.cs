@@ -1,14 +1,10 @@
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Living;
 
 namespace Tilewake.Ai;
 
-/// <summary>
-/// Executes each brain once in four frames: a quarter of them in each frame. Then the animation follows, because a task may have begun
-/// while the unit swam or its brain was stopped.
-/// </summary>
-public sealed class BrainSystem(GameContext game, IAnimationService animations) : IExecuteSystem, IResetable
+/// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
+public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 {
     const int STEP = 4;
 
@@ -24,20 +20,17 @@ public sealed class BrainSystem(GameContext game, IAnimationService animations) 
         foreach (var entity in thinking)
             if (i++ % STEP == 0) turn.List.Add(entity);
         foreach (var entity in turn.List)
-            if (CanThink(entity)) Think(entity);
+            if (entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false }) Think(entity);
     }
 
     public void Reset() => seed = -1;
 
-    static bool CanThink(GameEntity entity) => entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false };
-
     // An exception in one brain must not stop the others
-    void Think(GameEntity entity)
+    static void Think(GameEntity entity)
     {
         try
         {
             entity.brain.Value.Execute();
-            if (CanThink(entity)) animations.UpdateAnimation(entity);
         }
         catch (Exception e)
         {
