@@ -6,7 +6,7 @@ using Tilewake.Settlements;
 namespace Tilewake.SettlementBot;
 
 /// <summary>
-/// Sends workers into mines, sawmills and quarries while the store lacks what they make. At most a quarter of the workers, since the others
+/// Sends workers into mines, sawmills and quarries while the store lacks what they make. At most a third of the workers, since the others
 /// farm.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
@@ -14,7 +14,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     : APlanningSettlementBotProcessor
 {
     const float Weight = 400;
-    const int OneOf = 4;
+    const int OneOf = 3;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
