@@ -108,6 +108,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     public Vector2Int ScreenSize { get; private set; }
     public InputFrame Input { get; } = new();
     public ISpeaker Speaker => speaker;
+    public bool IsRealTime => true;
 
     public IGround CreateGround(int width, int height, string shaders) => new GroundPainter(width, height, shaders);
 

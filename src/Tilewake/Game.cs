@@ -42,8 +42,8 @@ public sealed class Game : IDisposable
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
         scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
-        // Without a window frames take no time, so one of them waits for all of it
-        int frameTime = host is HeadlessHost ? Timeout.Infinite : 10;
+        // If nobody waits for a picture, one frame loads everything
+        int frameTime = host.IsRealTime ? 10 : Timeout.Infinite;
         scenes.Define(new Scene(SceneNames.Game, () => assets.Load(frameTime), SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
         try

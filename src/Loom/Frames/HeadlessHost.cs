@@ -42,6 +42,7 @@ public sealed class HeadlessHost : IHost
     public Vector2Int ScreenSize { get; set; } = new(1280, 720);
     public InputFrame Input { get; } = new();
     public ISpeaker Speaker { get; }
+    public bool IsRealTime => false;
     public bool HasQuit { get; private set; }
 
     /// <summary>The names of all sounds that were started.</summary>

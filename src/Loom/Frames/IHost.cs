@@ -11,6 +11,9 @@ public interface IHost
     InputFrame Input { get; }
     ISpeaker Speaker { get; }
 
+    /// <summary>Whether a second of the game takes a second. Without a window it runs as fast as it can.</summary>
+    bool IsRealTime { get; }
+
     /// <param name="shaders">The folder of the shaders and textures that paint it.</param>
     IGround CreateGround(int width, int height, string shaders);
 

@@ -36,13 +36,13 @@ public sealed class FileWriter : IDisposable
     readonly HashSet<Job> failed = [];
     int open;
 
-    // Without a window: for so many frames the main thread does not wait for them yet
+    // If the game runs as fast as it can: for so many frames the main thread does not wait for them yet
     int framesLeft;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
-        // Without a window the game runs much faster than the disk, so it waits: a write takes a number of frames that depends on its size
-        hook = loop.Add(FramePhase.Update, host is HeadlessHost ? TellInTime : Tell);
+        // A game that runs as fast as it can would leave the disk behind. So a write takes a number of frames that depends on its size
+        hook = loop.Add(FramePhase.Update, host.IsRealTime ? Tell : TellInTime);
         thread = new Thread(Work) { Name = "FileWriter", IsBackground = true };
         thread.Start();
     }
