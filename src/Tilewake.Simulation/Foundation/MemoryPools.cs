@@ -24,9 +24,8 @@ public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInit
 
     public virtual T Spawn()
     {
-        T item;
-        if (pool.Count == 0) item = Make();
-        else free.Remove(item = pool.Pop());
+        var item = pool.Count > 0 ? pool.Pop() : Make();
+        free.Remove(item);
         OnSpawned(item);
         return item;
     }

@@ -33,7 +33,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         int frame = (int)(timeProvider.Time / FlameSeconds);
         if (map.Fires.GetGroupCollection().Count > 0)
             foreach (var tile in seen)
-                if (map.Fires.Get(tile) is > 0 and var strength) AddToTile(tile, strength, frame);
+                if (map.Fires.Get(tile) > 0) AddToTile(tile, frame);
         foreach (var effect in active)
         {
             if (effect.effectType.Value != EEffectType.Burning) continue;
@@ -52,11 +52,11 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     }
 
     // Flames are tall on fresh ground at the front of the fire, and low behind it
-    void AddToTile(Vector2Short tile, int strength, int frame)
+    void AddToTile(Vector2Short tile, int frame)
     {
         int glow = traces.Glow(tile);
         if (glow < LeastGlow) return;
-        float heat = strength * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
+        float heat = map.Fires.Get(tile) * settings.Get(map.TileTypes.Get(tile)).FireHeatCoeff;
         bool isFront = IsFront(tile), isFresh = map.Burnts.Get(tile) < Fresh;
         uint own = tile.Chance();
         for (int i = 0; i < (isFront ? TonguesOnFront : 1); i++)

@@ -80,6 +80,10 @@ public sealed class PlantSprites(Assets assets)
     }
 
     /// <summary>The falling leaf of a tree: sprite 6 is an autumn tree, sprite 7 blossoms.</summary>
-    public Sprite[] Leaf(GameEntity tree) => leaves[tree is { objectType.Value: EObjectType.Tree, sprite.Value.Name: var name }
-        ? name.EndsWith("/6", StringComparison.Ordinal) ? 1 : name.EndsWith("/7", StringComparison.Ordinal) ? 2 : 0 : 0];
+    public Sprite[] Leaf(GameEntity tree) => leaves[tree.sprite.Value?.Name switch
+    {
+        "tree/6" => 1,
+        "tree/7" => 2,
+        _ => 0,
+    }];
 }

@@ -57,7 +57,7 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
         var own = SizeOf(unit);
         var other = SizeOf(enemy);
         float beside = (own.x + other.x) / 2f - Overlap, behind = (way.Y > 0 ? own.y : other.y) - Overlap;
-        return 1 / (new Vector2(way.X / beside, way.Y / behind)).Length();
+        return 1 / new Vector2(way.X / beside, way.Y / behind).Length();
     }
 
     // Buildings are attacked, too, and walls have no sprite of their own

@@ -110,8 +110,12 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
         : throw new KeyNotFoundException($"[ParticleToolSettingsDatabase] Not tool settings for: {tool}");
     public ToolShakingVo GetToolShaking(EToolType tool) => GetTool(tool).Shake
         ?? throw new KeyNotFoundException($"[ToolShakingDatabase] No shaking settings for {tool}");
-    public int GetRadius(EToolType tool) => GetTool(tool).Radius is > 0 and var radius ? radius
-        : throw new KeyNotFoundException($"[ExplosionToolSettingsDatabase] No settings for tool type {tool}");
+
+    public int GetRadius(EToolType tool)
+    {
+        int radius = GetTool(tool).Radius;
+        return radius > 0 ? radius : throw new KeyNotFoundException($"[ExplosionToolSettingsDatabase] No settings for tool type {tool}");
+    }
 
     float IMeteoriteDatabase.Height => Meteorite.Height;
     float IMeteoriteDatabase.MeteoriteAngle => Meteorite.MeteoriteAngle;

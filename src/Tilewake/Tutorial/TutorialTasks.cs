@@ -129,7 +129,8 @@ sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepActio
         if (!hasHappened && target() is { } now && now != stream)
         {
             subscription.Dispose();
-            subscription = (stream = now).Subscribe(_ => hasHappened = true);
+            stream = now;
+            subscription = stream.Subscribe(_ => hasHappened = true);
         }
         return hasHappened ? ETaskStatus.Success : ETaskStatus.Continue;
     }

@@ -167,7 +167,7 @@ public sealed class WorldFileTests
         {
             var units = fixture.Get<IUnitService>();
             var effects = fixture.Get<IEffectService>();
-            var types = Enum.GetValues<EObjectType>().Where(UnitTable.IsUnit).ToArray();
+            var types = Enum.GetValues<EObjectType>().Where(ObjectParametersDatabase.IsUnit).ToArray();
             for (int i = 0; i < types.Length; i++) units.Spawn(types[i], new(2 + i % 6 * 5, 2 + i / 6 * 5), 0);
             fixture.Run(2);
             var all = fixture.Get<GameContext>().GetEntities().Where(e => e.isUnit).ToArray();

@@ -52,8 +52,7 @@ public static class Showcase
         var sheet = new Canvas(columns * cell + 8, (icons.Length + columns - 1) / columns * cell + 8).Paint((_, _, _) => 'z');
         foreach (var (i, icon) in icons.Index())
         {
-            var x = 4 + i % columns * cell;
-            var y = 4 + i / columns * cell;
+            int x = 4 + i % columns * cell, y = 4 + i / columns * cell;
             sheet.Stamp(Stretch(slot, cell - 1, cell - 1), x, y).Stamp(icon.Canvas, x + 1, y + 1);
         }
         return sheet;

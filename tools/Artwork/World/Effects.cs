@@ -87,8 +87,11 @@ public static class Effects
         }).ToArray();
         double inside(double x, double y) =>
             lumps.Max(lump => 1 - Math.Sqrt((x - lump.X) * (x - lump.X) + (y - lump.Y) * (y - lump.Y)) / lump.Radius);
-        bool isSmoke(double x, double y) => inside(x, y) is > 0 and var depth
-            && depth + Chance.Smooth(x / hole + 50, y / hole * 1.3 + 50, 7) * .8 >= eaten * 1.7;
+        bool isSmoke(double x, double y)
+        {
+            double depth = inside(x, y);
+            return depth > 0 && depth + Chance.Smooth(x / hole + 50, y / hole * 1.3 + 50, 7) * .8 >= eaten * 1.7;
+        }
         // The upper left edge of a lump within the puff
         bool isCrescent(double x, double y, double right, double down, double size)
         {
@@ -106,7 +109,7 @@ public static class Effects
         });
     }
 
-    /// <summary>A whole puff of the same hand, for dust and steam, which don't melt into one mass.</summary>
+    /// <summary>A whole puff, its body over its rim, for dust and steam: they don't melt into one mass.</summary>
     public static Canvas Puff(double radius, double age, int seed, string shades) =>
         Smoke(radius, age, seed, isRim: true, shades).Stamp(Smoke(radius, age, seed, isRim: false, shades), 0, 0);
 

@@ -37,8 +37,7 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
     void TrySpawn(AnimalSpawnSettingsVo settings)
     {
         using var all = units.GetUnitsOnMap();
-        int alive = 0;
-        foreach (var unit in all.List) if (unit.objectType.Value == settings.AnimalType) alive++;
+        int alive = all.List.Count(unit => unit.objectType.Value == settings.AnimalType);
         if (alive >= settings.WorldLimit) return;
         for (int i = 0; i < ConstantValues.Unit.ANIMALS_TRY_SPAWN_AMOUNT; i++)
         {

@@ -47,14 +47,11 @@ public interface IAnimalsSpawnDatabase
 public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] AnimalSpawnSettings)
     : IUnitSettingsDatabase, IUnitMayConsumedDatabase, IUnitRaceDatabase, IAnimalsSpawnDatabase, ITable
 {
-
     public UnitSettingVo Get(EObjectType type) => Units[(int)type - ConstantValues.UNIT_OBJECTS_SHIFT];
 
     public UnitLevelParametersVo GetParameters(EObjectType type, int level) => Get(type).Levels[level];
     public bool CanConsume(EObjectType consumer, EObjectType consumed) => Get(consumer).Consumes.Contains(consumed);
     public ERaceType GetRace(EObjectType type) => Get(type).Race;
-
-    public static bool IsUnit(EObjectType type) => ObjectParametersDatabase.IsUnit(type);
 
     public void Check(TableCheck check)
     {

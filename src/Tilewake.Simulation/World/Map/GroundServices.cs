@@ -1,4 +1,3 @@
-
 namespace Tilewake.World;
 
 // The four small rules of how water, grass, snow and fire change a tile. The row of its type says what it turns into.

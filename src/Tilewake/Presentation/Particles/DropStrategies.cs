@@ -10,8 +10,7 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
     const float InTile = 0.5f;
 
     // The shadow grows while the thing comes down
-    readonly Sprite[] shadow = services.Database.Get(type).Shadow is > 0 and var size
-        ? services.Particles.Sprites("shadow")[..size] : [];
+    readonly Sprite[] shadow = services.Particles.Sprites("shadow")[..services.Database.Get(type).Shadow];
     readonly Sprite[][] looks = services.Database.Get(type) is { IsAnimated: true, Sprites: var moving }
         ? [services.Particles.Sprites(moving)]
         : services.Particles.Sprites(services.Database.Get(type).Sprites).Singles();

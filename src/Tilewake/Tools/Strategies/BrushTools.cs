@@ -9,10 +9,9 @@ namespace Tilewake.Tools;
 /// <summary>The services that all tools for tiles use.</summary>
 public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
     IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IFlightService Flights,
-    IDestroyingVisualizeService Destroying,
-    IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time, IRandomProvider Random, IUnitUtils Units,
-    IEffectService Effects, IDamageService Damages, ICameraShakeService Camera, IWorldAudioEngine Sounds, IMainAudioEngine Loops,
-    IObjectsOnMapService Objects)
+    IDestroyingVisualizeService Destroying, IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time,
+    IRandomProvider Random, IUnitUtils Units, IEffectService Effects, IDamageService Damages, ICameraShakeService Camera,
+    IWorldAudioEngine Sounds, IMainAudioEngine Loops, IObjectsOnMapService Objects)
 {
     public void Shake(EToolType tool)
     {

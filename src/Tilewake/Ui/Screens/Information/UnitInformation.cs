@@ -86,7 +86,8 @@ public sealed class UnitInformationController(UnitInformationView view, DialogHa
     {
         if (!input.hasCurentUnit || game.GetEntityWithUid(input.curentUnit.Value) is not { isUnit: true, isDestroyed: false } unit) return;
         foreach (var handler in handlers) handler.Listen(unit);
-        (shown = unit).AddGameDestroyedListener(this);
+        shown = unit;
+        shown.AddGameDestroyedListener(this);
     }
 
     protected override void OnHide()

@@ -18,11 +18,9 @@ public sealed class TechnologiesScrollView : ScrollArea
     const float TurnTime = 0.5f;
 
     readonly ReactiveProperty<EEraType> visibleEra = new();
-    readonly Tweens tweens;
 
     public TechnologiesScrollView(Skin skin, Tweens tweens, Vector2 size) : base(new Column())
     {
-        this.tweens = tweens;
         Tweens = tweens;
         Size = size;
         Grow = 1;
@@ -41,7 +39,7 @@ public sealed class TechnologiesScrollView : ScrollArea
         page.OnClick.Select(technology => new LearnTechnologyEvent((EEraType)era, technology))));
 
     /// <summary>Lights up the tree of an era that is completed.</summary>
-    public void Celebrate(EEraType era) => Pages[(int)era].Celebrate(tweens);
+    public void Celebrate(EEraType era) => Pages[(int)era].Celebrate(Tweens!);
 
     public void UpdateEraPreviewData(EEraType era, PreviewData[] datas) => Pages[(int)era].ShowTree(datas);
 
