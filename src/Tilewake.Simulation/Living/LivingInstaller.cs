@@ -1,6 +1,5 @@
 using Autofac;
 using Tilewake.Frame;
-using Tilewake.World;
 
 namespace Tilewake.Living;
 

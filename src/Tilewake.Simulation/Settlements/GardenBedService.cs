@@ -1,6 +1,5 @@
 using Serilog;
 using Tilewake.Frame;
-using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Settlements;

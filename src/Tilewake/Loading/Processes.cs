@@ -7,7 +7,6 @@ using Serilog;
 using Tilewake.Frame;
 using Tilewake.Messages;
 using Tilewake.Services;
-using Tilewake.SettlementBot;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Loading;

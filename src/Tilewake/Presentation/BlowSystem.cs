@@ -1,5 +1,4 @@
 using Loom.Drawing;
-using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

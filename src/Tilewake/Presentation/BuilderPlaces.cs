@@ -1,6 +1,5 @@
 using Loom.Drawing;
 using Tilewake.Settlements;
-using Tilewake.World;
 
 namespace Tilewake.Presentation;
 

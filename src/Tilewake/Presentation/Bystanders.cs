@@ -1,5 +1,3 @@
-using Tilewake.World;
-
 namespace Tilewake.Presentation;
 
 /// <summary>

@@ -3,7 +3,6 @@ using Loom.Signals;
 using R3;
 using Serilog;
 using Tilewake.Messages;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 

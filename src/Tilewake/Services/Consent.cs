@@ -1,7 +1,6 @@
 using Loom.Frames;
 using R3;
 using Serilog;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 

@@ -5,7 +5,6 @@ using Loom.Trees;
 using Loom.Trees.Steps;
 using Loom.Ui;
 using R3;
-using Tilewake.Presentation;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

@@ -4,7 +4,6 @@ using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Presentation;
 using Tilewake.Services;
-using Tilewake.Tools;
 using Tilewake.Tutorial;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;

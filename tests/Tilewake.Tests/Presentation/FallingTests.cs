@@ -1,7 +1,6 @@
 using Loom.Drawing;
 using Tilewake.Presentation;
 using Tilewake.Tests.Persistence;
-using Tilewake.Tools;
 
 namespace Tilewake.Tests.Presentation;
 

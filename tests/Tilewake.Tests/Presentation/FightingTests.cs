@@ -1,4 +1,3 @@
-using Loom.Drawing;
 using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;

@@ -1,5 +1,4 @@
 using Loom.Drawing;
-using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
 

@@ -1,4 +1,3 @@
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 

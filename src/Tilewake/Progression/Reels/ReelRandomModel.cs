@@ -1,5 +1,4 @@
 using Tilewake.Frame;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 

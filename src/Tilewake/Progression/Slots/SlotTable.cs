@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
 using Tilewake.Persistence;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Progression;
 

@@ -1,6 +1,5 @@
 using Loom.Frames;
 using R3;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 

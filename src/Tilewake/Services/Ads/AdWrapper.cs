@@ -2,7 +2,6 @@ using Loom.Frames;
 using Loom.Signals;
 using R3;
 using Serilog;
-using Tilewake.SettlementBot;
 
 namespace Tilewake.Services;
 
