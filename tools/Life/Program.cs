@@ -36,7 +36,7 @@ for (uint seed = first; seed <= last; seed++)
     using var world = new World(seed, villages, people, learned);
     if (world.Villages == 0)
     {
-        Console.WriteLine($"Seed {seed}: left out, since it has no green land");
+        Console.WriteLine($"Seed {seed}: left out, since it has no green place for a village");
         continue;
     }
     Console.WriteLine($"Seed {seed}: {world.Villages} villages");

@@ -60,7 +60,7 @@ sealed class World : IDisposable
         }
     }
 
-    /// <summary>The number of villages at the start; 0 if the world has no green land for any.</summary>
+    /// <summary>The number of villages at the start; 0 if the world has no green place for any.</summary>
     public int Villages => places.Count;
 
     public SortedDictionary<string, int> Deaths { get; } = new(StringComparer.Ordinal);
