@@ -289,6 +289,9 @@ public sealed class TutorialTest : AGameTest
         Wait(0.6f);
         Click(CenterScreen, 0.1f);
         AssertUiViewActive<InviteToDiscordView>(1);
+        // A second click of the same hand doesn't accept it
+        Touch(Get<InviteToDiscordView>().TransitionToDiscordButton);
+        Assert.True(Get<InviteToDiscordView>().IsShow);
         Touch(Get<InviteToDiscordView>().CloseButton);
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
         RunGame();

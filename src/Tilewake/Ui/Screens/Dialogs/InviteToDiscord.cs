@@ -28,16 +28,25 @@ public sealed class InviteToDiscordView : DialogView
 }
 
 public sealed class InviteToDiscordController(InviteToDiscordView view, DialogHandler dialog, ISocialViewerService social,
-    DiscordSocialViewerSettings settings, SignalBus signalBus, IHost host) : UiController<InviteToDiscordView>(view), IInitializable
+    DiscordSocialViewerSettings settings, SignalBus signalBus, IHost host, Clock clock)
+    : UiController<InviteToDiscordView>(view), IInitializable
 {
+    const float TimeToSee = 0.5f;
+
+    double shown;
+
     public void Initialize()
     {
         dialog.Initialize(View, EWindowLayer.Local);
         View.TransitionToDiscordButton.OnClickAsObservable().Subscribe(_ =>
         {
+            // The tutorial's last page is closed by a tap at the same place: a double click would open the browser
+            if (clock.UnscaledTime - shown < TimeToSee) return;
             social.SetTransitionCompleted();
             signalBus.CloseWindowOf(View, EWindowLayer.Local);
             host.OpenPage(settings.Url);
         });
     }
+
+    protected override void OnShow() => shown = clock.UnscaledTime;
 }
