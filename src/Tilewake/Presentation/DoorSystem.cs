@@ -63,8 +63,9 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     /// <summary>Whether this sprite is hidden because its unit is still coming out.</summary>
     public bool IsLeaving(int shown) => Find(shown) >= 0;
 
-    /// <summary>Whether a sprite is seen in place of this hidden one.</summary>
-    public bool IsLeaving(int shown, int sprite) => Find(shown) is >= 0 and var index && walkers[index].Sprite == sprite;
+    /// <summary>Whether a sprite shows the unit whose own one is hidden.</summary>
+    public bool StandsFor(int sprite, int hidden) =>
+        walkers.Exists(walker => walker.Leaving is not null && walker.Hidden == hidden && walker.Sprite == sprite);
 
     /// <summary>Shows the unit where it is by the rules.</summary>
     public void Stop(int shown)

@@ -34,7 +34,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     Vector2 followed;
     string animation = "";
 
-    public bool IsShownBy(int sprite) => sprite == Id || doors.IsLeaving(Id, sprite);
+    public bool IsShownBy(int sprite) => sprite == Id || doors.StandsFor(sprite, Id);
 
     /// <summary>Where it is shown at the moment.</summary>
     public Vector2 Place => Shown.Position;
