@@ -14,6 +14,7 @@ static class ErrorTexts
         Newer = About("message.world.newer"),
         OlderThanNewer = About("message.world.newer.older"),
         NewerReturned = About("message.world.newer.returned", title: "worlds.title"),
+        NewerWaits = About("message.world.newer.waits", title: "worlds.title"),
         SlotClosed = About("message.slot.closed"),
         WorldClosed = About("message.world.closed"),
         FilesClosed = About("message.files.closed"),

@@ -4,7 +4,7 @@ namespace Tilewake.Persistence;
 
 /// <summary>
 /// An older version of the game moves worlds that it can't read aside. The first start of a version that can read them puts them into free
-/// slots, where the player finds them again. If no slot is free, a later start does it.
+/// slots, where the player finds them again. If no slot is free, he is told to make room, and a later start does it.
 /// </summary>
 public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worlds, DataFiles files, FileWriter writer,
     IWorldSlotsService slots) : IInitializable
@@ -23,7 +23,12 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
 
     void Return(GameStateDao kept)
     {
-        if (kept.IsNewer || FindFreeSlot() is not { } slot || kept.Load().State is not { } world) return;
+        if (kept.IsNewer || kept.Load().State is not { } world) return;
+        if (FindFreeSlot() is not { } slot)
+        {
+            files.Tell(ErrorTexts.NewerWaits);
+            return;
+        }
         var bytes = new ByteWriter();
         bytes.Write(world);
         worlds.Create(slot).Save(bytes.Written, isSaved =>

@@ -385,16 +385,15 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(["auto_wdf", "auto_wdf.newer", "auto_wdf.newer.2", "auto_wdf.newer.2.bak", "wdf1", "wdf1.newer"],
             Directory.GetFiles(folder, "*wdf*").Select(Path.GetFileName).Order(StringComparer.Ordinal));
 
-        // The newer game can read them. Two slots are free
+        // The newer game can read them. Two slots are free, so the third world waits
         told.Clear();
-        File.WriteAllBytes(this[Auto + ".newer"], BytesOf(Full(8)));
-        File.WriteAllBytes(this[Auto + ".newer.2"], BytesOf(Full(16)));
+        foreach (string name in new[] { ".newer", ".newer.2", ".newer.3" }) File.WriteAllBytes(this[Auto + name], BytesOf(Full(16)));
         play(fixture => Assert.True(fixture.Get<IWorldPreviewService>().HasPreview(0)));
         ResourceSubstitute.Clear();
-        Assert.Equal([TextOf("message.world.newer.returned")], told);
-        Assert.Equal([8, 16], new[] { "wdf0", "wdf2" }
-            .Select(name => GameStateByteConverter.FromBytes(File.ReadAllBytes(this[name])).MapState.Width).Order());
-        Assert.Equal([this["wdf1.newer"]], Directory.GetFiles(folder, "*.newer*"));
+        Assert.Equal([TextOf("message.world.newer.returned"), TextOf("message.world.newer.waits")], told);
+        Assert.All(["wdf0", "wdf2"],
+            name => Assert.Equal(16, GameStateByteConverter.FromBytes(File.ReadAllBytes(this[name])).MapState.Width));
+        Assert.Equal(2, Directory.GetFiles(folder, "*.newer*").Length);
     }
 
     [Fact]
