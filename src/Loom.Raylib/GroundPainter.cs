@@ -31,7 +31,7 @@ sealed class GroundPainter : IGround
     float scale;                              // picture pixels a tile
     double waveTime;
     int band;
-    bool isRockChanged;
+    bool isRockChanged, isBedChanged;
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -69,8 +69,10 @@ sealed class GroundPainter : IGround
     {
         int row = Height - 1 - y;
         bool wasRock = tiles.IsRock(x, row);
+        int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
+        isBedChanged |= tiles.BedOf(x, row) != bed;
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk]) return;
         changed[chunk] = true;
@@ -141,7 +143,7 @@ sealed class GroundPainter : IGround
             changed[chunk] = false;
         }
         changedChunks.Clear();
-        isRockChanged = false;
+        isRockChanged = isBedChanged = false;
 
         stale.RemoveAll(box => box.IsEmpty);
         bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
@@ -162,8 +164,8 @@ sealed class GroundPainter : IGround
         return new(x, y, x + Chunk, y + Chunk);
     }
 
-    // The pixels on which a chunk can be seen
-    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(Near ? 2 : TileTexels.DepthReach + 2));
+    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed
+    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(isBedChanged ? TileTexels.DepthReach + 2 : 2));
 
     PixelBox Pixels(PixelBox tiles)
     {

@@ -10,11 +10,11 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class TileTexels : IDisposable
 {
-    /// <summary>The depth of the far sea is a mean over 9 x 9 tiles.</summary>
-    public const int DepthReach = 4;
+    /// <summary>The depth of the sea is a mean over 7 x 7 tiles.</summary>
+    public const int DepthReach = 3;
 
     const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
-    const int Land = 12;
+    const int Land = 12, Around = (2 * DepthReach + 1) * (2 * DepthReach + 1);
 
     // How high the bed of each kind of sea lies, and of the same sea when it is dry; all land lies higher
     static readonly Dictionary<string, int> beds = new()
@@ -67,6 +67,9 @@ sealed unsafe class TileTexels : IDisposable
         return kind == rock || kind == snowyRock;
     }
 
+    /// <summary>How high the ground of the tile lies, as far as it counts for the depth of the sea around.</summary>
+    public int BedOf(int x, int row) => floors[KindAt(x, row)];
+
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : kinds[y * width + x];
 
     bool IsGrass(int kind) => kind == meadow || kind == wood;
@@ -75,7 +78,7 @@ sealed unsafe class TileTexels : IDisposable
     public void Upload(PixelBox box)
     {
         box = box.Clip(new PixelBox(0, 0, width, height));
-        // Each column keeps the sum of its nine floors, and nine columns are the depth of a tile
+        // Each column keeps the sum of its floors, and the columns around it are the depth of a tile
         Span<int> columns = stackalloc int[box.Width + 2 * DepthReach];
         columns.Clear();
         int left = box.Left - DepthReach, next = 0;
@@ -110,7 +113,7 @@ sealed unsafe class TileTexels : IDisposable
             for (int a = -1; a <= 1; a++) isQuiet &= KindAt(x + a, y + b) == kind;
         texel[0] = (byte)kind;
         texel[1] = extras[y * width + x];
-        texel[2] = (byte)(depth * 255 / (81 * Land));
+        texel[2] = (byte)(depth * 255 / (Around * Land));
         texel[3] = isQuiet && kind != sand && !IsGrass(kind) ? Quiet : ShareOfSand(x, y, kind, isQuiet);
     }
 
