@@ -4,7 +4,15 @@ uniform sampler2D summits;      // 16 texels for each cell of 4 x 4 tiles, one f
 
 float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
 
-// What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies on a high top; -1 beside a foot.
+// The share of ground under snow around the foot of a mountain, seen from 9 of 5 x 5 tiles
+float snowAround(ivec2 foot) {
+    vec2 snow = vec2(0.0);
+    for (int i = 0; i < 9; i++)
+        snow += snowOf(texelFetch(texture0, clamp(foot + ivec2(i % 3, i / 3) * 2 - 2, ivec2(0), mapSize - 1), 0));
+    return snow.x / max(snow.y, 1.0);
+}
+
+// What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
 ivec2 mountainAt(vec2 place, vec4 rough) {
     ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(16, 1) - 1);
@@ -36,7 +44,9 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     float line = own.w / 61.0 + part * 0.012, rib = ridge(fan, line) - ridge(fan + 0.018, line);
     if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
     light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
-    bool isWhite = own.z > 40.0 && front / own.z + rough.z * 0.2 + rib * 0.7 > 0.68;
+    // Each mountain has a snow line, which sinks to its foot as the land around it turns white; high tops are always white
+    float snowLine = mix(own.z > 40.0 ? 0.68 : 1.2, -0.3, snowAround(cell * 4 + (ivec2(own.xy) - 96 >> 4)));
+    bool isWhite = front / own.z + rough.z * 0.2 + rib * 0.7 > snowLine;
     return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + front) & 255);
 }
 

@@ -14,6 +14,7 @@ sealed class GroundPainter : IGround
 {
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
+    const int SnowLineReach = 8;              // tiles around one with snow on which a mountain can turn white
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
 
@@ -31,7 +32,8 @@ sealed class GroundPainter : IGround
     float scale;                              // picture pixels a tile
     double waveTime;
     int band;
-    bool isRockChanged, isBedChanged;
+    bool isRockChanged;
+    int reach;                                // tiles around a changed chunk on which something else is seen now
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -72,7 +74,8 @@ sealed class GroundPainter : IGround
         int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
-        isBedChanged |= tiles.BedOf(x, row) != bed;
+        int change = tiles.BedOf(x, row) != bed ? TileTexels.DepthReach + 2 : tiles.IsRock(x, row) ? SnowLineReach : 2;
+        reach = Math.Max(reach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk]) return;
         changed[chunk] = true;
@@ -143,7 +146,8 @@ sealed class GroundPainter : IGround
             changed[chunk] = false;
         }
         changedChunks.Clear();
-        isRockChanged = isBedChanged = false;
+        isRockChanged = false;
+        reach = 0;
 
         stale.RemoveAll(box => box.IsEmpty);
         bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
@@ -164,8 +168,8 @@ sealed class GroundPainter : IGround
         return new(x, y, x + Chunk, y + Chunk);
     }
 
-    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed
-    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(isBedChanged ? TileTexels.DepthReach + 2 : 2));
+    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed, and mountains turn white with their foot
+    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(reach));
 
     PixelBox Pixels(PixelBox tiles)
     {

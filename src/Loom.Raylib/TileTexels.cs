@@ -14,7 +14,7 @@ sealed unsafe class TileTexels : IDisposable
     public const int DepthReach = 3;
 
     const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
-    const int Land = 12, Around = (2 * DepthReach + 1) * (2 * DepthReach + 1);
+    const int Land = 12, Snowing = 128, Around = (2 * DepthReach + 1) * (2 * DepthReach + 1);
 
     // How high the bed of each kind of sea lies, and of the same sea when it is dry; all land lies higher
     static readonly Dictionary<string, int> beds = new()
@@ -26,7 +26,8 @@ sealed unsafe class TileTexels : IDisposable
     readonly int[] floors;                    // by kind
     readonly int sand, meadow, wood;          // kinds whose border is smoother than the tiles
     readonly int rock, snowyRock;             // kinds that carry mountains
-    readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view
+    readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view,
+                                              // + 128 if the mark is how much snow lies there
     readonly byte[] upload;                   // room for the largest block of texels
 
     /// <param name="names">Those of the kinds of ground, in the order of their numbers.</param>
@@ -53,7 +54,8 @@ sealed unsafe class TileTexels : IDisposable
     public bool Set(int x, int row, TileLook look)
     {
         int i = row * width + x;
-        byte extra = (byte)(look.Mark | (look.ShadowTile ? 8 : 0) | look.Cover << 4);
+        int mark = look.Snow > 0 ? Snowing | look.Snow : look.Mark;
+        byte extra = (byte)(mark | (look.ShadowTile ? 8 : 0) | look.Cover << 4);
         if (kinds[i] == look.Kind && extras[i] == extra) return false;
         kinds[i] = look.Kind;
         extras[i] = extra;
@@ -71,6 +73,8 @@ sealed unsafe class TileTexels : IDisposable
     public int BedOf(int x, int row) => floors[KindAt(x, row)];
 
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : kinds[y * width + x];
+
+    bool IsSnowing(int x, int y) => x >= 0 && y >= 0 && x < width && y < height && extras[y * width + x] >= Snowing;
 
     bool IsGrass(int kind) => kind == meadow || kind == wood;
 
@@ -110,7 +114,7 @@ sealed unsafe class TileTexels : IDisposable
         int kind = kinds[y * width + x];
         bool isQuiet = true;
         for (int b = -1; b <= 1; b++)
-            for (int a = -1; a <= 1; a++) isQuiet &= KindAt(x + a, y + b) == kind;
+            for (int a = -1; a <= 1; a++) isQuiet &= KindAt(x + a, y + b) == kind && !IsSnowing(x + a, y + b);
         texel[0] = (byte)kind;
         texel[1] = extras[y * width + x];
         texel[2] = (byte)(depth * 255 / (Around * Land));

@@ -12,7 +12,7 @@ public interface ITraceView
     void SetTrace(Vector2Short position, TileTrace trace);
 }
 
-public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, ITraceView, IResetable, IDisposable
+public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts drifts) : ITileMapView, ITraceView, IResetable, IDisposable
 {
     const byte Youngest = 7;
     const int FramesPerStep = 3;
@@ -45,6 +45,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         looks = new TileLook[size.Points];
         wooded = new bool[size.Points];
         young.Clear();
+        drifts.Initialize(size.width, size.height);
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
@@ -62,7 +63,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     public void SetTile(Vector2Short position, TileLook tile)
     {
-        var painted = Take();
+        Take();
         int i = IndexOf(position);
         if (IsLava(tile))
         {
@@ -71,13 +72,22 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
             tile = tile with { Mark = isNew ? Youngest : looks[i].Mark };
         }
         looks[i] = tile;
-        var kind = kinds[tile.Kind];
-        painted.Set(position.x, position.y, tile with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
+        drifts.Change(position, tile.Kind);
+        Paint(position);
     }
 
-    /// <summary>Is called once per frame: new lava spreads over its tile.</summary>
+    void Paint(Vector2Short tile)
+    {
+        int i = IndexOf(tile);
+        var look = drifts.Show(tile, looks[i]);
+        var kind = kinds[look.Kind];
+        Ground.Set(tile.x, tile.y, look with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
+    }
+
+    /// <summary>Is called once per frame: new lava spreads over its tile, and snow falls and melts.</summary>
     public void Spread()
     {
+        foreach (var tile in drifts.Step()) Paint(tile);
         if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
         for (int n = young.Count - 1; n >= 0; n--)
             if (!Grow(young[n])) young.RemoveAt(n);
