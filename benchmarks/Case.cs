@@ -31,6 +31,9 @@ public abstract class Case(string name, double limit)
     /// <summary>The least work that could have the same result, for comparison.</summary>
     public virtual Action? Baseline => null;
 
+    /// <summary>A smaller case of the same kind, with which this one is compared in place of a baseline.</summary>
+    public virtual Case? Smaller => null;
+
     /// <summary>How many times as long as the baseline the median may be.</summary>
     public virtual double RatioLimit => double.PositiveInfinity;
 

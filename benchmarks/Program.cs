@@ -17,7 +17,8 @@ foreach (var item in cases)
 {
     Case make() => (Case)Activator.CreateInstance(item.GetType())!;
     var cost = Meter.Measure(make());
-    double ratio = item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
+    double ratio = item.Smaller is { } smaller ? cost.Median / Meter.Measure(smaller).Median
+        : item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
     string[] faults =
     [
         .. cost.Median > item.Limit ? ["too slow"] : Array.Empty<string>(),

@@ -99,8 +99,27 @@ sealed class WarFrame() : PeopledWorld("world: 50 grown villages at war", 10, 10
     public override void Run() => Game.Step();
 }
 
-sealed class PeaceFrame() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, at peace", 15)
+sealed class PeaceFrame() : BigWorld("world: 1024 x 1024, 50 villages, 10,000 units, at peace", 9)
 {
+    public override void Run() => Game.Step();
+}
+
+sealed class SmallPeaceFrame()
+    : PeopledWorld("world: 512 x 512, 12 villages, 2,500 units, at peace", 4, 512, 12, 40, 0, 2000, 17_500)
+{
+    public override void Run() => Game.Step();
+}
+
+/// <summary>Nine times as many units as in the small world, on nine times as much land.</summary>
+sealed class HugePeaceFrame()
+    : PeopledWorld("world: 1536 x 1536, 110 villages, 22,500 units, at peace", 40, 1536, 110, 40, 0, 18_000, 157_500)
+{
+    public override int Runs => 100;
+    public override (double, double) LongRuns => (double.PositiveInfinity, 0);
+    public override long ByteLimit => 100_000;
+    public override Case Smaller => new SmallPeaceFrame();
+    public override double RatioLimit => 9 * 2;
+
     public override void Run() => Game.Step();
 }
 
