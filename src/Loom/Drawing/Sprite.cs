@@ -6,6 +6,8 @@ public readonly record struct Border(int left, int bottom, int right, int top);
 /// <summary>A piece of a texture. Its area counts from the texture's upper left, its pivot from its own lower left.</summary>
 public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 pivot = default, Border border = default)
 {
+    Sprite? part;
+
     /// <summary>All of a texture.</summary>
     public Sprite(Texture texture) : this(texture.Name, texture, new(0, 0, texture.Width, texture.Height)) { }
 
@@ -21,13 +23,12 @@ public sealed class Sprite(string name, Texture texture, RectInt area, Vector2 p
         x >= 0 && y >= 0 && x < area.width && y < area.height
         && texture.Pixels[(area.x + x + (area.yMax - 1 - y) * texture.Width) * 4 + 3] > 0;
 
-    Sprite? part;
-
     /// <summary>Some of its rows, counted from below. The last piece that was asked for is kept.</summary>
     public Sprite Rows(int from, int count)
     {
         var rows = new RectInt(area.x, area.yMax - from - count, area.width, count);
-        return part?.Area == rows ? part : part = new(name, texture, rows, pivot - new Vector2(0, from));
+        if (part is null || part.Area != rows) part = new(name, texture, rows, pivot - new Vector2(0, from));
+        return part;
     }
 
     /// <summary>Some of its columns, counted from the left.</summary>

@@ -168,7 +168,10 @@ public class UiNode : IDisposable, IMortal
     public T? Find<T>(string name) where T : UiNode
     {
         foreach (var child in children)
-            if (child is T found && child.Name == name || (found = child.Find<T>(name)!) is not null) return found;
+        {
+            if (child is T match && child.Name == name) return match;
+            if (child.Find<T>(name) is { } below) return below;
+        }
         return null;
     }
 
@@ -178,10 +181,11 @@ public class UiNode : IDisposable, IMortal
     public void PlaceAt(Vector2 point)
     {
         if (Parent is not { } parent) return;
-        var from = parent.Rect.position + parent.Rect.size * AnchorMin;
-        var span = parent.Rect.size * (AnchorMax - AnchorMin);
-        Position = point - from - span * Pivot;
+        var anchors = AnchorsIn(parent.Rect);
+        Position = point - anchors.position - anchors.size * Pivot;
     }
+
+    Rect AnchorsIn(Rect parent) => new(parent.position + parent.size * AnchorMin, parent.size * (AnchorMax - AnchorMin));
 
     /// <summary>Asks for a new layout before the next picture.</summary>
     public void Invalidate()
@@ -224,13 +228,12 @@ public class UiNode : IDisposable, IMortal
     /// <summary>Finds its place in a rectangle by its anchors.</summary>
     public void ArrangeInside(Rect parent)
     {
-        var from = parent.position + parent.size * AnchorMin;
-        var span = parent.size * (AnchorMax - AnchorMin);
+        var anchors = AnchorsIn(parent);
         bool isWide = AnchorMin.X != AnchorMax.X, isHigh = AnchorMin.Y != AnchorMax.Y;
-        float width = Math.Min(span.X + Size.X, MaxSize.X);
+        float width = Math.Min(anchors.width + Size.X, MaxSize.X);
         var wish = Measure(isWide ? width : parent.width > 0 ? parent.width : float.PositiveInfinity);
-        var size = new Vector2(isWide ? width : wish.X, isHigh ? Math.Min(span.Y + Size.Y, MaxSize.Y) : wish.Y);
-        Arrange(new(from + span * Pivot + Position - size * Pivot, size));
+        var size = new Vector2(isWide ? width : wish.X, isHigh ? Math.Min(anchors.height + Size.Y, MaxSize.Y) : wish.Y);
+        Arrange(new(anchors.position + anchors.size * Pivot + Position - size * Pivot, size));
     }
 
     public void Arrange(Rect rect)

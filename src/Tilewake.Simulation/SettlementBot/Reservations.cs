@@ -13,8 +13,11 @@ static class ItemLists
         return -1;
     }
 
-    public static int AmountOf(this List<ItemVo> items, EItemType type) =>
-        IndexOf(items, type) is >= 0 and var index ? items[index].amount : 0;
+    public static int AmountOf(this List<ItemVo> items, EItemType type)
+    {
+        int index = IndexOf(items, type);
+        return index < 0 ? 0 : items[index].amount;
+    }
 
     public static void Put(this List<ItemVo> items, ItemVo added)
     {
@@ -42,7 +45,7 @@ public readonly record struct RequiredItems(EItemType ItemType, int Count, float
 public static class RequirementItemsUtils
 {
     static readonly IComparer<RequiredItems> RequiredItemsComparer = Comparer<RequiredItems>.Create(
-        (a, b) => a.Weight.CompareTo(b.Weight) is not 0 and var order ? order : a.ItemType.CompareTo(b.ItemType));
+        (a, b) => a.Weight == b.Weight ? a.ItemType.CompareTo(b.ItemType) : a.Weight.CompareTo(b.Weight));
 
     static int IndexOf(List<RequiredItems> required, EItemType type)
     {

@@ -24,7 +24,10 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     public void CompleteWalkwayCell(SettlementEntity settlement, Vector2Short position)
     {
         foreach (var walkway in settlement.walkways.Value)
-            if (CellOf(walkway, position) is >= 0 and var cell) walkway.SetCompleted(cell, true);
+        {
+            int cell = CellOf(walkway, position);
+            if (cell >= 0) walkway.SetCompleted(cell, true);
+        }
     }
 
     public bool HasPlannedPosition(SettlementEntity settlement, Vector2Short position)

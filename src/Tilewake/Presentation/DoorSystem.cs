@@ -70,7 +70,8 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     /// <summary>Shows the unit where it is by the rules.</summary>
     public void Stop(int shown)
     {
-        if (Find(shown) is >= 0 and var index) End(index);
+        int index = Find(shown);
+        if (index >= 0) End(index);
     }
 
     int Find(int shown) => walkers.FindIndex(walker => walker.Leaving is not null && walker.Hidden == shown);

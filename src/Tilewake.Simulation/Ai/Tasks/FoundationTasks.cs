@@ -6,7 +6,7 @@ using Tilewake.World;
 namespace Tilewake.Ai;
 
 // The steps of the tree "Place foundation" in assets/minds/people.txt, in its order. A settler does them when BuildingProduceWorkAction has
-// told him in planedBuilding what to build and where.
+// told him in planedBuilding what to build and where. The last two are in no tree yet.
 
 /// <summary>Whether the place of the planned building is free of other buildings.</summary>
 public sealed class CanClearBuildingAreaConditionTask(GameContext game, IBuildingPlacementService placement, IPlacedOnTileService placed)

@@ -195,10 +195,11 @@ public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, Settleme
         if (settlements.GetEntityWithUid(entity.settlement.Uid) is not { hasGrid: true } settlement
             || grids.GetRandomPoint(settlement.grid) is not { } found)
             return false;
+        point = found;
+        if (moving.CanReach(entity, point)) return true;
         // Who is cut off from his village strolls about where he is, instead of waiting on the shore. A boat does so, too, since hardly any
         // water belongs to its village, but it comes back before it drifts to the towers of another one
-        return moving.CanReach(entity, point = found)
-            || grids.GetClosestSqrDistance(settlement.grid, entity.mapPosition.Value) > Far * Far
-                && moving.TryFindPointInside(entity, settlement.grid, out point);
+        return grids.GetClosestSqrDistance(settlement.grid, entity.mapPosition.Value) > Far * Far
+            && moving.TryFindPointInside(entity, settlement.grid, out point);
     }
 }

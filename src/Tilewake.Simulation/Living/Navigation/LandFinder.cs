@@ -41,7 +41,12 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
 
         int Smallest(int number)
         {
-            while (joined[number] != number) number = joined[number] = joined[joined[number]];
+            while (joined[number] != number)
+            {
+                // Halves the way for the next question
+                joined[number] = joined[joined[number]];
+                number = joined[number];
+            }
             return number;
         }
 
@@ -63,7 +68,11 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
                 }
                 int left = i % width == 0 ? 0 : numbers[i - 1], below = i < width ? 0 : numbers[i - width];
                 if (left != 0 && below != 0 && left != below) Join(left, below);
-                if (left == 0 && below == 0) joined.Add(left = joined.Count);
+                if (left == 0 && below == 0)
+                {
+                    left = joined.Count;
+                    joined.Add(left);
+                }
                 numbers[i] = Math.Max(left, below);
             }
         }
@@ -78,8 +87,11 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
 
     readonly Lands[] lands = [.. Enum.GetValues<EMoveType>().Select(_ => new Lands())];
 
-    public bool HasWay(EMoveType moveType, Vector2Short from, Vector2Short to) =>
-        GetLand(moveType, from) is not 0 and var land && land == GetLand(moveType, to);
+    public bool HasWay(EMoveType moveType, Vector2Short from, Vector2Short to)
+    {
+        int land = GetLand(moveType, from);
+        return land != 0 && land == GetLand(moveType, to);
+    }
 
     public int GetLand(EMoveType moveType, Vector2Short tile)
     {

@@ -55,11 +55,19 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
     public bool TryFindPointInside(GameEntity entity, GridComponent grid, out Vector2Short point)
     {
         for (int i = 0; i < Tries; i++)
-            if (grids.GetRandomPoint(grid) is { } found && CanReach(entity, point = found)) return true;
+        {
+            if (grids.GetRandomPoint(grid) is not { } found || !CanReach(entity, found)) continue;
+            point = found;
+            return true;
+        }
         // Most of the ground may be water, so try all tiles
         foreach (var zone in grid.Value)
             foreach (var tile in zone.SettlementArea)
-                if (CanReach(entity, point = tile)) return true;
+            {
+                if (!CanReach(entity, tile)) continue;
+                point = tile;
+                return true;
+            }
         point = Vector2Short.zero;
         return false;
     }

@@ -14,15 +14,21 @@ public sealed class UnitUtils(GameContext game) : IUnitUtils
         return units;
     }
 
-    GameEntity? TargetOf(GameEntity unit) =>
-        unit.hasTarget && unit.target.TargetType == ETargetType.GameEntity ? game.GetEntityWithUid(unit.target.Uid) : null;
-
     public bool GetAliveTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target) =>
-        (target = TargetOf(unit)) is { hasInside: false, isDead: false, isDestroyed: false };
-    public bool GetAliveEntity(Uid uid, [NotNullWhen(true)] out GameEntity? entity) =>
-        (entity = game.GetEntityWithUid(uid)) is { hasInside: false, isDead: false };
+        GetTargetEntity(unit, out target) && target is { isDead: false, isDestroyed: false };
     public bool GetDeadTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target) =>
-        (target = TargetOf(unit)) is { hasInside: false, isDead: true, isDestroyed: false };
-    public bool GetTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target) =>
-        (target = TargetOf(unit)) is { hasInside: false };
+        GetTargetEntity(unit, out target) && target is { isDead: true, isDestroyed: false };
+
+    public bool GetTargetEntity(GameEntity unit, [NotNullWhen(true)] out GameEntity? target)
+    {
+        bool hasTarget = unit.hasTarget && unit.target.TargetType == ETargetType.GameEntity;
+        target = hasTarget ? game.GetEntityWithUid(unit.target.Uid) : null;
+        return target is { hasInside: false };
+    }
+
+    public bool GetAliveEntity(Uid uid, [NotNullWhen(true)] out GameEntity? entity)
+    {
+        entity = game.GetEntityWithUid(uid);
+        return entity is { hasInside: false, isDead: false };
+    }
 }

@@ -167,7 +167,7 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
             int run = 0;
             for (int along = 1; along < WATER_SEARCHING_SIZE - 2; along++)
             {
-                var (column, row) = isRow ? (along, line) : (line, along);
+                int column = isRow ? along : line, row = isRow ? line : along;
                 run = _waterNeighboursArray[column + row * WATER_SEARCHING_SIZE] == 1 ? run + 1 : 0;
                 if (run < Shore) continue;
                 foreach (var shift in shifts)

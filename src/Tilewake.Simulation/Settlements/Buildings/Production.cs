@@ -45,7 +45,8 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
         var type = building.objectType.Value;
         int progress = (building.hasProduceProgress ? building.produceProgress.Value : 0) + game.GetWorkersInsideCount(uid);
         bool isMade = progress >= settings.GetProduceSpeed(type);
-        if (isMade && settings.GetResourceItem(type) is not EItemType.None and var item) items.AddItems(uid, new ItemVo(item, 1));
+        var item = settings.GetResourceItem(type);
+        if (isMade && item != EItemType.None) items.AddItems(uid, new ItemVo(item, 1));
         building.ReplaceProduceProgress(isMade ? 0 : progress);
     }
 

@@ -55,10 +55,11 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     public void AddShipyard(GameEntity shipyard)
     {
         var data = new ShipyardData(shipyard.uid.Value, -Vector2Short.one, Vector2Short.zero, 0);
-        int side = FindSide(shipyard, HasPier) is >= 0 and var built ? built
-            : FindSide(shipyard, IsOpenWater) is >= 0 and var open ? open : FindSide(shipyard, IsForPier);
-        var pier = side < 0 ? data.PierPosition : shipyard.mapPosition.Value + PierPositions[side];
-        if (side >= 0) data = data with { PierPosition = pier, Orientation = PierOrientation[side] };
+        int side = FindSide(shipyard, HasPier);
+        if (side < 0) side = FindSide(shipyard, IsOpenWater);
+        if (side < 0) side = FindSide(shipyard, IsForPier);
+        if (side >= 0)
+            data = data with { PierPosition = shipyard.mapPosition.Value + PierPositions[side], Orientation = PierOrientation[side] };
         _datas.Add(Recount(data));
     }
 

@@ -11,7 +11,7 @@ public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObject
     public void Initialize()
     {
         if (!map.IsLoaded) map.Initialize(settings.MapSetting.Width, settings.MapSetting.Height);
-        var (width, height) = (map.RectPoints.width, map.RectPoints.height);
+        int width = map.RectPoints.width, height = map.RectPoints.height;
         objects.Initialize(width, height);
         buildings.Initialize(width, height);
         tiles.Initialize(width, height);

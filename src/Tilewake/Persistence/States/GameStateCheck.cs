@@ -17,6 +17,8 @@ public sealed class GameStateCheck(GameState state)
     // Leaves room for additions, so that a number can't overflow and become negative
     const int LargestNumber = 1_000_000_000;
 
+    static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
+
     // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since nothing searches both
     readonly HashSet<Uid> things = [];
 
@@ -98,8 +100,6 @@ public sealed class GameStateCheck(GameState state)
         });
         foreach (var stock in state.Items) stock.Amount = Math.Min(stock.Amount, LargestNumber);
     }
-
-    static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
 
     /// <summary>Whether this game has all these types of tiles.</summary>
     public static bool AreKnown(ETileType[] types) =>
