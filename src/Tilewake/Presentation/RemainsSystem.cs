@@ -40,8 +40,15 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
         }
     }
 
-    // They stay when grass burns or snow melts below them
-    bool LiesOn(ETileType now, ETileType before) => now == before || now == terrain.GetRow(before).On;
+    // They stay when grass or snow comes and goes below them
+    bool LiesOn(ETileType now, ETileType before) => SoilOf(now) == SoilOf(before);
+
+    ETileType SoilOf(ETileType ground)
+    {
+        var row = terrain.GetRow(ground);
+        bool isCovered = row.Sets.Contains(ETileSet.Grass) || row.Sets.Contains(ETileSet.Snow);
+        return isCovered ? row.On ?? ground : ground;
+    }
 
     public void Reset()
     {

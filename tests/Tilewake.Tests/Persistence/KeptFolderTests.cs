@@ -88,8 +88,8 @@ public sealed class KeptFolderTests
         using var fixture = new GameFixture().Enter();
         HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(WorldFileTests.Load(fixture, World))), """
             The game reads it well, but then saves something else. Look into src/Tilewake/Persistence/Accesses: MapStateAccess
-            must write each field of MapState in the order of its number, GameStateAccess each list, and EntityAccesses.cs
-            names the access of each field.
+            must write each field of MapState in the order of its number, GameStateAccess each list, and
+            States/SavedComponents.cs has an access for each field of an entity.
             """);
         fixture.Run(60);
     }

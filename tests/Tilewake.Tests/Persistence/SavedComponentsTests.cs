@@ -216,6 +216,19 @@ public class SavedComponentsTests
     }
 
     [Fact]
+    public void Every_access_has_a_record()
+    {
+        var types = typeof(IProperty).Assembly.GetTypes();
+        var records = types.Where(type => type.IsClass && type.IsAssignableTo(typeof(IByteConvertable))).ToArray();
+        // Files have a place for who is inside a house, but it stays empty
+        Type[] known = [typeof(IProperty), typeof(IInsideProperty)];
+        string[] unused = [.. types.Where(type => type.IsInterface && type.IsAssignableTo(typeof(IProperty))).Except(known)
+            .Where(property => !Array.Exists(records, record => record.IsAssignableTo(property))).Select(property => property.Name)];
+        Assert.True(unused.Length == 0, $"{string.Join(", ", unused)} will never be saved: name it at a record in "
+            + "Persistence/States/EntityStates.cs, and give the record its field");
+    }
+
+    [Fact]
     public void Changes_reach_the_records_that_are_kept_from_save_to_save()
     {
         using var fixture = new GameFixture().Enter();

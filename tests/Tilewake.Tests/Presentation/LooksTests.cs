@@ -73,13 +73,15 @@ public sealed class LooksTests : IDisposable
         remains.Leave("tree/0/stump", new(12, 10), (Uid)2, seconds: 5);
         Turn(fixture, new(14, 10), ETileType.SnowRock);
         remains.Leave("tree/0/stump", new(14, 10), (Uid)3, seconds: 5);
+        remains.Leave("tree/0/stump", new(16, 10), (Uid)4, seconds: 5);
         fixture.Run(60);
-        Assert.Equal(before + 3, sprites.Count);
+        Assert.Equal(before + 4, sprites.Count);
         Turn(fixture, new(12, 10), ETileType.Sand);
-        // The ground is the same when its snow has melted or its grass has burnt
+        Turn(fixture, new(16, 10), ETileType.SnowRock);
+        // The ground stays the same when snow or grass comes and goes
         Turn(fixture, new(14, 10), ETileType.Rock);
         fixture.Run(31);
-        Assert.Equal(before + 2, sprites.Count);
+        Assert.Equal(before + 3, sprites.Count);
         fixture.Run(120);
         Assert.Equal(before, sprites.Count);
     }
