@@ -20,6 +20,10 @@ public sealed class Skin(SpriteAtlas atlas)
     public static readonly Color Danger = Color.FromBytes(0xd3, 0x3f, 0x35);
     public static readonly Color Good = Color.FromBytes(0x43, 0x91, 0x50);
     public static readonly Color Night = Color.FromBytes(0x1b, 0x33, 0x68);
+    public static readonly Color Gold = Color.FromBytes(0xff, 0xc9, 0x40);
+
+    /// <summary>Darkens the picture of what is still locked.</summary>
+    public static readonly Color Locked = new(0.6f, 0.56f, 0.64f);
 
     public Sprite this[string name] => atlas[name];
     public SpriteAtlas Atlas => atlas;

@@ -146,7 +146,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             float angle = i * MathF.Tau / Drops;
             float way = Px(10 + 16 * sprayed + i % 3 * 5 * sprayed), size = Px(i % 2 == 0 ? 3 : 2);
             var place = middle + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * way - new Vector2(0, Px(14) * sprayed * sprayed);
-            var color = i % 3 == 0 ? Color.FromBytes(0xff, 0xc9, 0x40) : Color.FromBytes(0xa6, 0xe5, 0xec);
+            var color = i % 3 == 0 ? Skin.Gold : Color.FromBytes(0xa6, 0xe5, 0xec);
             painter.Draw(null, painter.ToScreen(new(place, new(size))), color.WithAlpha(1 - sprayed * sprayed));
         }
     }
@@ -193,7 +193,7 @@ public sealed class PopUpValueTextItemView : Row, IDespawnable
         IsFree = true;
         Spacing = Px(4);
         BlocksRaycasts = false;
-        valueText = Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Outline = Skin.Ink, Zoom = 2 });
+        valueText = Add(new Label { Color = Skin.Gold, Outline = Skin.Ink, Zoom = 2 });
         Add(new Picture(skin["bolt"]) { Zoom = 2 });
     }
 

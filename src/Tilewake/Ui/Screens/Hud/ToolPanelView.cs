@@ -16,7 +16,6 @@ public sealed class ToolItemView : Slot
 {
     const float SpringTime = 1.1f;
 
-    static readonly Color dark = new(0.6f, 0.56f, 0.64f);
     static readonly Vector2 badgePlace = Px(-2, 2);
 
     readonly Look open, locked, empty;
@@ -61,7 +60,7 @@ public sealed class ToolItemView : Slot
 
     void ShowLock(ELockType lockType)
     {
-        icon.Color = lockType == ELockType.None ? Color.white : dark;
+        icon.Color = lockType == ELockType.None ? Color.white : Skin.Locked;
         badge.IsActive = lockType == ELockType.Technology;
         badge.Position = badgePlace;
         badge.Scale = badge.Opacity = icon.Scale = 1;

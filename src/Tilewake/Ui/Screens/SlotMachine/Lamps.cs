@@ -11,7 +11,7 @@ public sealed class Lamps(Clock clock) : UiNode
     const int Count = 15;
     const float Rim = 4 * Art;
 
-    static readonly Color lit = Color.FromBytes(0xff, 0xc9, 0x40), dark = Color.FromBytes(0x7d, 0x21, 0x38);
+    static readonly Color dark = Color.FromBytes(0x7d, 0x21, 0x38);
 
     EPattern show;
 
@@ -39,7 +39,7 @@ public sealed class Lamps(Clock clock) : UiNode
     {
         void dot(float size, Color color) => painter.Draw(null, painter.ToScreen(new(center - new Vector2(size / 2), new(size))), color);
         dot(Px(5), Skin.Ink);
-        dot(Px(3), isLit ? lit : dark);
+        dot(Px(3), isLit ? Skin.Gold : dark);
         if (isLit) dot(Px(1), Color.white);
     }
 }

@@ -117,7 +117,7 @@ public sealed class ReelSpinnerView : UiNode
         {
             float glow = 0.55f + 0.35f * MathF.Cos(highlighted * 9);
             painter.Draw(null, painter.ToScreen(new(Rect.x, Rect.center.Y - ItemHeight / 2, Rect.width, ItemHeight)),
-                Color.FromBytes(0xff, 0xc9, 0x40).WithAlpha(glow));
+                Skin.Gold.WithAlpha(glow));
         }
         trail.Force = Math.Abs(velocity) / FullBlur;
         int middle = (int)MathF.Round(-position);

@@ -133,7 +133,7 @@ public sealed class SlotsView : SheetView, IStoreButtonView
         window.Add(new Picture(skin["arrow-left"]) { InLayout = false, Anchor = Anchor.Right, Position = Px(6, 0) });
 
         var paid = Sheet.Add(new Picture(skin["bar"]) { Size = Px(176, 24) });
-        RewardText = paid.Add(new Label { Color = Color.FromBytes(0xff, 0xc9, 0x40), Zoom = 2 });
+        RewardText = paid.Add(new Label { Color = Skin.Gold, Zoom = 2 });
 
         SlotsEnergyView = Sheet.Add(new SlotsEnergyView(skin));
         var buttons = Sheet.Add(new Row { Spacing = Px(8) });

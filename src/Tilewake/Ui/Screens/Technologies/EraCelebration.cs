@@ -14,7 +14,7 @@ static class EraCelebration
 
     const float FadeTime = 0.6f;
 
-    public static readonly Color Gold = Color.FromBytes(0xff, 0xc9, 0x40), Ember = Color.FromBytes(0xe8, 0x7a, 0x26);
+    public static readonly Color Ember = Color.FromBytes(0xe8, 0x7a, 0x26);
 
     public static Tween Start(Tweens tweens, Action<float> show) =>
         tweens.To(0, Duration, Duration, show).SetEase(Ease.Linear).SetUnscaled();
@@ -87,7 +87,7 @@ public sealed class EraGlitter : UiNode
 
     void DrawStar(UiPainter painter, Vector2 center, int ray)
     {
-        if (ray > 2) box(2, 2, EraCelebration.Gold);
+        if (ray > 2) box(2, 2, Skin.Gold);
         box(ray, 0, Color.white);
         box(0, ray, Color.white);
         if (ray > 2) box(1, 1, Color.white);

@@ -10,7 +10,8 @@ namespace Tilewake.Ui.Screens;
 /// <summary>One technology: its picture with a lock, with its price once it can be learned, or with a tick once it is learned.</summary>
 public sealed class TechnologyItemView : Button
 {
-    static readonly Color dark = new(0.6f, 0.56f, 0.64f);
+    /// <summary>The rim of learned technologies, and the lines to those that are no longer locked.</summary>
+    public static readonly Color Lit = new(0.35f, 0.95f, 0.9f);
 
     readonly Picture iconImage, openedOutline, learnedOutline, lockImage, completedImage, cover, goldenFrame, ring;
     readonly Row coinPanel;
@@ -23,7 +24,7 @@ public sealed class TechnologyItemView : Button
         iconImage = Add(new Picture());
         Add(new Picture(skin["frame"]) { Margin = 0 });
         openedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0 });
-        learnedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Color = new(0.35f, 0.95f, 0.9f) });
+        learnedOutline = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Color = Lit });
         goldenFrame = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });
         cover = Add(new Picture { Margin = Px(1), Opacity = 0 });
         lockImage = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
@@ -50,7 +51,7 @@ public sealed class TechnologyItemView : Button
 
     void SetState(ETechnologyState state)
     {
-        iconImage.Color = state == ETechnologyState.Closed ? dark : Color.white;
+        iconImage.Color = state == ETechnologyState.Closed ? Skin.Locked : Color.white;
         lockImage.IsActive = state == ETechnologyState.Closed;
         openedOutline.IsActive = coinPanel.IsActive = state == ETechnologyState.Opened;
         learnedOutline.IsActive = completedImage.IsActive = state == ETechnologyState.Learned;
@@ -77,8 +78,6 @@ public sealed class TechnologyConnectionItemView : UiNode
 {
     const float LightRun = 0.24f;
 
-    static readonly Color tailColor = new(0.35f, 0.95f, 0.9f);
-
     readonly Skin skin;
     readonly Lines line, light;
     readonly Picture arrow, tail;
@@ -89,9 +88,9 @@ public sealed class TechnologyConnectionItemView : UiNode
         this.skin = skin;
         Anchor = Anchor.Fill;
         line = Add(new Lines { Anchor = Anchor.Fill, Width = 2 });
-        light = Add(new Lines { Anchor = Anchor.Fill, Width = 4, Color = EraCelebration.Ember, EndColor = EraCelebration.Gold });
+        light = Add(new Lines { Anchor = Anchor.Fill, Width = 4, Color = EraCelebration.Ember, EndColor = Skin.Gold });
         tail = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)), Color = Skin.Ink });
-        tail.Add(new Picture { Margin = Px(1), Color = tailColor });
+        tail.Add(new Picture { Margin = Px(1), Color = TechnologyItemView.Lit });
         arrow = Add(new Picture { Anchor = new(new(0, 0), new(0, 0), new(0.5f, 0.5f)) });
     }
 
@@ -112,7 +111,7 @@ public sealed class TechnologyConnectionItemView : UiNode
         if (isBeside && parent.Y != child.Y) line.Points.Add(new(parent.X, child.Y));
         line.Points.Add(end);
         bool isOpen = state != ETechnologyState.Closed;
-        line.Color = isOpen ? tailColor : Skin.PaperShade;
+        line.Color = isOpen ? TechnologyItemView.Lit : Skin.PaperShade;
         line.EndColor = isOpen ? Skin.Good : null;
         line.Dash = isOpen ? 0 : 3;
         // The bar lies across the beginning of the line
