@@ -54,7 +54,11 @@ sealed class World : IDisposable
             for (int i = 0; i < people; i++)
                 world.Get<IUnitService>().Spawn(EObjectType.Human, place + new Vector2(i % 3 - 1, i / 3 % 3 - 1), 0, settler =>
                 {
-                    if (home == Uid.Empty) homes.Add(home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value);
+                    if (home == Uid.Empty)
+                    {
+                        home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value;
+                        homes.Add(home);
+                    }
                     settler.ReplaceSettlement(home);
                 });
         }
@@ -139,7 +143,7 @@ sealed class World : IDisposable
         var free = new List<Vector2Short>();
         for (int y = Around; y < map.RectPoints.height - Around; y += 4)
             for (int x = Around; x < map.RectPoints.width - Around; x += 4)
-                if (IsGreen(new(x - Around, y - Around, 2 * Around, 2 * Around))) free.Add(new(x, y));
+                if (isGreen(new(x - Around, y - Around, 2 * Around, 2 * Around))) free.Add(new(x, y));
         var places = new List<Vector2Short>();
         while (places.Count < count && free.Count > 0)
         {
@@ -150,7 +154,7 @@ sealed class World : IDisposable
         }
         return places;
 
-        bool IsGreen(RectPoints area)
+        bool isGreen(RectPoints area)
         {
             for (int i = 0; i < area.Points; i++)
                 if (!layers.IsGrassLayer(map.TileTypes.Get(area[i]))) return false;

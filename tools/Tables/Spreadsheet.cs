@@ -38,15 +38,15 @@ sealed class SpreadsheetConnection(SpreadsheetSettings settings)
         {
             using var answer = await client.PostAsync(settings.Url, new FormUrlEncodedContent(form), patience.Token);
             return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync(patience.Token)
-                : throw Fault($"{(int)answer.StatusCode} {answer.ReasonPhrase}");
+                : throw fault($"{(int)answer.StatusCode} {answer.ReasonPhrase}");
         }
-        catch (HttpRequestException e) { throw Fault(e.Message); }
+        catch (HttpRequestException e) { throw fault(e.Message); }
         catch (OperationCanceledException)
         {
             throw new TimeoutException($"[{nameof(SpreadsheetConnection)}] Time out: {watch.Elapsed.TotalSeconds}");
         }
 
-        InvalidOperationException Fault(string error)
+        InvalidOperationException fault(string error)
         {
             double seconds = watch.Elapsed.TotalSeconds;
             return new($"Connection error after {seconds} seconds: {error} {seconds}");

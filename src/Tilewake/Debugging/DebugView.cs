@@ -13,9 +13,9 @@ public sealed class DebugView : UiView
     {
         IsActive = true;
         DebugViewGroup = Add(new Column { Anchor = Anchor.TopLeft, Position = Px(7, -38), Spacing = Px(3), Across = 0 });
-        HideUiButton = Button(DebugViewGroup, "Hide");
+        HideUiButton = addButton(DebugViewGroup, "Hide");
         DebugPanelGroup = DebugViewGroup.Add(new Column { Spacing = Px(3), Across = 0 });
-        OpenDebugButton = Button(DebugPanelGroup, "Debug");
+        OpenDebugButton = addButton(DebugPanelGroup, "Debug");
         RootGo = DebugPanelGroup.Add(
             new Column(skin["panel"]) { Padding = (Px(9), Px(8)), Spacing = Px(3), Across = 0, Catches = true, IsActive = false });
         FpsText = RootGo.Add(new Label());
@@ -23,11 +23,11 @@ public sealed class DebugView : UiView
         TotalReservedMemoryText = RootGo.Add(new Label());
         TimeScaleText = RootGo.Add(new Label());
         TimeScaleSlider = RootGo.Add(new Regulator(skin) { Size = Px(90, 9) });
-        ConsoleButton = Button(RootGo, "Log");
-        DropDailyLimitButton = Button(RootGo, "More energy today");
-        OpenAllTechnologiesButton = Button(RootGo, "Learn everything");
+        ConsoleButton = addButton(RootGo, "Log");
+        DropDailyLimitButton = addButton(RootGo, "More energy today");
+        OpenAllTechnologiesButton = addButton(RootGo, "Learn everything");
 
-        Button Button(UiNode place, string text)
+        Button addButton(UiNode place, string text)
         {
             var button = place.Add(new TextButton(skin) { Name = "[DebugView] Button - " + text });
             button.Label.Text = text;

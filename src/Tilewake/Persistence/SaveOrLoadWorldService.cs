@@ -42,7 +42,7 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         catch (Exception e) { Log.Warning(e, "[SaveOrLoadWorldService] The world could not be drawn for its slot"); }
         if (keepPicture is null)
         {
-            End(false);
+            end(false);
             return;
         }
         isSaving = true;
@@ -50,9 +50,9 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         // Only reading tells whether the world there needs a newer game. If so, the save moves it aside
         if (file.IsNewer) file.Load();
         file.Release();
-        file.Save(bytes.Written, End);
+        file.Save(bytes.Written, end);
 
-        void End(bool isSaved)
+        void end(bool isSaved)
         {
             isSaving = false;
             if (isSaved)

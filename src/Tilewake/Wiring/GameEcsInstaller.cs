@@ -30,15 +30,15 @@ public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Modul
             () => new WorldEventSystems(contexts), () => new TutorialEventSystems(contexts),
         ]) builder.Register(_ => events()).As<ISystem>().SingleInstance();
 
-        Cleaner(contexts.dailyEnergy, DailyEnergyMatcher.Destroyed);
-        Cleaner(contexts.effect, EffectMatcher.Destroyed);
-        Cleaner(contexts.item, ItemMatcher.Destroyed);
-        Cleaner(contexts.settlement, SettlementMatcher.Destroyed);
-        Cleaner(contexts.tutorial, TutorialMatcher.Destroyed);
-        Cleaner(contexts.input, InputMatcher.Destroyed);
+        addCleaner(contexts.dailyEnergy, DailyEnergyMatcher.Destroyed);
+        addCleaner(contexts.effect, EffectMatcher.Destroyed);
+        addCleaner(contexts.item, ItemMatcher.Destroyed);
+        addCleaner(contexts.settlement, SettlementMatcher.Destroyed);
+        addCleaner(contexts.tutorial, TutorialMatcher.Destroyed);
+        addCleaner(contexts.input, InputMatcher.Destroyed);
         builder.Single<Bootstrap>();
 
-        void Cleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) where TEntity : Entity, new() =>
+        void addCleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) where TEntity : Entity, new() =>
             builder.Register(_ => new DestroyedCleaner<TEntity>(context, matcher)).As<ISystem>().SingleInstance();
     }
 }

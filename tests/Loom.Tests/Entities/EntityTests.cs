@@ -174,7 +174,7 @@ public class EntityTests
     public void Empty_sets_of_keys_stay_only_while_somebody_holds_them()
     {
         var held = animals.GetEntitiesWithCage(-1);
-        var lost = Ask(-2);
+        var lost = ask(-2);
         for (int cage = 0; cage < 5000; cage++) animals.GetEntitiesWithCage(cage);
         GC.Collect();
         Assert.False(lost.IsAlive);
@@ -183,7 +183,7 @@ public class EntityTests
         Assert.Same(held, animals.GetEntitiesWithCage(-1));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        WeakReference Ask(int cage) => new(animals.GetEntitiesWithCage(cage));
+        WeakReference ask(int cage) => new(animals.GetEntitiesWithCage(cage));
     }
 
     [Fact]

@@ -22,15 +22,15 @@ public sealed class TechnologyTests
                 state.SetLearned(shelter);
                 Assert.Equal(ETechnologyState.Opened, technologies.GetTechnologyState(EEraType.Prehistoric, drums));
                 state.SetLearned(drums);
-                Check(first);
+                check(first);
                 first.Run(2);
             }
             using var second = new GameFixture(folder: folder).Enter();
-            Check(second);
+            check(second);
         }
         finally { Directory.Delete(folder, recursive: true); }
 
-        static void Check(GameFixture game)
+        static void check(GameFixture game)
         {
             Assert.True(game.Get<IAvailableBuildingManager>().IsUpgradeAvailable(EObjectType.HumanHut, 0));
             Assert.False(game.Get<IAvailableBuildingManager>().IsUpgradeAvailable(EObjectType.HumanHut, 1));

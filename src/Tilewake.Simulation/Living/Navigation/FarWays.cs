@@ -51,12 +51,12 @@ public sealed class FarWays(IMap map, IBuildingTileService buildings)
             }
         }
         int steps = 0;
-        for (int tile = target; tile != start; tile = Before(tile)) steps++;
-        for (int tile = target; steps >= 0; tile = Before(tile), steps--)
+        for (int tile = target; tile != start; tile = before(tile)) steps++;
+        for (int tile = target; steps >= 0; tile = before(tile), steps--)
             if (steps < request.Capacity) request.Path.Add(new(tile % width, tile / width));
         return true;
 
-        int Before(int tile)
+        int before(int tile)
         {
             var direction = ConstantValues.DistributionDirections[found[tile] & 3];
             return tile - direction.x - direction.y * width;

@@ -10,9 +10,9 @@ public sealed class RcGame(WinningsModel model, IReelsCombinationGenerator combi
         var map = combinationGenerator.GenerateCombination();
         var winnings = new List<GameWinning>();
         for (int line = 0; line < Model.NumLines; line++)
-            if (Model.Lines[line].Active) Add(GetLineWinning(map, line));
+            if (Model.Lines[line].Active) add(GetLineWinning(map, line));
         for (int symbol = 0; symbol < Model.NumSymbols && Model.NumScatters > 0; symbol++)
-            if (Has(symbol, ESymbolFlag.Scatter)) Add(GetScatterWinning(map, symbol));
+            if (Has(symbol, ESymbolFlag.Scatter)) add(GetScatterWinning(map, symbol));
 
         var listed = winnings
             .OrderBy(w => Has(w.SymbolIndex, ESymbolFlag.AtEnd)).ThenBy(w => w.LineIndex)
@@ -21,7 +21,7 @@ public sealed class RcGame(WinningsModel model, IReelsCombinationGenerator combi
         return Winnings = new(map, listed, listed.Sum(w => w.WinningCoefficient),
             listed.Aggregate(ESymbolFlag.None, (flags, w) => flags | w.SymbolsFlags));
 
-        void Add(GameWinning winning)
+        void add(GameWinning winning)
         {
             if (winning.WinningCoefficient != 0) winnings.Add(winning);
         }
