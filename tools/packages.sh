@@ -9,7 +9,9 @@ packages() {
     [ ${#missing[@]} = 0 ] && return
     if command -v dpkg-query >/dev/null && [ "$(id -u)" = 0 ]; then
         echo "Installing ${missing[*]}"
-        { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } >/dev/null 2>&1 && return
+        {
+            apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+        } >/dev/null 2>&1 && return
     fi
     echo "Missing on this machine: ${missing[*]}. Install them first, for example with: sudo apt-get install ${missing[*]}" >&2
     exit 1

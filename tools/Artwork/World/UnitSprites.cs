@@ -96,8 +96,10 @@ public static class UnitSprites
             int far = frame == 0 ? 0 : 1;
             atlas.AddStep($"{name}/attack/{frame}", archer.With(archer.Draw("side", 0), bow, 4 + far, 6), Person.Middle);
             foreach (string view in new[] { "up", "down" })
-                atlas.AddStep($"{name}/attack-{view}/{frame}", archer.Point(archer.Draw(view, 0), bow, view, view == "up" ? far + 1 : far - 2),
-                    Person.Middle, Person.Foot);
+            {
+                var shot = archer.Point(archer.Draw(view, 0), bow, view, view == "up" ? far + 1 : far - 2);
+                atlas.AddStep($"{name}/attack-{view}/{frame}", shot, Person.Middle, Person.Foot);
+            }
         }
     }
 

@@ -21,8 +21,8 @@ public sealed class FarWays(IMap map, IBuildingTileService buildings)
     public void BeginFrame() => tiles = 0;
 
     /// <summary>
-    /// Searches the land until it finds the target. Tiles by which the way needs no detour more than those so far come first, so most of the
-    /// land behind the unit is never looked at.
+    /// Searches the land until it finds the target. Tiles on ways without a further detour come first, so most of the land behind the unit
+    /// is never looked at.
     /// </summary>
     public bool Find(in PathRequest request, int start, int target)
     {
