@@ -1,6 +1,7 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
 
-uniform sampler2D summits;      // 16 texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
+const int SEEN = 20;            // summits that a cell can show
+uniform sampler2D summits;      // SEEN texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
 
 float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
 
@@ -15,13 +16,13 @@ float snowAround(ivec2 foot) {
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
 ivec2 mountainAt(vec2 place, vec4 rough) {
-    ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(16, 1) - 1);
+    ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1);
     place += rough.xy * vec2(4.5, 3.0);
     vec2 inside = place - vec2(cell * 64) + 96.0, seen = vec2(0.0);
     float front = -3.0, light = 0.0;
     vec4 own = vec4(0.0);
-    for (int i = 0; i < 16; i++) {
-        vec4 summit = texelFetch(summits, ivec2(cell.x * 16 + i, cell.y), 0) * 255.0;
+    for (int i = 0; i < SEEN; i++) {
+        vec4 summit = texelFetch(summits, ivec2(cell.x * SEEN + i, cell.y), 0) * 255.0;
         if (summit.z == 0.0) break;
         float high = summit.z, form = summit.w / 255.0;
         if (high * tilePixels < 60.0) continue;                     // from far away only the large ones are left

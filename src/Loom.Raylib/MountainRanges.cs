@@ -9,8 +9,9 @@ readonly record struct Summit(float X, float Y, float High, float Form)
 }
 
 /// <summary>
-/// Says where mountains stand on the rock of a map: a few large ones in ranges that wind through the land, and calm slopes with a peak or a
-/// crag here and there. It depends on the place alone, so a mountain comes back when its rock does, and no two are equal.
+/// Says where mountains stand on the rock of a map: a few large ones in ranges that wind through the land, and calm slopes with a peak or
+/// a crag here and there. Crags cover small rocks. All depends on the place alone, so a mountain comes back when its rock does, and no two
+/// are equal.
 /// </summary>
 /// <param name="isRock">Whether a tile, its column and row given, can carry a mountain.</param>
 sealed class MountainRanges(Func<int, int, bool> isRock)
@@ -25,13 +26,27 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
 
     const int Highest = 86, Rim = 3, Least = 12, LeastWithShoulders = 28;
 
+    // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
+    const int HighestCrag = 44, HighestFoothill = 26, Foothills = 2, LeastCrag = 8, Overhang = 7;
+
+    // So many of the 49 tiles looked at around a cell are rock where rocks are small, and where they are wide
+    const int Small = 7, Wide = 26;
+
     /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Missing ones have no height.</summary>
     public void Raise(int cellX, int cellY, Span<Summit> summits)
     {
         summits.Clear();
-        float chance(int what) => Chance(cellX, cellY, what);
         float high = Height(cellX, cellY);
-        if (high == 0) return;
+        if (high > 0) RaiseMountain(cellX, cellY, high, summits);
+        if (summits[0].High >= LeastWithShoulders) return;
+        int rocks = RocksAround(cellX, cellY);
+        if (rocks < Small) RaiseCrags(cellX, cellY, HighestCrag, summits);
+        else if (rocks < Wide) RaiseCrags(cellX, cellY, HighestFoothill, summits[..Foothills]);
+    }
+
+    void RaiseMountain(int cellX, int cellY, float high, Span<Summit> summits)
+    {
+        float chance(int what) => Chance(cellX, cellY, what);
         // Where its first place is too narrow, a mountain takes the one that has the most room
         Summit middle = default;
         for (int i = 0; i < 8 && middle.High < high; i++)
@@ -51,6 +66,44 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         summits[3] = beside(13, 0.5f * chance(14) - 0.25f, 0.1f + 0.14f * chance(15), 0.25f + 0.25f * chance(16));
     }
 
+    // Small rocks without a mountain are covered by crags: first the highest that has room, then those that cover what is left
+    void RaiseCrags(int cellX, int cellY, float high, Span<Summit> crags)
+    {
+        crags.Clear();
+        for (int i = 0; i < crags.Length; i++)
+        {
+            Summit best = default;
+            for (int row = cellY * CellTiles; row < (cellY + 1) * CellTiles; row++)
+                for (int column = cellX * CellTiles; column < (cellX + 1) * CellTiles; column++)
+                {
+                    if (!isRock(column, row) || IsCovered(column, row, crags[..i])) continue;
+                    var crag = Crag(column, row, high);
+                    if (crag.High > best.High) best = crag;
+                }
+            if (best.High == 0) return;
+            crags[i] = best;
+        }
+    }
+
+    // In the middle of the rocks of its row, so that its foot is as wide as they are
+    Summit Crag(int column, int row, float high)
+    {
+        int left = column, right = column + 1;
+        while (left > column - CellTiles / 2 && isRock(left - 1, row)) left--;
+        while (right < column + CellTiles / 2 && isRock(right, row)) right++;
+        float x = (left + right) * Tile / 2 + 6 * Chance(column, row, 41) - 3;
+        float y = (row + 1) * Tile - 1 - 2 * Chance(column, row, 42);
+        high *= 0.7f + 0.3f * Chance(column, row, 43);
+        return Fit(new(x, y, high, Chance(column, row, 44)), isCrag: true);
+    }
+
+    static bool IsCovered(int column, int row, ReadOnlySpan<Summit> summits)
+    {
+        foreach (var summit in summits)
+            if (HighestBeside(summit, column, row, Tile / 2) < summit.High) return true;
+        return false;
+    }
+
     // How high a mountain should be; 0 for none
     float Height(int cellX, int cellY)
     {
@@ -64,15 +117,17 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
 
     bool IsLuckier(int cellX, int cellY, float luck) => Chance(cellX, cellY, 2) > luck && isRock(Middle(cellX), Middle(cellY));
 
-    // Looks at some tiles around, so that a single one hardly ever moves a mountain far away
-    bool IsWide(int cellX, int cellY)
+    bool IsWide(int cellX, int cellY) => RocksAround(cellX, cellY) >= Wide;
+
+    // Looks at 49 of the tiles around, so that a single one hardly ever moves a mountain far away
+    int RocksAround(int cellX, int cellY)
     {
-        const int side = 3, step = 4, least = 26;
+        const int side = 3, step = 4;
         int count = 0;
         for (int y = -side; y <= side; y++)
             for (int x = -side; x <= side; x++)
                 if (isRock(Middle(cellX) + x * step, Middle(cellY) + y * step)) count++;
-        return count >= least;
+        return count;
     }
 
     static int Middle(int cell) => cell * CellTiles + CellTiles / 2;
@@ -84,22 +139,28 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         return Math.Abs(Smooth(x / 8.5f + bend, y / 6 - bend, 32) - 0.5f) < 0.075f;
     }
 
-    // Lowers a summit until its picture lies on rock alone; if nothing is left of it, it has no height
-    Summit Fit(Summit summit)
+    // Lowers a summit until its picture lies on rock alone, except for the foot of a crag; if nothing is left of it, it has no height
+    Summit Fit(Summit summit, bool isCrag = false)
     {
         var (x, y, high, _) = summit;
-        if (high < Least || !isRock(Floor(x), Floor(y))) return default;
+        int least = isCrag ? LeastCrag : Least, overhang = isCrag ? Overhang : 0, rim = isCrag ? 0 : Rim;
+        if (high < least || !isRock(Floor(x), Floor(y))) return default;
         int left = Floor(x - high * Summit.Wide), right = Floor(x + high * Summit.Wide);
         int top = Floor(y - high), bottom = Floor(y + high * Summit.Foot);
         for (int row = top; row <= bottom; row++)
-            for (int column = left; column <= right && high >= Least; column++)
-            {
-                if (isRock(column, row)) continue;
-                float aside = Math.Max(0, Math.Abs((column + 0.5f) * Tile - x) - Tile / 2);
-                float north = Math.Max(0, y - (row + 1) * Tile), south = Math.Max(0, row * Tile - y);
-                high = Math.Min(high, aside / Summit.Wide + north + south / Summit.Foot - Rim);
-            }
-        return high < Least ? default : summit with { High = high };
+            for (int column = left; column <= right && high >= least; column++)
+                if (!isRock(column, row)) high = Math.Min(high, HighestBeside(summit, column, row, overhang) - rim);
+        return high < least ? default : summit with { High = high };
+    }
+
+    // How high a summit can be until its picture covers more of a tile than so many pixels at the side or in the south
+    static float HighestBeside(Summit summit, int column, int row, int overhang)
+    {
+        float aside = Math.Abs((column + 0.5f) * Tile - summit.X) - Tile / 2;
+        float north = summit.Y - (row + 1) * Tile, south = row * Tile - summit.Y;
+        aside = aside > 0 ? aside + overhang : 0;
+        south = south > 0 ? south + overhang : 0;
+        return aside / Summit.Wide + Math.Max(0, north) + south / Summit.Foot;
     }
 
     static int Floor(float pixel) => (int)MathF.Floor(pixel / Tile);

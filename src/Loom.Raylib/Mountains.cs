@@ -10,7 +10,7 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class Mountains : IDisposable
 {
-    const int Seen = 16;                        // summits that a cell can show
+    const int Seen = 20;                        // summits that a cell can show, as in mountains.glsl
     const int Before = 96;                      // a summit in it lies up to this far north or west of it
     const int Ragged = 5;                       // art pixels by which noise moves the outlines
 
@@ -68,13 +68,13 @@ sealed unsafe class Mountains : IDisposable
         new PixelBox(tiles.Left / CellTiles, tiles.Top / CellTiles, tiles.Right / CellTiles + 1, tiles.Bottom / CellTiles + 1)
             .Clip(new PixelBox(0, 0, width, height));
 
-    // Writes which summits a cell shows
+    // Writes which summits a cell shows, from south to north: if there are too many, the hindmost are left out
     void List(int cellX, int cellY)
     {
         var own = texels.AsSpan((cellX + cellY * width) * Seen, Seen);
         own.Clear();
         int count = 0, left = cellX * Cell, top = cellY * Cell;
-        for (int y = Math.Max(0, cellY - South); y <= Math.Min(height - 1, cellY + North); y++)
+        for (int y = Math.Min(height - 1, cellY + North); y >= Math.Max(0, cellY - South); y--)
             for (int x = Math.Max(0, cellX - West); x <= Math.Min(width - 1, cellX + West); x++)
                 foreach (var summit in MountainOf(x, y))
                     if (count < Seen && IsIn(summit, left, top)) own[count++] = Pack(summit, left, top);
