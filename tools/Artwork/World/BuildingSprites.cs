@@ -34,8 +34,8 @@ public static class BuildingSprites
         add("shipyard", [Houses.Shipyard()]);
         // Lava is thrown from 2.75 tiles above its own tile
         var volcano = Crags.Volcano();
-        atlas.Add("volcano/0/0", volcano, pivotY: 1);
-        AddHearth(atlas, volcano, volcano.Width / 2, 4);
+        atlas.Add("volcano/0/0", volcano, pivotY: 1 + Crags.Ash);
+        AddHearth(atlas, volcano, volcano.Width / 2, 4 + Crags.Ash);
         add("zombie-house", [Houses.Crypt()]);
         atlas.AddStanding("well/0", new Carpenter(16, 14).Add(0, 0, "well").Canvas);
         // The number of a wall or pier sprite depends on its neighbours: up counts 1, down 2, left 4, right 8, and the number is the sum

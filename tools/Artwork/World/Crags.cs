@@ -55,7 +55,10 @@ public static class Crags
         }
     }
 
-    /// <summary>A cone with a round foot that runs out into scree, a lake of lava in its crater.</summary>
+    /// <summary>How far the scorched earth around a volcano reaches, in pixels.</summary>
+    public const int Ash = 11;
+
+    /// <summary>A cone with a round foot that runs out into scree and scorched earth, a lake of lava in its crater.</summary>
     public static Canvas Volcano()
     {
         const int width = 84, height = 66, middle = width / 2, rim = 12, crater = 11, foot = height - 5, round = 11, wide = 37;
@@ -97,7 +100,23 @@ public static class Crags
         var outlined = canvas.Outlined('K');
         outlined = outlined.Copy().Paint((x, y, color) =>
             canvas.IsClear(x - 1, y - 1) && !canvas.IsClear(x - 1, y - 2) && y > foot - round - 2 ? Pixel.Clear : color);
-        return Scree(outlined, middle + 1, wide, x => ground(x - 1) + 1).Trimmed();
+        return Scorched(Scree(outlined, middle + 1, wide, x => ground(x - 1) + 1).Trimmed());
+    }
+
+    // Burnt black at the foot, ragged and thin farther away
+    static Canvas Scorched(Canvas mountain)
+    {
+        int width = mountain.Width + 2 * Ash, height = mountain.Height + Ash;
+        return new Canvas(width, height).Paint((x, y, _) =>
+        {
+            double across = (x + .5 - width / 2.0) / (width / 2.0), down = (y + .5 - height + 23) / 22;
+            double away = across * across + down * down + (Chance.Smooth(x / 6.0, y / 4.0, 31) - .5) * .5;
+            // The mountain's shadow falls on it
+            var stone = x < Ash || x >= width - Ash || y >= mountain.Height ? Pixel.Clear : mountain[x - Ash, y];
+            if (stone.A == 255) return stone;
+            if (stone.A > 0) return Pixel.Mix('K', 'd', .3) with { A = 235 };
+            return away > .74 ? Pixel.Clear : Pixel.Mix('K', 'd', .45) with { A = (byte)(away > .6 ? 110 : 215) };
+        });
     }
 
     // Stones that have rolled down: large ones lie at the foot, small ones farther away. All of it throws a shadow to the south-east

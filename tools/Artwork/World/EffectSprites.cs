@@ -65,6 +65,7 @@ public static class EffectSprites
         frames("cloud", 6, i => Effects.Cloud(9 + i * 3, i + 11));
         frames("meteorite", 3, Effects.Meteorite);
         frames("laser-ray", 4, i => Effects.Ray(240, i));
+        frames("laser-tip", 4, Effects.RayTip);
         frames("laser-light", 2, Effects.RayLight);
         frames("laser-glow", 3, Effects.Glow);
         for (int i = 0; i < 4; i++) atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));

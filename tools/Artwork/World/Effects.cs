@@ -12,6 +12,8 @@ public static class Effects
         // The flash is larger than the fire, so that no ground is seen between the balls
         double age = frame / (double)(frames - 1), flash = frame switch { 0 => 1.5, 1 => 1.3, 2 => 1.1, _ => 1 };
         double grown = radius * (.74 + .26 * Math.Sqrt(age)) * flash;
+        // A large ball breaks into large clumps
+        double clump = Math.Max(1, radius / 11.0);
         int size = radius * 3, middle = size / 2;
         var lumps = Enumerable.Range(0, 9).Select(i =>
         {
@@ -23,7 +25,8 @@ public static class Effects
         }).OrderBy(lump => lump.Y).Reverse().ToArray();
         return new Canvas(size, size).Paint((x, y, _) =>
         {
-            double dx = x + .5 - middle, dy = y + .5 - middle, rough = (Chance.Smooth(x / 2.5, y / 2.5, seed + frame) - .5) * .3;
+            double dx = x + .5 - middle, dy = y + .5 - middle;
+            double rough = (Chance.Smooth(x / 2.5 / clump, y / 2.5 / clump, seed + frame) - .5) * .3;
             foreach (var lump in lumps)
             {
                 double lx = (dx - lump.X) / lump.Radius, ly = (dy - lump.Y) / lump.Radius, off = lx * lx + ly * ly;
@@ -31,7 +34,7 @@ public static class Effects
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
                 double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
                 // In the end it tears into shreds: a whole lump that has shrunk would be a red disc
-                if (age > .35) warmth += (Chance.Smooth(x / 3.8 + 20, y / 2.6 + age * 4, seed) - .6) * (age - .35) * 3.2;
+                if (age > .35) warmth += (Chance.Smooth(x / 3.8 / clump + 20, y / 2.6 / clump + age * 4, seed) - .6) * (age - .35) * 3.2;
                 return warmth > 0 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
             return Pixel.Clear;
@@ -162,6 +165,14 @@ public static class Effects
         double wide = 3 + (frame % 2) + .8 * Math.Sin((y - frame * 7) * Math.Tau / 40), side = Math.Abs(x - 7);
         return side < wide - 1.4 ? 'W' : side < wide - .6 ? 'z' : side < wide + .6 ? 'F' : side < wide + 1.6 ? 'E'
             : side < wide + 3 ? Palette.Of('E') with { A = 70 } : Pixel.Clear;
+    });
+
+    /// <summary>Its lower end while it has not reached the ground: it narrows to a point, in a glow.</summary>
+    public static Canvas RayTip(int frame) => new Canvas(15, 22).Paint((x, y, _) =>
+    {
+        double side = Math.Abs(x - 7), wide = (4.4 + frame % 2) * Math.Sqrt(Math.Max(0, 1 - y / 16.0)), glow = wide + 2.2 - y * .03;
+        return side < wide - 2.8 ? 'W' : side < wide - 2 ? 'z' : side < wide - .8 ? 'F' : side < wide ? 'E'
+            : side < glow && y < 20 ? Palette.Of('E') with { A = 70 } : Pixel.Clear;
     });
 
     /// <summary>The light that it throws on the land around, in flat rings.</summary>

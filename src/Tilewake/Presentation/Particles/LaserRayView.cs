@@ -7,7 +7,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
 {
     const int Sparks = 9;
 
-    readonly Sprite[] ray = assets.World.Variants("laser-ray"), glow = assets.World.Variants("laser-glow"),
+    readonly Sprite[] ray = assets.World.Variants("laser-ray"), tips = assets.World.Variants("laser-tip"), glow = assets.World.Variants("laser-glow"),
         light = assets.World.Variants("laser-light"), sparks = assets.World.Variants("spark");
 
     public bool IsShown { get; set; }
@@ -31,7 +31,14 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
         var size = (Vector2)ray[frame].Size * scale;
         for (float y = foot.Y; y < canvas.Size.y; y += size.Y)
             canvas.Draw(ray[frame], new(foot.X - ray[frame].Pivot.X * scale, y, size.X, size.Y), Color.white.WithAlpha(Opacity));
-        if (Height > 0) return;
+        if (Height > 0)
+        {
+            var tip = tips[frame];
+            var tipSize = (Vector2)tip.Size * scale;
+            var place = new Rect(foot.X - tip.Pivot.X * scale, foot.Y - tipSize.Y, tipSize.X, tipSize.Y);
+            canvas.Draw(tip, place, Color.white.WithAlpha(Opacity));
+            return;
+        }
         WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
         // Each flies in an arc of its own, again and again
         for (int i = 0; i < Sparks; i++)
