@@ -54,6 +54,7 @@ sealed class GroundPainter : IGround
         PaintPass load(string name) => new(name, withMountains + read(name + ".fs"), ground, far, noise, tiles.Texture, mountains.Texture);
         nearVote = load("near-vote");
         nearPaint = load("near-paint");
+        withMountains += read("far-plants.glsl");
         farVote = load("far-vote");
         farPaint = load("far-paint");
         cover = new TileCover(width, height, common + read("cover.fs"), noise);

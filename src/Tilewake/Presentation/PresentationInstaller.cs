@@ -15,7 +15,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<SnowDrifts>();
         builder.Single<TileMapView>();
         builder.Single<TileTraces>();
-        builder.Single<WoodCover>().AutoActivate();
+        builder.Single<PlantCover>().AutoActivate();
         builder.Single<WorldPicture>();
         builder.Register(c => new SpriteField(c.Resolve<Clock>(), c.Resolve<Assets>().World.Variants("shadow"))).SingleInstance();
         builder.Single<WorldSigns>();

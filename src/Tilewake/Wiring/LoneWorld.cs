@@ -25,7 +25,7 @@ public sealed class LoneWorld : IDisposable
         public void SetSprite(GameEntity building) { }
         public void SetTile(Vector2Short position, TileLook tile) { }
         public void SetShadow(Vector2Short position, bool isShown) { }
-        public void SetWood(Vector2Short position, bool isWooded) { }
+        public void SetCover(Vector2Short position, byte plant) { }
     }
 
     readonly IDisposable hook;

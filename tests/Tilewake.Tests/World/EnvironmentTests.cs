@@ -183,7 +183,7 @@ public sealed class EnvironmentTests : IDisposable
         public readonly HashSet<Vector2Short> Shown = [];
 
         public void SetTile(Vector2Short position, Loom.Drawing.TileLook tile) => Shown.Remove(position);
-        public void SetWood(Vector2Short position, bool isWooded) { }
+        public void SetCover(Vector2Short position, byte plant) { }
 
         public void SetShadow(Vector2Short position, bool isShown)
         {

@@ -123,17 +123,22 @@ public sealed class Canvas(int width, int height)
 
     public Canvas Scaled(int n) => new Canvas(width * n, height * n).Paint((x, y, _) => this[x / n, y / n]);
 
+    public Canvas Halved(char outline) => Shrunk(2, outline);
+
     /// <summary>
-    /// A copy of half the size. Of each four pixels the most frequent colour stays, and outlines give way to the colours inside.
+    /// A smaller copy. Of each square of pixels the most frequent colour stays, and outlines give way to the colours inside.
     /// </summary>
-    public Canvas Halved(char outline)
+    /// <param name="times">How many times smaller.</param>
+    public Canvas Shrunk(double times, char outline)
     {
-        var half = new Canvas((width + 1) / 2, (height + 1) / 2);
-        return half.Paint((x, y, _) =>
+        int side = (int)Math.Ceiling(times), area = side * side;
+        var small = new Canvas((int)Math.Ceiling(width / times), (int)Math.Ceiling(height / times));
+        return small.Paint((x, y, _) =>
         {
-            Pixel[] four = [this[x * 2, y * 2], this[x * 2 + 1, y * 2], this[x * 2, y * 2 + 1], this[x * 2 + 1, y * 2 + 1]];
-            if (four.Count(p => p.A > 0) < 2) return Pixel.Clear;
-            return four.Where(p => p.A > 0).GroupBy(p => p).MaxBy(g => g.Count() - (g.Key == Palette.Of(outline) ? 1.5 : 0))!.Key;
+            int left = (int)(x * times), top = (int)(y * times);
+            var seen = Enumerable.Range(0, area).Select(i => this[left + i % side, top + i / side]).Where(p => p.A > 0).ToList();
+            if (seen.Count < area / 2) return Pixel.Clear;
+            return seen.GroupBy(p => p).MaxBy(g => g.Count() - (g.Key == Palette.Of(outline) ? 0.375 * area : 0))!.Key;
         });
     }
 

@@ -14,9 +14,7 @@ public static class GroundSheets
 
     // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker
     static readonly Dictionary<char, (char Light, char Dark)> patches =
-        "opn nom yzx vWy dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
-
-    static readonly Dictionary<string, Grid> stamps = Grid.Load("far.txt");
+        "opn nom yzx dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
     public static void Draw()
     {
@@ -52,14 +50,9 @@ public static class GroundSheets
     static Canvas DrawFar()
     {
         var slots = GroundTextures.Kinds.Select(kind => Plain(kind.Letter)).ToList();
-        while (slots.Count < Columns * Rows) slots.Add(new(Far, Far));
-        // In the order of the covers in TileMapView
-        slots.Add(Cover('F', ["tree0", "tree1"], 4, 3, .8, 1));
-        slots.Add(Cover('5', ["pineS"], 6, 5, .5, 9));
-        slots.Add(Cover('G', ["tree2"], 9, 8, .35, 21));
-        slots.Add(Cover('s', ["palm0", "cactus0"], 10, 9, .3, 25));
-        var sheet = new Canvas(Columns * Far, (Rows + 1) * Far);
+        var sheet = new Canvas(Columns * Far, Rows * Far + FarPlants.Height);
         for (int i = 0; i < slots.Count; i++) sheet.Stamp(slots[i], i % Columns * Far, i / Columns * Far);
+        sheet.Stamp(FarPlants.Draw(), 0, Rows * Far);
         return sheet;
     }
 
@@ -74,31 +67,6 @@ public static class GroundSheets
             + Chance.Smooth(x / 3.2, y / 3.2, 12, 40) * .15;
         return n > .62 ? Pixel.Mix(color, other.Light, .24) : n < .38 ? Pixel.Mix(color, other.Dark, .22) : color;
     });
-
-    // Draws stamps on an irregular grid from north to south; the texture continues at its edges
-    static Canvas Cover(char kind, string[] names, double step, double rise, double chance, int seed)
-    {
-        int columns = Round(Far / step), rows = Round(Far / rise);
-        var list = new List<(int X, int Y, Canvas Stamp)>();
-        for (int j = 0; j < rows; j++)
-            for (int i = 0; i < columns; i++)
-            {
-                if (Chance.At(i, j, seed) >= chance) continue;
-                list.Add((Round((i + (Chance.At(i, j, seed + 1) - .5) * .9 + (j & 1) * .5) * Far / columns),
-                    Round((j + (Chance.At(i, j, seed + 2) - .5) * .8) * Far / rows),
-                    stamps[names[(int)(Chance.At(i, j, seed + 3) * names.Length)]].Draw()));
-            }
-        var sheet = Plain(kind);
-        foreach (var (x, y, stamp) in list.OrderBy(s => s.Y))
-            for (int oy = -Far; oy <= Far; oy += Far)
-                for (int ox = -Far; ox <= Far; ox += Far)
-                {
-                    for (int i = 1; i < stamp.Width; i++)
-                        if (!sheet.IsClear(x + ox + i, y + oy + stamp.Height)) sheet.Blend(x + ox + i, y + oy + stamp.Height, 'K', .22);
-                    sheet.Stamp(stamp, x + ox, y + oy);
-                }
-        return sheet;
-    }
 
     static int Round(double value) => (int)Math.Floor(value + .5);
 

@@ -26,7 +26,7 @@ public static class GroundTextures
         new("yellow-lava", 'z', 'Y', 4, 4),
         new("ice", 'I', '5', 2, 0),
         new("sand", 's', 'y', 3, 1),
-        new("snow-on-sand", '4', 'v', 3, 1),
+        new("snow-on-sand", '4', 'W', 3, 1),
         new("snow-on-soil", '5', 'W', 4, 2),
         new("snow-on-hill", '6', 'W', 6, 4),
         new("snow-on-rock", '7', 'W', 7, 6),

@@ -17,18 +17,13 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
     const byte Youngest = 7;
     const int FramesPerStep = 3;
 
-    // What covers the ground in the far view, by the numbers that its shaders know
-    const byte Nothing = 0, Woods = 1, SnowyPines = 2, LoneTrees = 3, Palms = 4;
-
-    // By kind: whether it is lava, and its cover without and with trees
-    readonly (bool IsLava, byte Bare, byte Wooded)[] kinds = [.. assets.GroundLooks.Select(name =>
-        (name.EndsWith("-lava", StringComparison.Ordinal), CoverOf(name, isWooded: false), CoverOf(name, isWooded: true)))];
+    readonly bool[] isLava = [.. assets.GroundLooks.Select(name => name.EndsWith("-lava", StringComparison.Ordinal))];
     readonly List<Vector2Short> young = [];
     IGround? ground;
     int frame, width;
     bool isOfOldWorld;
     TileLook[] looks = [];
-    bool[] wooded = [];
+    byte[] plants = [];
 
     /// <summary>
     /// The painted ground. After a change of worlds the old one stays visible until the first tile of the new one is painted.
@@ -43,7 +38,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
         var size = map.RectPoints;
         width = size.width;
         looks = new TileLook[size.Points];
-        wooded = new bool[size.Points];
+        plants = new byte[size.Points];
         young.Clear();
         drifts.Initialize(size.width, size.height);
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
@@ -59,7 +54,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
 
     int IndexOf(Vector2Short tile) => tile.x + tile.y * width;
 
-    bool IsLava(TileLook tile) => kinds[tile.Kind].IsLava;
+    bool IsLava(TileLook tile) => isLava[tile.Kind];
 
     public void SetTile(Vector2Short position, TileLook tile)
     {
@@ -80,8 +75,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
     {
         int i = IndexOf(tile);
         var look = drifts.Show(tile, looks[i]);
-        var kind = kinds[look.Kind];
-        Ground.Set(tile.x, tile.y, look with { Cover = wooded[i] ? kind.Wooded : kind.Bare });
+        Ground.Set(tile.x, tile.y, look with { Cover = plants[i] });
     }
 
     /// <summary>Is called once per frame: new lava spreads over its tile, and snow falls and melts.</summary>
@@ -115,16 +109,6 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
         young.Clear();
     }
 
-    static byte CoverOf(string kind, bool isWooded) => kind switch
-    {
-        _ when !isWooded => Nothing,
-        "forest-floor" or "forest-soil" => Woods,
-        "meadow" or "soil" => LoneTrees,
-        "snow-on-soil" or "snow-on-hill" => SnowyPines,
-        "sand" or "snow-on-sand" => Palms,
-        _ => Nothing,
-    };
-
     public void SetShadow(Vector2Short position, bool isShown)
     {
         Take();
@@ -134,11 +118,12 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
 
     public void SetTrace(Vector2Short position, TileTrace trace) => Take().Trace(position.x, position.y, trace);
 
-    public void SetWood(Vector2Short position, bool isWooded)
+    public void SetCover(Vector2Short position, byte plant)
     {
         Take();
         int i = IndexOf(position);
-        wooded[i] = isWooded;
+        if (plants[i] == plant) return;
+        plants[i] = plant;
         SetTile(position, looks[i]);
     }
 
