@@ -40,7 +40,8 @@ public static class FarPlants
     static Canvas Small(Canvas plant, double times)
     {
         var small = plant.Shrunk(times, plant[plant.Width / 2, 0] == 'D' ? 'D' : 'l');
-        return small.Copy().Paint((x, y, color) => (color == 'l' || color == 'D') && small.IsClear(x, y - 1) ? Pixel.Clear : color).Trimmed();
+        bool isLit(int x, int y) => (small[x, y] == 'l' || small[x, y] == 'D') && small.IsClear(x, y - 1);
+        return small.Copy().Paint((x, y, color) => isLit(x, y) ? Pixel.Clear : color).Trimmed();
     }
 
     // On the lowest row but one of its cell, with a shadow at its foot

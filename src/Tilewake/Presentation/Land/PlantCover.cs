@@ -4,8 +4,8 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Tells the ground which plant stands on each tile, so that the far view shows woods without a sprite for each tree. No other class asks for
-/// it, so the installer has it created before the first plant.
+/// Tells the ground which plant stands on each tile, so that the far view shows woods without a sprite for each tree. No other class asks
+/// for it, so the installer has it created before the first plant.
 /// </summary>
 public sealed class PlantCover : IDisposable
 {
