@@ -17,7 +17,7 @@ foreach (var item in cases)
 {
     Case make() => (Case)Activator.CreateInstance(item.GetType())!;
     var cost = Meter.Measure(make());
-    double ratio = item.Smaller is { } smaller ? cost.Median / Meter.Measure(smaller).Median
+    double ratio = item.Smaller is not null ? cost.Median / MedianOfSmaller(item)
         : item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
     string[] faults =
     [
@@ -36,3 +36,6 @@ foreach (var item in cases)
 }
 Console.WriteLine($"{within} cases within their limits, {over} over");
 return over > 0 || within == 0 || errors.HasErrors ? 1 : 0;
+
+// A small world is measured in a third of a second, in which other programs can disturb it. So it is measured several times
+static double MedianOfSmaller(Case item) => Enumerable.Range(0, 3).Select(_ => Meter.Measure(item.Smaller!).Median).Order().ElementAt(1);

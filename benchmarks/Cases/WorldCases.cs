@@ -114,7 +114,6 @@ sealed class SmallPeaceFrame()
 sealed class HugePeaceFrame()
     : PeopledWorld("world: 1536 x 1536, 110 villages, 22,500 units, at peace", 40, 1536, 110, 40, 0, 18_000, 157_500)
 {
-    public override int Runs => 100;
     public override (double, double) LongRuns => (double.PositiveInfinity, 0);
     public override long ByteLimit => 100_000;
     public override Case Smaller => new SmallPeaceFrame();
