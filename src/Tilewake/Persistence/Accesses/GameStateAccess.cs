@@ -3,7 +3,10 @@ namespace Tilewake.Persistence;
 /// <summary>Saves a part of the running world as bytes, and restores it from a record.</summary>
 public interface IAccess<in T>
 {
-    /// <summary>Writes the present state. Only this part of a save makes the game wait.</summary>
+    /// <summary>
+    /// Writes the present state. Only this part of a save makes the game wait. It must change nothing in the world, since other parts are
+    /// read at the same time.
+    /// </summary>
     void WriteState(ByteWriter writer);
 
     /// <summary>Restores the part in a world that doesn't have it yet.</summary>
@@ -16,7 +19,18 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
     BuildingStateEntityAccess buildings)
     : IAccess<GameState>
 {
+    readonly ByteWriter unitBytes = new(new byte[1 << 17]);
+
     public void WriteState(ByteWriter writer)
+    {
+        unitBytes.SeekZero();
+        // The units take as long as all the rest, so a second core writes them meanwhile
+        Parallel.Invoke(() => WriteUntilUnits(writer), () => units.WriteState(unitBytes));
+        writer.WriteBytes(unitBytes.Written.Span);
+        buildings.WriteState(writer);
+    }
+
+    void WriteUntilUnits(ByteWriter writer)
     {
         writer.WriteLayout(GameState.Layout);
         map.WriteState(writer);
@@ -25,8 +39,6 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
         effects.WriteState(writer);
         items.WriteState(writer);
         plants.WriteState(writer);
-        units.WriteState(writer);
-        buildings.WriteState(writer);
     }
 
     public void ReadState(GameState state)
