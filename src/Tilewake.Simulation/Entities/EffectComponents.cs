@@ -3,7 +3,7 @@ namespace Tilewake.Entities;
 [Effect(3)]
 public sealed class EffectTypeComponent : IComponent
 {
-    public EEffectType Value;
+    [EntityIndex] public EEffectType Value;
 
     public override string ToString() => $"EffectType: {Value}";
 }

@@ -23,8 +23,6 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
 
     readonly Sprite[][] sizes = [assets.World.Variants("fire-small"), assets.World.Variants("fire"), assets.World.Variants("fire-tall")];
     readonly Sprite[] far = assets.Far.Variants("fire");
-    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
-        .NoneOf(EffectMatcher.Destroyed));
 
     /// <summary>Adds the flames for the next picture only.</summary>
     /// <param name="seen">The tiles that it shows.</param>
@@ -34,10 +32,10 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (map.Fires.GetGroupCollection().Count > 0)
             foreach (var tile in seen)
                 if (map.Fires.Get(tile) > 0) AddToTile(tile, frame);
-        foreach (var effect in active)
+        foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
         {
-            if (effect.effectType.Value != EEffectType.Burning) continue;
-            var owner = game.GetEntityWithUid(effect.owner.Uid);
+            if (fire is not { isExecutable: true, isApplied: true, isDestroyed: false }) continue;
+            var owner = game.GetEntityWithUid(fire.owner.Uid);
             if (owner is { hasMapPosition: true, isInstantiated: true } && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
         }
     }

@@ -30,8 +30,6 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         sparks = assets.World.Variants("spark"), bubbles = assets.World.Variants("acid-bubble");
     readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Sprite, GameMatcher.Position)
         .NoneOf(GameMatcher.Destroyed));
-    readonly Group<EffectEntity> active = effects.GetGroup(EffectMatcher.AllOf(EffectMatcher.Executable, EffectMatcher.Applied)
-        .NoneOf(EffectMatcher.Destroyed));
     readonly Vector2Short[] columns = new Vector2Short[Columns];
     readonly List<Vector2> burning = [];    // where the bodies of burning units are seen
     RandomGenerator random = new(3);
@@ -43,8 +41,8 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         var seen = camera.SeenArea;
         FindBurning(seen);
         SmokeFromGround(seen);
-        foreach (var effect in active)
-            if (effect.effectType.Value == EEffectType.Burning) SmokeFromOwner(effect, seen);
+        foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
+            if (fire is { isExecutable: true, isApplied: true, isDestroyed: false }) SmokeFromOwner(fire, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
         for (int i = 0; i < PlacesPerStep && camera.IsNear; i++)
             Boil(new(random.Between(seen.x, seen.xMax), random.Between(seen.y, seen.yMax)));
@@ -53,10 +51,10 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
     void FindBurning(Rect seen)
     {
         burning.Clear();
-        foreach (var effect in active)
+        foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
         {
-            if (effect.effectType.Value != EEffectType.Burning) continue;
-            if (game.GetEntityWithUid(effect.owner.Uid) is not { isUnit: true, hasPosition: true } unit) continue;
+            if (fire is not { isExecutable: true, isApplied: true, isDestroyed: false }) continue;
+            if (game.GetEntityWithUid(fire.owner.Uid) is not { isUnit: true, hasPosition: true } unit) continue;
             if (seen.Contains(unit.position.Value)) burning.Add(FootOf(unit) + new Vector2(0, Body));
         }
     }
