@@ -10,6 +10,9 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
 {
     const int FOOD_PER_UNIT = 10;
 
+    // With so much food for each of its people, a village can feed another child
+    const int EnoughForChild = 5;
+
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
@@ -25,7 +28,9 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         // When hardly any workers are left, the next child gets food first: otherwise the soldiers would eat all that the workers bring
         bool isDyingOut = 3 * units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) <= eaters;
         context.HasFamine = !isDyingOut && hungry.List.Count > 0 && hungry.List[0].hunger.Value < 1;
-        if (isDyingOut)
+        int stored = context.FoodReserve.GetReservedCount(EItemType.Wheat) + context.AvailableItems.AmountOf(EItemType.Wheat);
+        bool canFeedChild = !context.HasFamine && stored >= eaters * EnoughForChild;
+        if (isDyingOut || canFeedChild)
         {
             context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems);
             context.RefillRequired();

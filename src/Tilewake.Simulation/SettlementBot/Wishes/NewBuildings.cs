@@ -6,12 +6,13 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
-/// many plans none would get all its goods.
+/// many plans none would get all its goods. What makes goods that nobody finds any more comes first: without woods, only a sawmill brings
+/// wood for further houses.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    GameContext game, ITimeProvider time)
+    IResourceBuildingSettingsDatabase production, GameContext game, ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -35,8 +36,13 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level)))
                 wishes.List.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
-        plannedActions.AddRange(wishes.List.OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
+        var best = wishes.List.OrderByDescending(wish => MakesWhatIsNotFound(context, wish.ObjectType))
+            .ThenByDescending(wish => wish.Weight);
+        plannedActions.AddRange(best.Take(Math.Max(1, room)));
     }
+
+    bool MakesWhatIsNotFound(SettlementBotContext context, EObjectType type) =>
+        time.Time < context.NotFound.GetValueOrDefault(production.GetResourceItem(type));
 
     bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
         || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;

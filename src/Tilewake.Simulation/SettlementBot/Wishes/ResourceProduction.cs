@@ -6,8 +6,8 @@ using Tilewake.Settlements;
 namespace Tilewake.SettlementBot;
 
 /// <summary>
-/// Sends workers into mines, sawmills and quarries while the store lacks what they make. At most a third of the workers, since the others
-/// farm.
+/// Sends workers into mines, sawmills and quarries while the store or a plan lacks what they make. At most a third of the workers, since
+/// the others farm.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
     IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game, IRandomProvider random)
@@ -30,7 +30,9 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
         {
             var type = building.objectType.Value;
-            if (items.GetItemAmount(home, settings.GetResourceItem(type)) >= settings.GetEnough(type)) continue;
+            var made = settings.GetResourceItem(type);
+            // A full store may be reserved for one plan while others lack the same goods
+            if (items.GetItemAmount(home, made) >= settings.GetEnough(type) && !context.RequiredItems.Has(made)) continue;
             int room = settings.GetWorkersAmount(type, building.level.Index);
             if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room && random.Range(++count) == 0)
                 chosen = building;

@@ -4,9 +4,9 @@ using Tilewake.Settlements;
 namespace Tilewake.SettlementBot;
 
 /// <summary>
-/// Upgrades one building at a time when there is hardly any room for more settlers. A level that the settlement doesn't have yet comes
-/// first, so that learned technologies soon show; then come buildings whose next level gives room, the lowest ones first, since these
-/// levels are the cheapest.
+/// Upgrades buildings when there is hardly any room for more settlers: one at a time, in a town several. A level that the settlement
+/// doesn't have yet comes first, so that learned technologies soon show; then come buildings whose next level gives room, the lowest ones
+/// first, since these levels are the cheapest.
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
@@ -15,19 +15,27 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     // In per cent. A village at war is never quite full, but an upgrade before this share takes hands from fields and houses
     const int Full = 90;
 
+    // How many settlers there are for each upgrade at the same time
+    const int SettlersEach = 40;
+
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
         if (100 * home.population.Value < Full * home.maxPopulation.Value) return;
-        if (context.WorkActions.Exists(static work =>
-            work.PlannedAction is BuildingUpgradePlannedAction || BuildingUpgradeWorkAction.IsNewHome(work))) return;
+        if (context.WorkActions.Exists(BuildingUpgradeWorkAction.IsNewHome)) return;
+        int begun = context.WorkActions.Count(static work => work.PlannedAction is BuildingUpgradePlannedAction);
+        if (begun >= Math.Max(1, home.population.Value / SettlersEach)) return;
         using var ready = ListPool<GameEntity>.Instance.Obtain();
         foreach (var building in buildings.GetBuildings(home.uid.Value))
-            if (service.CanUpgrade(building) && time.Time >= context.WithoutGoods.GetValueOrDefault(building.objectType.Value)
+            if (service.CanUpgrade(building) && !IsPlanned(context, building.uid.Value)
+                && time.Time >= context.WithoutGoods.GetValueOrDefault(building.objectType.Value)
                 && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
                 ready.List.Add(building);
         if (ready.List.Count > 0) plannedActions.Add(Choose(context, ready.List));
     }
+
+    static bool IsPlanned(SettlementBotContext context, Uid building) =>
+        context.WorkActions.Exists(work => work.PlannedAction is BuildingUpgradePlannedAction plan && plan.TargetUid == building);
 
     BuildingUpgradePlannedAction Choose(SettlementBotContext context, List<GameEntity> ready)
     {
