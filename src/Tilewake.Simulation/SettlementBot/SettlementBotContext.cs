@@ -30,7 +30,7 @@ public sealed class SettlementBotContext
 
     public List<IWorkAction> WorkActions { get; } = [];
 
-    /// <summary>The first reservation, so it gets its goods before all others.</summary>
+    /// <summary>The first reservation, so it gets its goods before all others, except for a child that the village can feed.</summary>
     public ReserveItemsAction FoodReserve { get; }
 
     /// <summary>

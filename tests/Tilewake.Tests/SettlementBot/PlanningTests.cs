@@ -41,9 +41,11 @@ public sealed class PlanningTests
     }
 
     [Theory]
-    [InlineData(10, 2, false)]
-    [InlineData(4, 8, true)]
-    public void Meals_come_before_a_child_except_where_many_soldiers_eat_what_few_bring(int workers, int soldiers, bool isChildFirst)
+    [InlineData(10, 2, 40, false)]
+    [InlineData(10, 2, 60, true)]
+    [InlineData(4, 8, 40, true)]
+    public void Meals_come_before_a_child_until_there_is_enough_or_few_feed_many_soldiers(int workers, int soldiers, int wheat,
+        bool isChildFirst)
     {
         var game = new GameContext();
         var home = new SettlementContext().CreateEntity();
@@ -60,8 +62,8 @@ public sealed class PlanningTests
         var child = context.AddReserve([new(EItemType.Wheat, 15)]);
         var meals = new FoodBufferBotProcessor(people);
         meals.EvaluatePlans(context, []);
-        context.ItemAdded(new(EItemType.Wheat, 40));
-        Assert.Equal(40, context.FoodReserve.GetReservedCount(EItemType.Wheat));
+        context.ItemAdded(new(EItemType.Wheat, wheat));
+        Assert.Equal(wheat, context.FoodReserve.GetReservedCount(EItemType.Wheat));
         meals.EvaluatePlans(context, []);
         Assert.Equal(isChildFirst, child.IsSatisfied);
     }
