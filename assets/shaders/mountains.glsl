@@ -5,11 +5,14 @@ uniform sampler2D summits;      // SEEN texels for each cell of 4 x 4 tiles, one
 
 float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
 
-// The share of ground under snow around the foot of a mountain, seen from 9 of 5 x 5 tiles
-float snowAround(ivec2 foot) {
+// The share of ground under snow around the foot of a mountain, seen from 9 of 5 x 5 tiles, or from its own tile alone
+float snowAround(ivec2 foot, bool isLarge) {
     vec2 snow = vec2(0.0);
-    for (int i = 0; i < 9; i++)
-        snow += snowOf(texelFetch(texture0, clamp(foot + ivec2(i % 3, i / 3) * 2 - 2, ivec2(0), mapSize - 1), 0));
+    int last = isLarge ? 8 : 0;
+    for (int i = 0; i <= last; i++) {
+        ivec2 tile = isLarge ? foot + ivec2(i % 3, i / 3) * 2 - 2 : foot;
+        snow += snowOf(texelFetch(texture0, clamp(tile, ivec2(0), mapSize - 1), 0));
+    }
     return snow.x / max(snow.y, 1.0);
 }
 
@@ -48,7 +51,7 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     // Each mountain has a snow line, which sinks to its foot as the land around it turns white; high tops are always white. Crags
     // show the snow of their own tile
     ivec2 foot = clamp(cell * 4 + (ivec2(own.xy) - 96 >> 4), ivec2(0), mapSize - 1);
-    float snow = own.z > 40.0 ? snowAround(foot) : snowOf(texelFetch(texture0, foot, 0)).x;
+    float snow = snowAround(foot, own.z > 40.0);
     float snowLine = mix(own.z > 40.0 ? 0.68 : 1.2, -0.3, snow);
     bool isWhite = front / own.z + rough.z * 0.2 + rib * 0.7 > snowLine;
     return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + front) & 255);
