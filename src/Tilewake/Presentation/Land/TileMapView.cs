@@ -120,6 +120,8 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
 
     public void SetCover(Vector2Short position, byte plant)
     {
+        // When a world ends, its plants go after its map
+        if (!map.RectPoints.Contains(position)) return;
         Take();
         int i = IndexOf(position);
         if (plants[i] == plant) return;
