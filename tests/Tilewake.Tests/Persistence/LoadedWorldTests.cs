@@ -116,11 +116,11 @@ public sealed class LoadedWorldTests
         for (int i = 0; i < 4; i++)
             placement.TryCreateBuilding(EObjectType.HumanHut, new(10 + i * 12, 40), isCompleted: true, 0)!.ReplaceSettlement(home);
         fixture.Run(200);
-        items.AddItems(home, new ItemVo(EItemType.Wheat, 60));
+        items.AddItems(home, new ItemVo(EItemType.Wheat, 30));
         Load(fixture, Save(fixture));
         fixture.Run(150);
         var village = fixture.Get<SettlementContext>().GetEntityWithUid(home)!;
         Assert.True(village.population.Value < village.maxPopulation.Value);
-        Assert.Equal((0, 60), (village.born.Value, items.GetItemAmount(home, EItemType.Wheat)));
+        Assert.Equal((0, 30), (village.born.Value, items.GetItemAmount(home, EItemType.Wheat)));
     }
 }
