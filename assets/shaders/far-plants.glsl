@@ -22,9 +22,8 @@ int plantsAt(ivec2 p) {
 
 // Draws the plants over the ground, those in the south last
 vec3 withPlants(vec3 c, ivec2 p, int which) {
-    if (which == 0) return c;
     int size = tilePixels >= 8.0 ? 0 : tilePixels >= 5.5 ? 1 : 2;
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; which >> i != 0; i++) {
         if ((which >> i & 1) == 0) continue;
         ivec2 tile = firstTile(p) + ivec2(i & 1, i >> 1);
         vec4 own = texelFetch(map, tile, 0);
