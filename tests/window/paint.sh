@@ -38,7 +38,7 @@ draw() {
     look
     # The second channel of HSL is the saturation
     rock=$(convert "$folder/look.png" -crop 300x60+500+270 +repage -colorspace HSL -channel G -separate +channel \
-        -threshold 10% -negate -format '%[fx:round(mean*w*h)]' info:)
+        -threshold 20% -negate -format '%[fx:round(mean*w*h)]' info:)
 }
 draws_sand() { draw && [ "$rock" -lt 1000 ]; }
 draws_rock() { draw && [ "$rock" -gt 6000 ]; }
