@@ -44,12 +44,12 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
-    // The ground of the present world, for changes
-    IGround Take()
+    // Must be called before a change, which would otherwise meet the ground of the old world
+    void BeginWorld()
     {
         if (isOfOldWorld) Dispose();
         isOfOldWorld = false;
-        return Ground;
+        ground ??= Create();
     }
 
     int IndexOf(Vector2Short tile) => tile.x + tile.y * width;
@@ -58,7 +58,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
 
     public void SetTile(Vector2Short position, TileLook tile)
     {
-        Take();
+        BeginWorld();
         int i = IndexOf(position);
         if (IsLava(tile))
         {
@@ -111,18 +111,22 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
 
     public void SetShadow(Vector2Short position, bool isShown)
     {
-        Take();
+        BeginWorld();
         int i = IndexOf(position);
         if (looks[i].ShadowTile != isShown) SetTile(position, looks[i] with { ShadowTile = isShown });
     }
 
-    public void SetTrace(Vector2Short position, TileTrace trace) => Take().Trace(position.x, position.y, trace);
+    public void SetTrace(Vector2Short position, TileTrace trace)
+    {
+        BeginWorld();
+        Ground.Trace(position.x, position.y, trace);
+    }
 
     public void SetCover(Vector2Short position, byte plant)
     {
         // When a world ends, its plants go after its map
         if (!map.RectPoints.Contains(position)) return;
-        Take();
+        BeginWorld();
         int i = IndexOf(position);
         if (plants[i] == plant) return;
         plants[i] = plant;
