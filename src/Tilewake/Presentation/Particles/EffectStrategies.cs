@@ -112,7 +112,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
 {
     // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
-    const float GoldenAngle = 2.4f, BallRadius = 1, SmokeDrag = 1.6f;
+    const float GoldenAngle = 2.4f, BallRadius = 1, Outside = 1.1f, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
     readonly Sprite[] dust = services.Particles.Sprites("dust-cloud"), smallSmoke = services.Particles.Sprites("smoke-large"),
@@ -135,31 +135,42 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
-    // The fire covers nearly the whole area at once and the rest a moment later; the middle is highest and burns longest. The balls are of
-    // many sizes and ages, or one would see each of them in place of one mass
+    // The fire covers the whole area at once; the middle is highest and burns longest. Its balls are of many sizes and ages, or one would
+    // see each of them in place of one mass. They stand in closed rings, or the dark crater would be seen between them
     void AddFire(Vector2 position, float radius)
     {
         const float drag = 9, oldest = 0.12f;
         Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade"),
             great = radius >= Large ? Particles.Sprites("explosion-great") : large;
-        float reach = Math.Max(radius - BallRadius, 0.5f);
-        int count = (int)(radius * 5) + 4;
+        float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(large);
         places.Clear();
-        for (int i = 0; i < count; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * GoldenAngle);
-            places.Add(new Vector2(cos, sin) * MathF.Pow((i + 0.5f) / count, 0.55f) * reach
-                + new Vector2(Between(-0.5f, 0.5f), Between(-0.5f, 0.5f)));
-        }
+        // Single small ones farther out, so that the outline is no circle
+        AddRing(reach * Outside, gap * 4);
+        AddRing(reach, gap);
+        for (float ring = reach - gap; ring > 0; ring -= GapOf(great)) AddRing(ring, GapOf(great));
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
-            float away = Math.Min(1, place.Length() / reach), rise = (1 - away) * radius * 0.16f;
+            float distance = place.Length() / reach, away = Math.Min(1, distance), rise = (1 - away) * radius * 0.16f;
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
-            var look = Between(0, 1) < away * 0.25f ? small : Between(0.3f, 1.2f) > away ? great : large;
+            var look = distance > (1 + Outside) / 2 ? small : distance > 1 - gap / 2 / reach && Between(0, 1) < 0.75f ? large : great;
             Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
                 services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
-            if (i % 2 == 0 && away < 0.65f && radius >= Large) AddSmokeBehind(position, place, life * 0.4f);
+            if (i % 3 > 0 && away < 0.65f && radius >= Large) AddSmokeBehind(position, place, life * 0.4f);
+        }
+    }
+
+    // How far apart balls may stand so that nothing is seen between them, in tiles
+    static float GapOf(Sprite[] ball) => ball[ball.Length / 2].Size.x / IGround.ArtPixels * 0.6f;
+
+    void AddRing(float radius, float gap)
+    {
+        int count = (int)MathF.Ceiling(MathF.Tau * radius / gap);
+        float turn = Between(0, MathF.Tau), aside = gap * 0.2f;
+        for (int i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / count);
+            places.Add(new Vector2(cos, sin) * radius + new Vector2(Between(-aside, aside), Between(-aside, aside)));
         }
     }
 
