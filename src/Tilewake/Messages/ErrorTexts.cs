@@ -15,6 +15,8 @@ static class ErrorTexts
         OlderThanNewer = About("message.world.newer.older"),
         NewerReturned = About("message.world.newer.returned", title: "worlds.title"),
         NewerWaits = About("message.world.newer.waits", title: "worlds.title"),
+        NewerDamaged = About("message.world.newer.damaged", title: "worlds.title"),
+        SlotNewer = About("message.slot.newer", title: "worlds.title"),
         SlotClosed = About("message.slot.closed"),
         WorldClosed = About("message.world.closed"),
         FilesClosed = About("message.files.closed"),

@@ -23,7 +23,15 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
 
     void Return(GameStateDao kept)
     {
-        if (kept.IsNewer || kept.Load().State is not { } world) return;
+        if (kept.IsNewer) return;
+        var (world, found) = kept.Load();
+        if (found == EFound.Damaged)
+        {
+            // Now it is kept as a damaged file, so the player is told only once
+            kept.Remove();
+            files.Tell(ErrorTexts.NewerDamaged);
+        }
+        if (world is null) return;
         if (FindFreeSlot() is not { } slot)
         {
             files.Tell(ErrorTexts.NewerWaits);

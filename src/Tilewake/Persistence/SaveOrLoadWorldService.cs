@@ -48,9 +48,13 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         isSaving = true;
         var file = files.Create(slotId);
         // Only reading tells whether the world there needs a newer game. If so, the save moves it aside
-        if (file.IsNewer) file.Load();
+        bool isNewer = file.IsNewer && file.Load().Found is EFound.Newer or EFound.BackupOfNewer;
         file.Release();
-        file.Save(bytes.Written, end);
+        file.Save(bytes.Written, isSaved =>
+        {
+            end(isSaved);
+            if (isSaved && isNewer) signalBus.Fire(ErrorTexts.SlotNewer);
+        });
 
         void end(bool isSaved)
         {

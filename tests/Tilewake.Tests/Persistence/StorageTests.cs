@@ -404,12 +404,33 @@ public sealed class StorageTests : IDisposable
         File.WriteAllBytes(this["wdf1"], Newer(16));
         using var fixture = new GameFixture(folder: folder).Enter();
         ResourceSubstitute.Clear();
+        var messages = new List<SignalOpenErrorWindow>();
+        fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(messages.Add);
         for (int i = 0; i < 2; i++)
         {
             fixture.Get<ISaveOrLoadWorldService>().SaveProgress(1, Assert.True);
             fixture.Run(1);
         }
         Assert.Equal(Newer(16), File.ReadAllBytes(this["wdf1.newer"]));
+        Assert.Equal(TextOf("message.slot.newer"), Assert.Single(messages).Message);
+    }
+
+    [Fact]
+    public void A_world_that_waited_for_its_game_and_is_damaged_is_told_once_and_kept()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        File.WriteAllBytes(this[Auto + ".newer"], [1]);
+        File.WriteAllBytes(this[Auto + ".newer.bak"], [2]);
+        List<string> told = [];
+        for (int start = 0; start < 2; start++)
+        {
+            using var fixture = new GameFixture(folder: folder);
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(message => told.Add(message.Message));
+            fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+        }
+        ResourceSubstitute.Clear();
+        Assert.Equal([TextOf("message.world.newer.damaged")], told);
+        Assert.Equal(new byte[] { 1, 2 }, Directory.GetFiles(folder, "*.damaged*").SelectMany(File.ReadAllBytes).Order());
     }
 
     // Tests of the player's profile
