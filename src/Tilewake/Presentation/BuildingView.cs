@@ -19,8 +19,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var row = parameters.Get(building.objectType.Value);
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
-        // The picture of a volcano contains its shadow
-        bool hasShadow = !row.IsTileCover && row.Type != EObjectType.Volcano;
+        bool hasShadow = !row.IsTileCover && !row.Type.IsRock();
         int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building));
         Sprites[id].Half = assets.Half(look);
         // Piers and fish places are drawn as part of the ground and move with the water

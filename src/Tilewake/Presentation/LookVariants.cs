@@ -38,8 +38,14 @@ public static class LookVariants
         return new Vector2(random.NextInt(-4, 5), random.NextInt(-2, 3)) / IGround.ArtPixels;
     }
 
-    /// <summary>Every other plant and building is drawn mirrored.</summary>
+    /// <summary>Half of all things, always the same ones.</summary>
     public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
+
+    /// <summary>Every other plant and building is drawn mirrored, but no rock: its light would come from the east.</summary>
+    public static bool IsMirrored(this GameEntity thing) => !thing.objectType.Value.IsRock() && thing.uid.Value.IsMirrored();
+
+    /// <summary>Whether this kind of building is a rock for the most part. Its pictures contain its shadow.</summary>
+    public static bool IsRock(this EObjectType type) => type is EObjectType.HumanMine or EObjectType.HumanQuarry or EObjectType.Volcano;
 
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
     public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);

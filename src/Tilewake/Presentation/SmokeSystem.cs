@@ -76,7 +76,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         bool isVolcano = house.objectType.Value == EObjectType.Volcano;
         if (!isVolcano && (!camera.IsNear || (step + (int)house.uid.Value) % 3 > 0 || !seen.Contains(house.position.Value))) return;
         if (house.sprite.Value is not { } picture || ChimneyOf(picture) is not { } chimney) return;
-        if (house.uid.Value.IsMirrored()) chimney.X = -chimney.X;
+        if (house.IsMirrored()) chimney.X = -chimney.X;
         var place = FootOf(house) + chimney / IGround.ArtPixels;
         if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * random.Between(0.7f, 1.3f));
         // While it rises it smokes already, faster than here

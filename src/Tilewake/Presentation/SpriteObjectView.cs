@@ -59,7 +59,7 @@ public abstract class StaticObjectView(SpriteField sprites) : SpriteObjectView(s
     protected override void Listen(GameEntity entity)
     {
         base.Listen(entity);
-        Shown.IsFlipped = entity.uid.Value.IsMirrored();
+        Shown.IsFlipped = entity.IsMirrored();
         entity.AddSpriteListener(this);
         entity.AddCurrentAnimationListener(this);
         if (entity.hasSprite) OnSprite(entity, entity.sprite.Value);

@@ -150,6 +150,16 @@ public sealed class Canvas(int width, int height)
         return this[x, y];
     });
 
+    /// <summary>Adds the shadow that something throws on the ground in front of it.</summary>
+    /// <param name="reach">How far, in pixels.</param>
+    /// <param name="top">The first row that lies on the ground.</param>
+    public Canvas CastShadow(int reach, int top = 0)
+    {
+        var solid = Copy();
+        return Paint((x, y, color) => color.A > 0 || y < top || !Enumerable.Range(1, reach).Any(i => !solid.IsClear(x - i / 2, y - i))
+            ? color : Palette.Of('K') with { A = 82 });
+    }
+
     /// <summary>The flat shadow of something that stands: an ellipse, softer at its rim.</summary>
     public static Canvas Shadow(int radius)
     {

@@ -14,11 +14,15 @@ public static class BuildingSprites
                 for (int i = 0; i < levels[level].Length; i++)
                 {
                     var house = levels[level][i].Finish().Trimmed(out int left, out int top);
-                    atlas.Add($"{name}/{level}/{i}", house, pivotY: 1);
+                    var rock = levels[level][i].Bedrock?.Cut(left, top, house.Width, house.Height);
+                    // The game draws the shadows of houses, but not those of rocks
+                    void stand(string name, Canvas look) =>
+                        atlas.Add(name, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.Shade);
+                    stand($"{name}/{level}/{i}", house);
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
-                    atlas.Add($"{name}/{level}/site/{i}", Site(house), pivotY: 1);
+                    stand($"{name}/{level}/site/{i}", BuildingSite.Draw(house, rock));
                     atlas.Add($"{name}/{level}/{i}/ruin/0", Ruin(house), pivotY: 1);
-                    atlas.Add($"{name}/{level}/{i}/snow", UnderSnow(house), pivotY: 1);
+                    stand($"{name}/{level}/{i}/snow", UnderSnow(house));
                 }
         }
         add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
@@ -28,7 +32,7 @@ public static class BuildingSprites
         add("human-archer-tower", [Houses.WatchTower()], [Houses.StoneTower()]);
         add("human-barrack", [Houses.Barrack(false)], [Houses.Barrack(true)]);
         add("human-laboratory", [Houses.Laboratory(false)], [Houses.Laboratory(true)]);
-        add("human-mine", [Houses.Mine(false)], [Houses.Mine(true)]);
+        add("human-mine", [Houses.Mine(false, false), Houses.Mine(false, true)], [Houses.Mine(true, false), Houses.Mine(true, true)]);
         add("human-sawmill", [Houses.Sawmill(false)], [Houses.Sawmill(true)]);
         add("human-quarry", [Houses.Quarry(false)], [Houses.Quarry(true)]);
         add("shipyard", [Houses.Shipyard()]);
@@ -42,7 +46,7 @@ public static class BuildingSprites
         // less 1
         for (int joined = 1; joined < 16; joined++)
         {
-            atlas.AddStep($"wooden-wall/{joined - 1}", Wall(joined), 8);
+            atlas.AddStep($"wooden-wall/{joined - 1}", Wall(joined), 8, 31);
             atlas.Add($"wooden-pier/{joined - 1}", Pier(joined), 8, 10);
         }
     }
@@ -50,23 +54,6 @@ public static class BuildingSprites
     // Adds a transparent pixel whose pivot marks where the smoke comes out, relative to the foot of the house
     static void AddHearth(Atlas atlas, Canvas house, int x, int y) =>
         atlas.Add(atlas.Sprites[^1].Name + "/chimney", new Canvas(1, 1), house.Width / 2 - x, y + 2 - house.Height);
-
-    // Posts and beams in the outline of the house to come, its lowest wall already standing
-    static Canvas Site(Canvas house)
-    {
-        int top = 0, wall = house.Height / 5;
-        while (Enumerable.Range(0, house.Width).Count(x => !house.IsClear(x, top)) < house.Width * .5) top++;
-        top += house.Height / 8;
-        return new Canvas(house.Width, house.Height).Paint((x, y, _) =>
-        {
-            int height = house.Height - 1 - y;
-            if (house.IsClear(x, y) || y < top) return Pixel.Clear;
-            if (height < wall) return house[x, y] == Palette.Of('Y') || house[x, y] == Palette.Of('W') ? 'a' : house[x, y];
-            bool isMissing = Chance.At((x + 4) / 9, height / 9, house.Width) > .8;
-            char post = "...dca..."[x % 9], beam = isMissing ? '.' : "acx......"[height % 9];
-            return post != '.' ? post : beam;
-        });
-    }
 
     // Snow lies on everything that is open to the sky, thickest on roofs
     static Canvas UnderSnow(Canvas house) => new Canvas(house.Width, house.Height).Paint((x, y, _) =>
@@ -100,39 +87,41 @@ public static class BuildingSprites
         return burnt;
     }
 
+    // Stakes stand along the way of the wall through its tile: straight on, or in a bend from one side to the next
     static Canvas Wall(int joined)
     {
-        bool isUp = (joined & 1) > 0, isLeft = (joined & 4) > 0, isRight = (joined & 8) > 0;
-        const int high = 38;
-        var b = new Carpenter(16, high);
-        // Of a wall that leads away from the viewer only the tips of the stakes are visible, one behind the other
-        for (int i = 3; i > 0 && isUp; i--) Stakes(b, high - 25 - i * 4);
-        if (joined == 3) Stakes(b, high - 25);
-        for (int i = 0; i < 4; i++)
+        const int margin = 4, high = 44;
+        bool isRight = (joined & 8) > 0;
+        var b = new Carpenter(16 + 2 * margin + 1, high);
+        foreach (var (x, y) in Stakes(joined).OrderBy(foot => (foot.Y, foot.X)))
         {
-            if (!(i < 2 ? isLeft : isRight)) continue;
-            int x = i * 4, y = high - 22 + i % 2;
-            b.Put(x, y, ".a..", "axa.", "xdca").Box(x, y + 3, 4, high - 4 - y,
-                (k, j) => Chance.At(i, j >> 2, 3) > .85 ? "dcba"[k] : "xdca"[k]);
-            b.Box(x, high - 14, 4, 2, (k, j) => j > 0 ? 'b' : k == 1 ? 'U' : 'x').Box(x, high - 1, 4, 1, 'a');
+            int left = margin + x - 2, top = y + 1 + (x + y) / 4 % 2, foot = y + 22;
+            b.Put(left, top, "..a..", ".axa.")
+                .Box(left, top + 2, 5, foot - top - 1, (i, j) => (j == 7 ? "aUTSa" : j == 8 ? "abaaa" : "axdca")[i])
+                .Box(left, foot, 5, 1, 'a');
         }
-        if (joined is not (3 or 12)) Post(b, 4, high - 25);
-        return b.Canvas;
+        // What lies beyond the tile belongs to the next part
+        return b.Canvas.CastShadow(4).Cut(margin, 0, isRight ? 16 : 19, high);
     }
 
-    // Two stakes side by side, because a single one would look like a rope
-    static void Stakes(Carpenter b, int y)
+    // Where the stakes of a part of a wall stand in its tile of 16 x 16 pixels, and the first ones of the next parts
+    static IEnumerable<(int X, int Y)> Stakes(int joined)
     {
-        b.Put(3, y, "..aa..aa..", ".azxaazca.", "azxdaxdcca");
-        for (int i = 3; i < 24; i++) b.Put(3, y + i, i == 9 ? "aUUTUTTTSa" : i == 10 ? "aaaaaaaaaa" : "axddaxdcba");
-        b.Put(3, y + 24, "aaaaaaaaaa");
-    }
-
-    static void Post(Carpenter b, int x, int y)
-    {
-        b.Add(x, y, "palisade-post");
-        for (int i = 4; i < 24; i++) b.Put(x, y + i, i == 9 ? "aUUUTTSa" : i == 10 ? "aaaaaaaa" : "axddcbaa");
-        b.Put(x, y + 24, ".aaaaaa.");
+        const int middle = 8;
+        bool isUp = (joined & 1) > 0, isDown = (joined & 2) > 0, isLeft = (joined & 4) > 0, isRight = (joined & 8) > 0;
+        if (isUp != isDown && isLeft != isRight)
+        {
+            int aside = isLeft ? -1 : 1, along = isUp ? -1 : 1;
+            return [(middle + 2 * aside, middle + 5 * along), (middle + 6 * aside, middle + along)];
+        }
+        // It ends at the edge of its tile, or in the middle where another part leads on
+        bool isRow = isLeft || isRight, isFile = isUp || isDown || !isRow;
+        int west = isLeft ? -2 : isFile ? 10 : 2, east = isRight ? 18 : isFile ? 6 : 14;
+        int north = isUp || !isRow ? 0 : middle, south = isDown || !isRow ? 16 : middle;
+        var row = Enumerable.Range(0, isRow ? (east - west) / 4 + 1 : 0).Select(i => (west + 4 * i, middle));
+        // Two deep, because a single file would look like a rope
+        var file = Enumerable.Range(north / 4, (south - north) / 4).Select(i => (i % 2 == 0 ? middle + 2 : middle - 2, i * 4));
+        return row.Concat(file);
     }
 
     static Canvas Pier(int joined)

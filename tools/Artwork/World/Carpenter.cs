@@ -9,6 +9,9 @@ public sealed class Carpenter(int width, int height)
 
     public Canvas Canvas { get; private set; } = new(width, height);
 
+    /// <summary>The rock that the building stands in, as large as the finished picture.</summary>
+    public Canvas? Bedrock { get; private set; }
+
     /// <summary>Where smoke leaves the house, if it has a hearth.</summary>
     public (int X, int Y)? Hearth { get; private set; }
 
@@ -148,8 +151,19 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
+    /// <summary>Rock behind all other parts. It has no outline, as mountains have none.</summary>
+    public Carpenter Rock(params Outcrop.Summit[] summits)
+    {
+        Bedrock = Outcrop.Draw(Canvas.Width + 2, Canvas.Height + 2, summits);
+        return this;
+    }
+
     /// <summary>Houses get a coloured outline; the dark ink is only used for creatures.</summary>
-    public Canvas Finish(char outline = 'a') => Canvas = Canvas.Outlined(outline);
+    public Canvas Finish(char outline = 'a')
+    {
+        var built = Canvas.Outlined(outline);
+        return Canvas = Bedrock is null ? built : Bedrock.Copy().Stamp(built, 0, 0);
+    }
 }
 
 public enum RoofKind

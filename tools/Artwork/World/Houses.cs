@@ -162,14 +162,17 @@ public static class Houses
         return b.Add(31, 41 + more, "flask");
     }
 
-    public static Carpenter Mine(bool isDeep)
+    public static Carpenter Mine(bool isDeep, bool isOther)
     {
-        var b = new Carpenter(54, 46);
-        b.Canvas.Stamp(Crags.Draw(54, 43, 14, false, (11, 14, 11), (42, 12, 11), (26, 1, 22)), 0, 0);
+        var b = new Carpenter(66, 52);
+        if (isOther) b.Rock(new(41, 36, 31, .6), new(27, 35, 26, .1), new(51, 38, 21, .3), new(17, 38, 18, .7), new(34, 36, 22, .4),
+            new(56, 42, 12, .8), new(19, 42, 14, .5), new(46, 42, 15, .2));
+        else b.Rock(new(26, 36, 31, .3), new(40, 35, 27, .8), new(16, 38, 20, .6), new(52, 38, 19, .1), new(33, 36, 22, .9),
+            new(10, 42, 11, .2), new(47, 42, 14, .7), new(21, 42, 15, .5));
+        if (isDeep) b.Stones(16, 34, 8, 13, "RSTU").Stones(10, 40, 6, 7, "RSTU").Stones(43, 34, 8, 13, "RSTU").Stones(51, 40, 6, 7, "RSTU");
         // Rails lead out of it
-        b.WayIn(18, 21, 21).Add(22, 37, "rails");
-        b.Add(34, 33, "ore-cart");
-        if (isDeep) b.Add(23, 26, "lantern").Add(5, 33, "gold-crate").Flag(26, 0, 6);
+        b.Add(24, 26, "adit").Add(28, 47, "rails").Add(isOther ? 12 : 45, 40, "ore-cart");
+        if (isDeep) b.Add(31, 31, "lantern").Add(isOther ? 44 : 8, 42, "ore-heap").Flag(isOther ? 41 : 25, 17, 9);
         return b;
     }
 
@@ -189,22 +192,18 @@ public static class Houses
 
     public static Carpenter Quarry(bool isLarge)
     {
-        var b = new Carpenter(54, 48);
-        b.Canvas.Stamp(Crags.Draw(36, 27, 8, false, (8, 6, 8), (26, 7, 9), (17, 1, 12)), 2, 12);
-        // Steps cut into the rock
-        for (int i = 0; i < 3; i++)
-        {
-            int x = 8 + i * 4, y = 24 + i * 6, wide = 34 - i * 2;
-            b.Stones(x, y, wide, 7, "RSTU").Ridge(x, y, wide, "WU").Box(x, y + 6, wide, 1, 'R');
-        }
-        b.WayIn(18, 24, 19);
-        b.Stones(1, 38, 9, 7, "STUW").Stones(4, 31, 8, 7, "STUW").Box(1, 44, 9, 1, 'R');
+        var b = new Carpenter(66, 50);
+        b.Rock(new(23, 35, 31, .5), new(37, 35, 26, .2), new(17, 38, 19, .8), new(49, 38, 17, .4), new(12, 42, 11, .3));
+        // Steps sawn into the rock, with joints where the next blocks will break off
+        foreach (var (x, y, wide) in new[] { (24, 15, 15), (20, 22, 24), (15, 30, 33), (11, 38, 41) })
+            b.Box(x, y, wide, 9, (i, j) => j == 0 ? 'W' : j < 3 ? 'U' : j == 8 ? 'R' : (i + y) % 9 == 8 ? 'S' : i > wide * .7 ? 'S' : 'T');
+        b.WayIn(23, 27, 20);
         // A crane lifts a block
-        for (int y = 8; y < 45; y++) b.Put(43, y, "dcb");
-        for (int i = 0; i < 22; i++) b.Put(43 - i, 12 - i / 3, "x", "c", "b");
-        b.Put(39, 43, "bddddddcbba").Add(46, 14, "crane-end");
-        b.Box(24, 8, 1, 9, 'y').Add(20, 16, "stone-block");
-        if (isLarge) b.Stones(44, 35, 9, 8, "STUW").Box(44, 42, 9, 1, 'R').Flag(44, 0, 9);
+        for (int y = 8; y < 47; y++) b.Put(53, y, "dcb");
+        for (int i = 0; i < 22; i++) b.Put(53 - i, 12 - i / 3, "x", "c", "b");
+        b.Put(49, 45, "bddddddcbba").Add(56, 14, "crane-end");
+        b.Box(34, 8, 1, 4, 'y').Add(30, 11, "stone-block").Add(4, 42, "stone-block").Add(11, 43, "stone-block");
+        if (isLarge) b.Add(8, 37, "stone-block").Add(42, 43, "stone-block").Flag(54, 0, 9);
         return b;
     }
 

@@ -31,6 +31,12 @@ public static class Stances
     static Canvas Graze(Canvas standing, int down)
     {
         int foot = standing.Trimmed(out _, out int top).Height + top, shoulder = standing.Width * 64 / 100;
-        return new Canvas(standing.Width, foot).Paint((x, y, _) => standing[x, x < shoulder ? y : y - down]);
+        var bent = new Canvas(standing.Width, foot).Paint((x, y, _) => standing[x, x < shoulder ? y : y - down]);
+        // The outline goes on over the neck and below the chin, and no half of an ear is left behind
+        return bent.Copy().Paint((x, y, color) =>
+        {
+            bool isEdge = x == shoulder - 1 && bent.IsClear(shoulder, y);
+            return isEdge && bent.IsClear(x - 1, y) ? Pixel.Clear : color.A > 0 && (isEdge || y == foot - 1) ? 'K' : color;
+        });
     }
 }

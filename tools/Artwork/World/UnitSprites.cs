@@ -108,7 +108,7 @@ public static class UnitSprites
         foreach (var (name, grid, recolour) in new (string, string, string)[]
         {
             ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WSUR"),
-            ("pig", "pig", ""), ("pig-brown", "pig", "QdPcWx"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
+            ("pig", "pig", "jQiP"), ("pig-brown", "pig", "QcPbWxjQiP"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
             ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"),
             ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
         })
