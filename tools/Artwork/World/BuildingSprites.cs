@@ -22,7 +22,7 @@ public static class BuildingSprites
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     stand($"{name}/{level}/site/{i}", BuildingSite.Draw(house, rock));
                     atlas.Add($"{name}/{level}/{i}/ruin/0", Ruin(house), pivotY: 1);
-                    stand($"{name}/{level}/{i}/snow", UnderSnow(house));
+                    stand($"{name}/{level}/{i}/snow", UnderSnow(house, rock is not null));
                 }
         }
         add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
@@ -56,15 +56,15 @@ public static class BuildingSprites
         atlas.Add(atlas.Sprites[^1].Name + "/chimney", new Canvas(1, 1), house.Width / 2 - x, y + 2 - house.Height);
 
     // Snow lies on everything that is open to the sky, thickest on roofs
-    static Canvas UnderSnow(Canvas house) => new Canvas(house.Width, house.Height).Paint((x, y, _) =>
+    static Canvas UnderSnow(Canvas house, bool isRock) => new Canvas(house.Width, house.Height).Paint((x, y, _) =>
     {
         int top = 0;
         while (house.IsClear(x, top)) top++;
         int deep = y - top, thick = 5 + (int)(Chance.Smooth(x / 2.5, 1, house.Width) * 8);
-        // Thin things carry little, cloth none
+        // Thin things carry little, cloth none. Rock has no outline
         if (house.IsClear(x - 2, top + 2) || house.IsClear(x + 2, top + 2)) thick = Math.Min(thick, 3);
         bool isCloth = house[x, y] == Palette.Of('2') || house[x, y] == Palette.Of('3');
-        bool isOutline = house.IsClear(x - 1, y) || house.IsClear(x + 1, y);
+        bool isOutline = (!isRock || house[x, y] == Palette.Of('a')) && (house.IsClear(x - 1, y) || house.IsClear(x + 1, y));
         if (deep < 1 || deep > thick || isCloth || isOutline || house.IsClear(x, y)) return house[x, y];
         return deep == thick ? 'V' : deep == thick - 1 ? 'v' : 'W';
     });
@@ -115,7 +115,7 @@ public static class BuildingSprites
             return [(middle + 2 * aside, middle + 5 * along), (middle + 6 * aside, middle + along)];
         }
         // It ends at the edge of its tile, or in the middle where another part leads on
-        bool isRow = isLeft || isRight, isFile = isUp || isDown || !isRow;
+        bool isRow = isLeft || isRight, isFile = isUp || isDown;
         int west = isLeft ? -2 : isFile ? 10 : 2, east = isRight ? 18 : isFile ? 6 : 14;
         int north = isUp || !isRow ? 0 : middle, south = isDown || !isRow ? 16 : middle;
         var row = Enumerable.Range(0, isRow ? (east - west) / 4 + 1 : 0).Select(i => (west + 4 * i, middle));
