@@ -23,9 +23,10 @@ int plantsAt(ivec2 p) {
 // Draws the plants over the ground, those in the south last
 vec3 withPlants(vec3 c, ivec2 p, int which) {
     int size = tilePixels >= 8.0 ? 0 : tilePixels >= 5.5 ? 1 : 2;
-    for (int i = 0; which >> i != 0; i++) {
-        if ((which >> i & 1) == 0) continue;
-        ivec2 tile = firstTile(p) + ivec2(i & 1, i >> 1);
+    ivec2 first = firstTile(p);
+    for (int lowest; which != 0; which -= lowest) {                 // bit by bit
+        lowest = which & -which;
+        ivec2 tile = first + ivec2((lowest & 10) != 0, lowest > 2);
         vec4 own = texelFetch(map, tile, 0);
         vec2 aside = vec2((tile * ivec2(13, 7) + tile.yx * ivec2(3, 11)) % 5 - 2) * 0.06;       // woods are no chessboard
         ivec2 foot = ivec2((vec2(tile) + vec2(0.5, 0.75) + aside) * tilePixels);

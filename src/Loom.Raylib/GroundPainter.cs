@@ -8,7 +8,8 @@ namespace Loom.Raylib;
 /// <summary>
 /// Paints the ground on the graphics card. Two passes paint the visible piece of world into a picture at art resolution (first which kind
 /// owns each pixel, then its colour); the picture goes to the screen by the whole zoom step. Only new strips, changed tiles and the moving
-/// sea are painted again. Tile rows count from the north here, as rows of pictures do.
+/// sea are painted again, and each piece by the cheapest shader that knows all that is seen there. Tile rows count from the north here, as
+/// rows of pictures do.
 /// </summary>
 sealed class GroundPainter : IGround
 {
@@ -17,6 +18,15 @@ sealed class GroundPainter : IGround
     const int SnowLineReach = 8;              // tiles around one with snow on which a mountain can turn white
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
+    const int Piece = 32;                     // least width of the pieces for which the cheapest shader is chosen, in picture pixels
+    const int Block = 4;                      // a processor paints blocks of 4 x 4 pixels; pieces that cut them would cost more
+
+    // The sorts of ground that have shaders of their own
+    const Contents OpenSea = Contents.Sea | Contents.Borders | Contents.Night;
+    const Contents Usual = Contents.Sea | Contents.Land | Contents.Borders | Contents.Plants;
+    static readonly Contents[] nearSorts =
+        [OpenSea | Contents.Plants, Contents.Land | Contents.Plants | Contents.Snow | Contents.Rare, Usual, Contents.All];
+    static readonly Contents[] farSorts = [OpenSea, Usual, Contents.All];
 
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];
@@ -27,6 +37,7 @@ sealed class GroundPainter : IGround
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
     readonly Mountains mountains;
+    readonly Func<PixelBox, Rectangle> place;
     RenderTexture2D votes, picture, spareVotes, sparePicture;
     PixelBox painted;                         // the painted piece of world, in picture pixels; right only inside its rim
     float scale;                              // picture pixels a tile
@@ -39,6 +50,7 @@ sealed class GroundPainter : IGround
     {
         Width = width;
         Height = height;
+        place = Place;
         using var list = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "ground.json")));
         tiles = new TileTexels(width, height, [.. list.RootElement.EnumerateArray().Select(name => name.GetString()!)]);
         chunksWide = (width + Chunk - 1) / Chunk;
@@ -51,13 +63,15 @@ sealed class GroundPainter : IGround
 
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
         string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + read("mountains.glsl");
-        PaintPass load(string name) => new(name, withMountains + read(name + ".fs"), ground, far, noise, tiles.Texture, mountains.Texture);
-        nearVote = load("near-vote");
-        nearPaint = load("near-paint");
+        (string, Texture2D)[] textures =
+            [("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("summits", mountains.Texture)];
+        PaintPass load(string name, Contents[] sorts) => new(name, withMountains + read(name + ".fs"), sorts, textures);
+        nearVote = load("near-vote", nearSorts);
+        nearPaint = load("near-paint", nearSorts);
         withMountains += read("far-plants.glsl");
-        farVote = load("far-vote");
-        farPaint = load("far-paint");
-        cover = new TileCover(width, height, common + read("cover.fs"), noise);
+        farVote = load("far-vote", farSorts);
+        farPaint = load("far-paint", farSorts);
+        cover = new TileCover(width, height, PaintShader.Constants(Contents.All) + common + read("cover.fs"), noise);
     }
 
     public int Width { get; }
@@ -113,7 +127,8 @@ sealed class GroundPainter : IGround
 
     void Refresh(PixelBox view, float newScale, double time)
     {
-        var wanted = view.Grow(Slack + Rim);
+        int west = ToBlock(view.Left - Slack - Rim), north = ToBlock(view.Top - Slack - Rim), more = 2 * (Slack + Rim + Block);
+        var wanted = new PixelBox(west, north, west + ToBlock(view.Width + more), north + ToBlock(view.Height + more));
         bool anew = newScale != scale || wanted.Width != painted.Width || wanted.Height != painted.Height;
         scale = newScale;
         anew |= RefreshTiles(!anew, time);
@@ -132,6 +147,9 @@ sealed class GroundPainter : IGround
             band = (band + 1) % Bands;
         }
     }
+
+    // The first pixel of its block
+    static int ToBlock(int pixel) => pixel & -Block;
 
     // Uploads changed chunks and paints them again; true if that is so much that everything should be painted
     bool RefreshTiles(bool paint, double time)
@@ -241,12 +259,34 @@ sealed class GroundPainter : IGround
 
     void Run(PaintPass pass, RenderTexture2D target, Texture2D source, PixelBox box, bool fresh, double time)
     {
-        pass.Prepare(painted, Width, Height, scale, fresh, time);
+        Split(box, pass, fresh ? Contents.All : Contents.Sea | Contents.Rare);      // water and lava move
         BeginTextureMode(target);                           // never cleared: what is not painted stays
         Rlgl.DisableColorBlend();
-        pass.Draw(source, Place(box));
+        pass.Prepare(painted, Width, Height, scale, fresh, time);
+        pass.Draw(source, place);
         Rlgl.EnableColorBlend();
         EndTextureMode();
+    }
+
+    // Gives a pass all pieces of a box in which something wanted can be seen
+    void Split(PixelBox box, PaintPass pass, Contents wanted)
+    {
+        int tilesWide = 2;
+        while (tilesWide * scale < Piece) tilesWide *= 2;
+        // Borders are bent by up to 0.4 tiles, and the second pass looks around
+        int reach = (int)Math.Ceiling(0.4f + Rim / scale);
+        int pieceAt(int pixel) => (int)Math.Floor(pixel / (tilesWide * scale));
+        int start(int piece) => ToBlock((int)Math.Floor(piece * tilesWide * scale));
+        for (int y = pieceAt(box.Top); start(y) < box.Bottom; y++)
+            for (int x = pieceAt(box.Left); start(x) < box.Right; x++)
+            {
+                var piece = new PixelBox(start(x), start(y), start(x + 1), start(y + 1)).Clip(box);
+                if (piece.IsEmpty) continue;
+                var seen = new PixelBox(x * tilesWide, y * tilesWide, (x + 1) * tilesWide, (y + 1) * tilesWide).Grow(reach);
+                var contents = tiles.ContentsOf(seen);
+                if (contents.HasFlag(Contents.Land) && mountains.AreSeen(seen)) contents |= Contents.Mountains;
+                if ((contents & wanted) != 0) pass.Add(piece, contents);
+            }
     }
 
     // Row 0 of the pictures is the north, but render textures are counted from the other end

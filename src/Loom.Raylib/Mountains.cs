@@ -64,6 +64,16 @@ sealed unsafe class Mountains : IDisposable
         return new PixelBox(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
     }
 
+    /// <summary>Whether a mountain can be seen on some tiles.</summary>
+    public bool AreSeen(PixelBox tiles)
+    {
+        var cells = Cells(tiles);
+        for (int y = cells.Top; y < cells.Bottom; y++)
+            for (int x = cells.Left; x < cells.Right; x++)
+                if (texels[(x + y * width) * Seen] != 0) return true;
+        return false;
+    }
+
     PixelBox Cells(PixelBox tiles) =>
         new PixelBox(tiles.Left / CellTiles, tiles.Top / CellTiles, tiles.Right / CellTiles + 1, tiles.Bottom / CellTiles + 1)
             .Clip(new PixelBox(0, 0, width, height));

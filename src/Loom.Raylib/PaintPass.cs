@@ -3,54 +3,62 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib;
 
-/// <summary>One shader of the ground with the places of its values looked up once.</summary>
+/// <summary>
+/// One pass over the ground. A processor that stands in for a graphics card runs all branches of a shader for each pixel, but most of the
+/// world is open sea, or land of one kind. So there is a shader for each of these that has no branches for anything else.
+/// </summary>
 sealed class PaintPass : IDisposable
 {
-    readonly Shader shader;
-    readonly int origin, mapSize, tilePixels, time, fresh;
-    readonly (int Place, Texture2D Texture)[] textures;
-    readonly int[] pair = new int[2];
+    readonly PaintShader[] shaders;           // the cheapest first; the last one can paint everything
+    readonly List<PixelBox>[] pieces;         // by shader
+    bool isUsed;
 
-    public PaintPass(string name, string code, Texture2D ground, Texture2D far, Texture2D noise, Texture2D map, Texture2D summits)
+    public PaintPass(string name, string code, ReadOnlySpan<Contents> sorts, (string Name, Texture2D Texture)[] textures)
     {
-        shader = Shaders.Load(name, code);
-        int place(string name) => GetShaderLocation(shader, name);
-        origin = place("origin");
-        mapSize = place("mapSize");
-        tilePixels = place("tilePixels");
-        time = place("time");
-        fresh = place("fresh");
-        (int Place, Texture2D)[] all =
-        [
-            (place("ground"), ground), (place("far"), far), (place("noise"), noise), (place("map"), map), (place("summits"), summits),
-        ];
-        textures = [.. all.Where(texture => texture.Place >= 0)];
+        shaders = new PaintShader[sorts.Length];
+        for (int i = 0; i < sorts.Length; i++) shaders[i] = new(name, code, sorts[i], textures);
+        pieces = [.. shaders.Select(_ => new List<PixelBox>())];
+    }
+
+    /// <summary>Takes a piece of the picture, to be painted by <see cref="Draw"/>.</summary>
+    public void Add(PixelBox piece, Contents contents)
+    {
+        int i = 0;
+        while ((contents & ~shaders[i].Sort) != 0) i++;
+        var own = pieces[i];
+        // Neighbours from west to east become one
+        if (own.Count > 0 && own[^1] is var last && last.Right == piece.Left && last.Top == piece.Top && last.Bottom == piece.Bottom)
+            own[^1] = last with { Right = piece.Right };
+        else own.Add(piece);
     }
 
     public void Prepare(PixelBox painted, int width, int height, float scale, bool isFresh, double seconds)
     {
-        Set(origin, painted.Left, painted.Top);
-        Set(mapSize, width, height);
-        SetShaderValue(shader, tilePixels, scale, ShaderUniformDataType.Float);
-        SetShaderValue(shader, time, (float)(seconds % 3600), ShaderUniformDataType.Float);
-        SetShaderValue(shader, fresh, isFresh ? 1 : 0, ShaderUniformDataType.Int);
+        foreach (var shader in shaders) shader.Prepare(painted, width, height, scale, isFresh, seconds);
     }
 
-    void Set(int place, int x, int y)
+    /// <summary>Paints all pieces that were added.</summary>
+    /// <param name="place">Says where in the target a piece lies.</param>
+    public void Draw(Texture2D source, Func<PixelBox, Rectangle> place)
     {
-        pair[0] = x;
-        pair[1] = y;
-        SetShaderValue(shader, place, pair, ShaderUniformDataType.IVec2);
+        for (int i = 0; i < shaders.Length; i++)
+        {
+            if (pieces[i].Count == 0 && isUsed) continue;
+            shaders[i].Begin();
+            // A driver may compile a shader when it first draws. Better now than when a mountain comes into sight
+            if (!isUsed) Draw(source, new Rectangle(-2, -2, 1, 1));
+            foreach (var piece in pieces[i]) Draw(source, place(piece));
+            EndShaderMode();
+            pieces[i].Clear();
+        }
+        isUsed = true;
     }
 
-    public void Draw(Texture2D source, Rectangle target)
-    {
-        BeginShaderMode(shader);
-        // The window library passes values to a shader only between these two calls
-        foreach (var (place, texture) in textures) SetShaderValueTexture(shader, place, texture);
+    static void Draw(Texture2D source, Rectangle target) =>
         DrawTexturePro(source, new Rectangle(0, 0, 1, 1), target, Vector2.Zero, 0, Raylib_cs.Color.White);
-        EndShaderMode();
-    }
 
-    public void Dispose() => UnloadShader(shader);
+    public void Dispose()
+    {
+        foreach (var shader in shaders) shader.Dispose();
+    }
 }

@@ -14,7 +14,7 @@ sealed unsafe class TileTexels : IDisposable
     public const int DepthReach = 3;
 
     const byte Whole = 200, Spot = 230, Quiet = 255;        // all sand; a small spot; nothing but its own kind around
-    const int Land = 12, Snowing = 128, Around = (2 * DepthReach + 1) * (2 * DepthReach + 1);
+    const int Land = 12, Plant = 7 << 4, Snowing = 128, Around = (2 * DepthReach + 1) * (2 * DepthReach + 1);
 
     // How high the bed of each kind of sea lies, and of the same sea when it is dry; all land lies higher
     static readonly Dictionary<string, int> beds = new()
@@ -26,8 +26,10 @@ sealed unsafe class TileTexels : IDisposable
     readonly int[] floors;                    // by kind
     readonly int sand, meadow, wood;          // kinds whose border is smoother than the tiles
     readonly int rock, snowyRock;             // kinds that carry mountains
+    readonly Contents[] sorts;                // by kind
     readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view,
                                               // + 128 if the mark is how much snow lies there
+    readonly Contents[] contents;             // of each tile and those around it
     readonly byte[] upload;                   // room for the largest block of texels
 
     /// <param name="names">Those of the kinds of ground, in the order of their numbers.</param>
@@ -41,8 +43,10 @@ sealed unsafe class TileTexels : IDisposable
         wood = Array.IndexOf(names, "forest-floor");
         rock = Array.IndexOf(names, "rock");
         snowyRock = Array.IndexOf(names, "snow-on-rock");
+        sorts = [.. names.Select(SortOf)];
         kinds = new byte[width * height];
         extras = new byte[width * height];
+        contents = new Contents[width * height];
         upload = new byte[width * height * 4];
         Texture = Textures.New(width, height);
         Upload(new PixelBox(0, 0, width, height));
@@ -72,9 +76,29 @@ sealed unsafe class TileTexels : IDisposable
     /// <summary>How high the ground of the tile lies, as far as it counts for the depth of the sea around.</summary>
     public int BedOf(int x, int row) => floors[KindAt(x, row)];
 
+    static Contents SortOf(string name) => name switch
+    {
+        "deep-ocean" or "ocean" or "shallow-water" => Contents.Sea,
+        "acid" or "red-lava" or "orange-lava" or "yellow-lava" or "ice" => Contents.Land | Contents.Rare,
+        _ when name.StartsWith("dry-", StringComparison.Ordinal) => Contents.Land | Contents.Rare,
+        _ when name.StartsWith("snow-", StringComparison.Ordinal) => Contents.Land | Contents.Snow,
+        _ => Contents.Land,
+    };
+
+    /// <summary>What can be seen on some tiles or one tile around them, except for mountains.</summary>
+    public Contents ContentsOf(PixelBox box)
+    {
+        var inside = box.Clip(new PixelBox(0, 0, width, height));
+        var all = inside == box ? Contents.None : Contents.Sea | Contents.Borders | Contents.Night;
+        if (inside.IsEmpty) return all;
+        for (int y = inside.Top; y < inside.Bottom; y++)
+            foreach (var own in contents.AsSpan(y * width + inside.Left, inside.Width)) all |= own;
+        return all;
+    }
+
     int KindAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : kinds[y * width + x];
 
-    bool IsSnowing(int x, int y) => x >= 0 && y >= 0 && x < width && y < height && extras[y * width + x] >= Snowing;
+    int ExtrasAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : extras[y * width + x];
 
     bool IsGrass(int kind) => kind == meadow || kind == wood;
 
@@ -113,12 +137,21 @@ sealed unsafe class TileTexels : IDisposable
     {
         int kind = kinds[y * width + x];
         bool isQuiet = true;
-        for (int b = -1; b <= 1; b++)
-            for (int a = -1; a <= 1; a++) isQuiet &= KindAt(x + a, y + b) == kind && !IsSnowing(x + a, y + b);
+        var seen = Contents.None;
+        for (int b = y - 1; b <= y + 1; b++)
+            for (int a = x - 1; a <= x + 1; a++)
+            {
+                int near = KindAt(a, b), extra = ExtrasAt(a, b);
+                isQuiet &= near == kind && extra < Snowing;
+                seen |= sorts[near];
+                if ((extra & Plant) != 0) seen |= Contents.Plants;
+                if (extra >= Snowing) seen |= Contents.Snow;
+            }
         texel[0] = (byte)kind;
         texel[1] = extras[y * width + x];
         texel[2] = (byte)(depth * 255 / (Around * Land));
         texel[3] = isQuiet && kind != sand && !IsGrass(kind) ? Quiet : ShareOfSand(x, y, kind, isQuiet);
+        contents[y * width + x] = texel[3] == Quiet ? seen : seen | Contents.Borders;
     }
 
     // Of the sand and grass of 5 x 5 tiles, where the tile itself counts half; the smallest spots stay what they are
