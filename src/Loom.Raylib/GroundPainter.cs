@@ -52,7 +52,7 @@ sealed class GroundPainter : IGround
         Height = height;
         place = Place;
         using var list = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "ground.json")));
-        tiles = new TileTexels(width, height, [.. list.RootElement.EnumerateArray().Select(name => name.GetString()!)]);
+        tiles = new TileTexels(width, height, [.. list.RootElement.EnumerateArray().Select(row => row.GetProperty("name").GetString()!)]);
         chunksWide = (width + Chunk - 1) / Chunk;
         changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
         ground = LoadTexture(Path.Combine(folder, "ground.png"));

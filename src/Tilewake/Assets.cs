@@ -13,6 +13,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     PixelFont? font;
     Skin? skin;
     SpriteAtlas? world, far, theatre;
+    (string Name, byte Snow)[]? grounds;
     string[]? groundLooks;
 
     public PixelFont Font => font ??= PixelFont.Load(Path("sprites", "font.json"));
@@ -35,14 +36,21 @@ public sealed class Assets(string folder) : IAssets, IDisposable
 
     public bool HasSprite(string name) => World.Has(name) || World.Has(name + "/0");
     public bool HasFarSprite(string name) => Far.Has(name + "/0");
-    public IReadOnlyList<string> GroundLooks => groundLooks ??= ReadGroundLooks();
+    public IReadOnlyList<string> GroundLooks => groundLooks ??= [.. Grounds.Select(ground => ground.Name)];
+
+    /// <summary>Which look each of the <see cref="GroundLooks"/> has under snow; 0 where none lies.</summary>
+    public IEnumerable<byte> SnowOnGround => Grounds.Select(ground => ground.Snow);
+
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;
 
-    string[] ReadGroundLooks()
+    (string Name, byte Snow)[] Grounds => grounds ??= ReadGrounds();
+
+    (string, byte)[] ReadGrounds()
     {
-        using var names = JsonDocument.Parse(File.ReadAllBytes(Path("shaders", "ground.json")));
-        return [.. names.RootElement.EnumerateArray().Select(name => name.GetString()!)];
+        using var list = JsonDocument.Parse(File.ReadAllBytes(Path("shaders", "ground.json")));
+        var rows = list.RootElement.EnumerateArray();
+        return [.. rows.Select(row => (row.GetProperty("name").GetString()!, row.GetProperty("snow").GetByte()))];
     }
 
     /// <summary>Loads the sprites that the game scene needs, one sheet after the other, and returns the progress in each frame.</summary>

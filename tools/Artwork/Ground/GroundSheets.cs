@@ -23,13 +23,16 @@ public static class GroundSheets
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
         File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
             + string.Concat(Palette.All.Select(Constant)) + string.Concat(GroundTextures.Kinds.Select(Kind))
-            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift));
-        File.WriteAllText(Files.Assets("shaders", "ground.json"),
-            $"[{string.Join(", ", GroundTextures.Kinds.Select(kind => $"\"{kind.Name}\""))}]\n");
+            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("SNOW_ON", SnowOn));
+        var rows = GroundTextures.Kinds.Select(kind => $"    {{\"name\": \"{kind.Name}\", \"snow\": {SnowOn(kind)}}}");
+        File.WriteAllText(Files.Assets("shaders", "ground.json"), $"[\n{string.Join(",\n", rows)}\n]\n");
     }
 
     // Its place in the list and in the textures
     static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
+
+    // Its place in the list; 0 where none lies
+    static int SnowOn(GroundKind kind) => Math.Max(0, Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Snow));
 
     static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
 

@@ -5,7 +5,8 @@ namespace Artwork.Ground;
 /// <param name="Far">Its colour in the far view.</param>
 /// <param name="Level">How high it lies, from 0 for the deep sea to 7 for rock: higher ground has a bank and throws shadows.</param>
 /// <param name="Lift">The same for the far view, from 0 for the sea to 6 for rock.</param>
-public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift);
+/// <param name="Snow">The kind that it becomes under snow. Kinds of snow name themselves.</param>
+public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift, string? Snow = null);
 
 /// <summary>The seamless texture of every kind of ground: mostly its plain colour, some patches and small marks.</summary>
 public static class GroundTextures
@@ -25,17 +26,17 @@ public static class GroundTextures
         new("orange-lava", 'y', 'F', 4, 4),
         new("yellow-lava", 'z', 'Y', 4, 4),
         new("ice", 'I', '5', 2, 0),
-        new("sand", 's', 'y', 3, 1),
-        new("snow-on-sand", '4', 'W', 3, 1),
-        new("snow-on-soil", '5', 'W', 4, 2),
-        new("snow-on-hill", '6', 'W', 6, 4),
-        new("snow-on-rock", '7', 'W', 7, 6),
-        new("meadow", 'G', 'o', 4, 2),
-        new("forest-floor", 'F', 'n', 5, 3),
-        new("soil", 'g', 'd', 4, 2),
-        new("forest-soil", 'f', 'b', 5, 3),
-        new("hill", 'h', 's', 6, 4),
-        new("rock", 'r', 'S', 7, 6),
+        new("sand", 's', 'y', 3, 1, "snow-on-sand"),
+        new("snow-on-sand", '4', 'W', 3, 1, "snow-on-sand"),
+        new("snow-on-soil", '5', 'W', 4, 2, "snow-on-soil"),
+        new("snow-on-hill", '6', 'W', 6, 4, "snow-on-hill"),
+        new("snow-on-rock", '7', 'W', 7, 6, "snow-on-rock"),
+        new("meadow", 'G', 'o', 4, 2, "snow-on-soil"),
+        new("forest-floor", 'F', 'n', 5, 3, "snow-on-soil"),
+        new("soil", 'g', 'd', 4, 2, "snow-on-soil"),
+        new("forest-soil", 'f', 'b', 5, 3, "snow-on-soil"),
+        new("hill", 'h', 's', 6, 4, "snow-on-hill"),
+        new("rock", 'r', 'S', 7, 6, "snow-on-rock"),
         new("road", 'R', 't', 4, 2),
         new("garden-bed", 'b', 'd', 4, 2),
         new("dry-deep-ocean", '1', 'k', 0, 0),

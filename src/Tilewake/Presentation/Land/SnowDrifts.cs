@@ -19,23 +19,11 @@ public sealed class SnowDrifts(Assets assets)
         public bool IsFrosted;              // its grass has died of frost, and is shown as grass with rime
     }
 
-    readonly byte[] snowOn = [.. assets.GroundLooks.Select(name => SnowOn(assets.GroundLooks, name))];
+    readonly byte[] snowOn = [.. assets.SnowOnGround];
     readonly List<Vector2Short> shown = [];
     Drift[] drifts = [];
     TileSet moving = new(0);
     int width, frame;
-
-    // The kind of snow that lies on a kind of ground, and 0 for ground that stays bare
-    static byte SnowOn(IReadOnlyList<string> names, string ground)
-    {
-        string white = ground switch
-        {
-            "meadow" or "forest-floor" or "forest-soil" => "snow-on-soil",
-            _ when ground.StartsWith("snow-on-", StringComparison.Ordinal) => ground,
-            _ => "snow-on-" + ground,
-        };
-        return (byte)Math.Max(0, names.ToList().IndexOf(white));
-    }
 
     public void Initialize(int width, int height)
     {
