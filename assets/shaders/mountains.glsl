@@ -47,13 +47,15 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     float down = seen.y + own.z, fan = seen.x / (down + 12.0) * 0.16 + own.w / 97.0, part = down / own.z;
     float line = own.w / 61.0 + part * 0.012, rib = ridge(fan, line) - ridge(fan + 0.018, line);
     if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
-    light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
     // Each mountain has a snow line, which sinks to its foot as the land around it turns white; high tops are always white. Crags
     // show the snow of their own tile
     ivec2 foot = clamp(cell * 4 + (ivec2(own.xy) - 96 >> 4), ivec2(0), mapSize - 1);
     float snow = snowAround(foot, own.z > 40.0);
     float snowLine = mix(own.z > 40.0 ? 0.68 : 1.2, -0.3, snow);
     bool isWhite = front / own.z + rough.z * 0.2 + rib * 0.7 > snowLine;
+    // Snow covers most ribs and softens the rest
+    if (isWhite) light += rib > 0.2 * part ? 0.13 : rib < 0.2 * min(part, 1.0) - 0.26 + rough.z * 0.1 ? -0.2 : 0.0;
+    else light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
     return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + front) & 255);
 }
 

@@ -58,8 +58,8 @@ public static class GroundTextures
         'g' => Marks(Patches('d', 'c', 'x', 11), 3, ("pebble1", 3), ("pebble2", 6), ("crack1", 5), ("crack2", 6)),
         'f' => Marks(Patches('b', 'a', 'c', 14), 4, ("fpebble", 3), ("twig", 6), ("leafd", 9), ("crack2", 5)),
         's' => Marks(Patches('y', 'x', 'z', 17), 5, ("sand1", 8), ("sand2", 7), ("sand3", 8)),
-        'h' => Marks(Slabs(4, 21, [Mix('s', 'r', .55), Mix('s', 'r', .3), 's', 's', Mix('s', 't', .6), 't'], .8, 1), 6, ("tuft3", 3)),
-        'r' => Slabs(5, 25, [Mix('R', 'S', .35), Mix('R', 'S', .7), 'S', 'S', 'S', Mix('S', 'T', .35), Mix('S', 'T', .7)], .8, 1.15),
+        'h' => Marks(Outcrops(21, [Mix('s', 'r', .55), Mix('s', 'r', .3), 's', 's', Mix('s', 't', .6), 't'], 's', 1), 6, ("tuft3", 3)),
+        'r' => Outcrops(25, [Mix('R', 'S', .35), Mix('R', 'S', .7), 'S', 'S', 'S', Mix('S', 'T', .35), Mix('S', 'T', .7)], 'S', 1.15),
         'b' => Furrows(),
         'R' => Stones(12, 35, ['c', Mix('s', 'd', .4), 't', 't', Mix('t', 'z', .6)], .9, .8, .6),
         '1' => Stones(6, 41, ['K', Mix('k', 'K', .3), 'k', 'k', Mix('k', 'S', .35)], .7, .5),
@@ -72,8 +72,8 @@ public static class GroundTextures
         'z' => Stones(5, 65, ['C', Mix('F', 'Y', .4), 'Y', 'Y', 'Y'], 1.5, .9),
         '4' => Marks(Snow('y', 71), 12, ("snow1", 4), ("sand2", 5), ("snow2", 3)),
         '5' => Marks(Snow('V', 73), 13, ("snow1", 5), ("tuft3", 4), ("twig", 3), ("snow2", 4)),
-        '6' => Slabs(4, 21, ['V', Mix('s', 'V', .45), 'v', 'W', 'W', 'W', 'W', 'W'], .5, 1),
-        '7' => Slabs(5, 25, ['V', 'V', 'v', 'W', 'W', 'W', 'W', 'W', 'W'], .5, 1.15),
+        '6' => Outcrops(21, ['V', Mix('s', 'V', .45), 'v', 'W', 'W', 'W', 'W', 'W'], 'W', 1),
+        '7' => Outcrops(25, ['V', 'V', 'v', 'W', 'W', 'W', 'W', 'W', 'W'], 'W', 1.15),
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "No such ground"),
     };
 
@@ -95,40 +95,55 @@ public static class GroundTextures
         return n < .13 ? Mix('v', hollow, .35) : n < .24 ? Mix('W', 'v', .6) : 'W';
     });
 
-    // Stones that lean, so that no joint runs straight from north to south as in a wall
-    static Canvas Slabs(int cells, int seed, Pixel[] shades, double gap, double bump) => Stones(cells, seed, shades, gap, bump, skew: .5);
+    // Groups of stones that stand out of calm ground: where all stones touch, wide rock looks like paving. They lean, so that they lie in
+    // no rows, and have no edge towards the light
+    static Canvas Outcrops(int seed, Pixel[] shades, char plain, double bump) => Paint((x, y) =>
+    {
+        const int cells = 6;
+        var (own, next) = Nearest(x, y, cells, seed, jitter: 1, skew: .5);
+        if (Chance.Smooth(own.Column / 2.0, own.Row / 2.0, seed + 3, cells / 2) * .6 + own.Chance * .4 > .5) return plain;
+        bool isEdge = next.Distance - own.Distance < 1.1 && own.X * .55 + own.Y > 0;
+        return isEdge ? shades[0] : Shade(own, cells, shades, bump);
+    });
 
     /// <summary>Stones with a lit upper left side and a dark lower right side.</summary>
     /// <param name="cells">Stones in a row.</param>
     /// <param name="shades">The gap between them, then from dark to light.</param>
-    static Canvas Stones(int cells, int seed, Pixel[] shades, double gap, double bump, double jitter = .8, double skew = 0) =>
-        Paint((x, y) =>
+    static Canvas Stones(int cells, int seed, Pixel[] shades, double gap, double bump, double jitter = .8) => Paint((x, y) =>
     {
-        double cell = (double)Size / cells, nearest = 9e9, second = 9e9, towardsX = 0, towardsY = 0, own = 0;
-        int column = (int)(x / cell), row = (int)(y / cell);
+        var (own, next) = Nearest(x, y, cells, seed, jitter);
+        return next.Distance - own.Distance < gap ? shades[0] : Shade(own, cells, shades, bump);
+    });
+
+    static Pixel Shade(Cell cell, int cells, Pixel[] shades, double bump)
+    {
+        double light = (-cell.X * .55 - cell.Y) / ((double)Size / cells) * bump + (cell.Chance - .5) * .35;
+        int steps = shades.Length - 1;
+        return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
+    }
+
+    // X and Y lead from its middle to the pixel
+    readonly record struct Cell(double Distance, double X, double Y, int Column, int Row, double Chance);
+
+    // The two cells whose middles are nearest to a pixel. The middles lie on a grid and are moved by chance
+    static (Cell Own, Cell Next) Nearest(int x, int y, int cells, int seed, double jitter, double skew = 0)
+    {
+        double size = (double)Size / cells;
+        Cell own = new(9e9, 0, 0, 0, 0, 0), next = own;
+        int column = (int)(x / size), row = (int)(y / size);
         for (int j = row - 2; j <= row + 2; j++)
             for (int i = column - 2; i <= column + 2; i++)
             {
                 int a = Chance.Wrap(i, cells), b = Chance.Wrap(j, cells);
-                double dx = x + .5 - (i + .5 + (Chance.At(a, b, seed) - .5) * jitter) * cell,
-                    dy = y + .5 - (j + .5 + (Chance.At(a, b, seed + 1) - .5) * jitter) * cell;
+                double dx = x + .5 - (i + .5 + (Chance.At(a, b, seed) - .5) * jitter) * size,
+                    dy = y + .5 - (j + .5 + (Chance.At(a, b, seed + 1) - .5) * jitter) * size;
                 double distance = Math.Sqrt((dx + dy * skew) * (dx + dy * skew) + dy * dy * 1.25 * 1.25);
-                if (distance >= nearest)
-                {
-                    second = Math.Min(second, distance);
-                    continue;
-                }
-                second = nearest;
-                nearest = distance;
-                towardsX = dx;
-                towardsY = dy;
-                own = Chance.At(a, b, seed + 2);
+                var cell = new Cell(distance, dx, dy, a, b, Chance.At(a, b, seed + 2));
+                if (distance < own.Distance) (own, next) = (cell, own);
+                else if (distance < next.Distance) next = cell;
             }
-        if (second - nearest < gap) return shades[0];
-        double light = (-towardsX * .55 - towardsY) / cell * bump + (own - .5) * .35;
-        int steps = shades.Length - 1;
-        return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
-    });
+        return (own, next);
+    }
 
     // Soft ridges of loose earth, lit from above, with clods on them
     static Canvas Furrows() => Paint((x, y) =>
