@@ -111,11 +111,12 @@ static class ToolIcons
         int kind = Array.FindIndex(GroundTextures.Kinds, k => k.Name == ground);
         int top = 4 + low, edge = 16, bottom = 21, slots = textures.Width / 64;
         int left(int y) => 1 + (y - top) switch { 0 => 3, 1 => 1, _ => 0 } + Math.Max(0, y - bottom + 2);
+        var (east, south) = ground == "hill" ? (6, 27) : (21, 9);           // there the texture shows what it has
         var icon = new Canvas(Size, Size);
         for (int y = top; y <= bottom; y++)
             for (int x = left(y); x < Size - left(y); x++)
             {
-                var color = textures[kind % slots * 64 + x + 21, kind / slots * 64 + y + 9] with { A = 255 };
+                var color = textures[kind % slots * 64 + x + east, kind / slots * 64 + y + south] with { A = 255 };
                 if (kind < Sea.Length) color = (y % 4 == 1 && (x + y) % 7 < 3 ? Waves : Sea)[kind];
                 if (y > edge) color = front[y > edge + 2 ? 1 : 0];
                 if (y == edge + 1 && ground == Meadow && x % 4 != 1) color = 'n';
