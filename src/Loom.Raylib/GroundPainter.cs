@@ -23,10 +23,11 @@ sealed class GroundPainter : IGround
 
     // The sorts of ground that have shaders of their own
     const Contents OpenSea = Contents.Sea | Contents.Borders | Contents.Night;
-    const Contents Usual = Contents.Sea | Contents.Land | Contents.Borders | Contents.Plants;
-    static readonly Contents[] nearSorts =
-        [OpenSea | Contents.Plants, Contents.Land | Contents.Plants | Contents.Snow | Contents.Rare, Usual, Contents.All];
-    static readonly Contents[] farSorts = [OpenSea, Usual, Contents.All];
+    const Contents CalmLand = Contents.Land | Contents.Plants | Contents.Snow | Contents.Rare;
+    const Contents Lowland = Contents.Sea | Contents.Land | Contents.Borders | Contents.Plants;
+    const Contents Highland = Lowland | Contents.Snow | Contents.Mountains;
+    static readonly Contents[] nearSorts = [OpenSea | Contents.Plants, CalmLand, Lowland, Highland, Contents.All];
+    static readonly Contents[] farSorts = [OpenSea, Lowland, Highland, Contents.All];
 
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];

@@ -23,7 +23,8 @@ public static class GroundSheets
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
         File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
             + string.Concat(Palette.All.Select(Constant)) + string.Concat(GroundTextures.Kinds.Select(Kind))
-            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("SNOW_ON", SnowOn));
+            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("SNOW_ON", SnowOn)
+            + $"const int TAKES_SNOW = {GroundTextures.Kinds.Select((kind, i) => SnowOn(kind) > 0 ? 1 << i : 0).Sum()};\n");
         var rows = GroundTextures.Kinds.Select(kind => $"    {{\"name\": \"{kind.Name}\", \"snow\": {SnowOn(kind)}}}");
         File.WriteAllText(Files.Assets("shaders", "ground.json"), $"[\n{string.Join(",\n", rows)}\n]\n");
     }
