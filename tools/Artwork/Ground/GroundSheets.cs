@@ -33,7 +33,7 @@ public static class GroundSheets
     static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
 
     // Its place in the list; 0 where none lies
-    static int SnowOn(GroundKind kind) => Math.Max(0, Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Snow));
+    static int SnowOn(GroundKind kind) => kind.Snow is null ? 0 : Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Snow);
 
     static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
 
