@@ -133,39 +133,48 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
         return copy;
     }
 
-    public Enumerator GetEnumerator() => new(this, null);
+    public Enumerator GetEnumerator() => new(this, null, null);
     IEnumerator<TEntity> IEnumerable<TEntity>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public override string ToString() => $"Group({Matcher})";
 
-    /// <summary>The group without some entities, for a <c>foreach</c>.</summary>
+    /// <summary>
+    /// The group without some entities, for a <c>foreach</c>. Those that are left out are passed over without a look at them, which is the
+    /// dearest part of a loop over many entities.
+    /// </summary>
     public readonly struct Part
     {
         readonly Group<TEntity> group;
-        readonly PagedArray<int> others;
+        readonly PagedArray<int> leftOut;
+        readonly PagedArray<int>? within;
 
-        internal Part(Group<TEntity> group, PagedArray<int> others)
+        internal Part(Group<TEntity> group, PagedArray<int> leftOut, PagedArray<int>? within = null)
         {
             this.group = group;
-            this.others = others;
+            this.leftOut = leftOut;
+            this.within = within;
         }
 
-        public Enumerator GetEnumerator() => new(group, others);
+        /// <summary>Only those that are in another group, too, in the order of this one.</summary>
+        public Part Within(Group<TEntity> other) => new(group, leftOut, other.places);
+
+        public Enumerator GetEnumerator() => new(group, leftOut, within);
     }
 
     public struct Enumerator : IEnumerator<TEntity>
     {
         readonly Group<TEntity> group;
-        readonly PagedArray<int>? others;       // by entity slot: not 0 for those that are left out
+        readonly PagedArray<int>? leftOut, within;      // by entity slot: not 0 for those that are left out or inside
         readonly int last;
         int at;
         bool isOver;
 
-        internal Enumerator(Group<TEntity> group, PagedArray<int>? others)
+        internal Enumerator(Group<TEntity> group, PagedArray<int>? leftOut, PagedArray<int>? within)
         {
             this.group = group;
-            this.others = others;
+            this.leftOut = leftOut;
+            this.within = within;
             last = group.end;
             group.walkers++;
         }
@@ -178,7 +187,7 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
             while (at < last)
             {
                 int member = group.At(at++);
-                if (member == 0 || others is not null && others[member - 1] != 0) continue;
+                if (member == 0 || within is not null && within[member - 1] == 0 || leftOut is not null && leftOut[member - 1] != 0) continue;
                 Current = group.bySlot[member - 1];
                 return true;
             }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Loom.Entities;
 
 /// <summary>Numbers of which most are 0: it takes room only where something else was put, a page at a time.</summary>
@@ -10,6 +12,7 @@ public sealed class PagedArray<T> where T : unmanaged
     /// <summary>The number at any place from 0 up.</summary>
     public T this[int index]
     {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]      // loops over all entities ask it for each of them
         get => index >> Bits < pages.Length && pages[index >> Bits] is { } page ? page[index & Length - 1] : default;
         set => At(index) = value;
     }

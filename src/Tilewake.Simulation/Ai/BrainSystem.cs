@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Serilog;
 using Tilewake.Frame;
 
@@ -6,7 +7,7 @@ namespace Tilewake.Ai;
 /// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
 public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 {
-    const int STEP = 4;
+    const int STEP = 4, Some = 32;
 
     readonly Group<GameEntity> thinking = game.GetGroup(GameMatcher.Brain);
     int seed = -1;
@@ -19,9 +20,20 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
         int i = seed;
         foreach (var entity in thinking)
             if (i++ % STEP == 0) turn.List.Add(entity);
-        foreach (var entity in turn.List)
-            if (entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false }) Think(entity);
+        for (int next = 0; next < turn.List.Count; next += Some)
+        {
+            // Asked for some at once first: the processor then fetches their brains from the memory together, not one after the other
+            var some = CollectionsMarshal.AsSpan(turn.List).Slice(next, Math.Min(Some, turn.List.Count - next));
+            int ready = 0;
+            foreach (var entity in some)
+                if (CanThink(entity)) ready++;
+            if (ready == 0) continue;
+            foreach (var entity in some)
+                if (CanThink(entity)) Think(entity);
+        }
     }
+
+    static bool CanThink(GameEntity entity) => entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false };
 
     public void Reset() => seed = -1;
 

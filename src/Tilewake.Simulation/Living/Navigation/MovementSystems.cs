@@ -21,19 +21,19 @@ public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<Ga
 }
 
 /// <summary>Sets the point to which a unit moves now, from its end point or its target.</summary>
-public abstract class ACalculateEndPointSystem(GameContext game, Strides strides) : IExecuteSystem
+/// <param name="aiming">The units that have this kind of goal.</param>
+public abstract class ACalculateEndPointSystem(GameContext game, Strides strides, Matcher<GameEntity> aiming) : IExecuteSystem
 {
     readonly Group<GameEntity> onMap =
         game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit).NoneOf(GameMatcher.Inside, GameMatcher.Dead, GameMatcher.Destroyed));
+    readonly Group<GameEntity> aiming = game.GetGroup(aiming);
 
-    protected abstract bool Filter(GameEntity entity);
     protected abstract Vector2? GetEndPoint(GameEntity entity);
 
     public void Execute()
     {
-        foreach (var unit in strides.Others(onMap))
+        foreach (var unit in strides.Others(onMap).Within(aiming))
         {
-            if (!Filter(unit)) continue;
             if (GetEndPoint(unit) is { } point)
             {
                 if (!unit.hasMoveEndPoint || unit.moveEndPoint.Value != point) unit.ReplaceMoveEndPoint(point);
@@ -43,15 +43,15 @@ public abstract class ACalculateEndPointSystem(GameContext game, Strides strides
     }
 }
 
-public sealed class CalculateEndPointToEndPointSystem(GameContext game, Strides strides) : ACalculateEndPointSystem(game, strides)
+public sealed class CalculateEndPointToEndPointSystem(GameContext game, Strides strides)
+    : ACalculateEndPointSystem(game, strides, GameMatcher.AllOf(GameMatcher.Speed, GameMatcher.EndPoint))
 {
-    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasEndPoint: true };
     protected override Vector2? GetEndPoint(GameEntity entity) => entity.endPoint.Value;
 }
 
-public sealed class CalculateEndPointToTileSystem(GameContext game, Strides strides, IMap map) : ACalculateEndPointSystem(game, strides)
+public sealed class CalculateEndPointToTileSystem(GameContext game, Strides strides, IMap map)
+    : ACalculateEndPointSystem(game, strides, GameMatcher.AllOf(GameMatcher.Speed, GameMatcher.Target, GameMatcher.MovingToTile))
 {
-    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToTile: true };
     protected override Vector2? GetEndPoint(GameEntity entity) =>
         map.GetEntityWithUid(entity.target.Uid) is { IsEmpty: false } tile ? tile.tilePosition : null;
 }
@@ -61,14 +61,13 @@ public sealed class CalculateEndPointToTileSystem(GameContext game, Strides stri
 /// waits, or they would keep missing each other.
 /// </summary>
 public sealed class CalculateEndPointToGameEntitySystem(GameContext game, Strides strides, IUnitUtils units,
-    IBorderPointFindService borders, IAllowForMovingService moving, IMoveService ways) : ACalculateEndPointSystem(game, strides)
+    IBorderPointFindService borders, IAllowForMovingService moving, IMoveService ways)
+    : ACalculateEndPointSystem(game, strides, GameMatcher.AllOf(GameMatcher.Speed, GameMatcher.Target, GameMatcher.MovingToGameEntity))
 {
     const float MeetingDistanceSqr = 1.1f, LastStepsSqr = 9;
 
     static readonly Vector2Short[] diagonals = [new(1, 1), new(-1, 1), new(-1, -1), new(1, -1)];
     static readonly Vector2Short[] neighbours = [new(0, 1), new(-1, 0), new(0, -1), new(1, 0)];
-
-    protected override bool Filter(GameEntity entity) => entity is { hasSpeed: true, hasTarget: true, isMovingToGameEntity: true };
 
     protected override Vector2? GetEndPoint(GameEntity unit)
     {
