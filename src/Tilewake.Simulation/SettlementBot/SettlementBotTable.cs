@@ -27,8 +27,9 @@ public sealed record KnownVo(EObjectType Type, int Level);
 /// <param name="SettlersEach">How many settlers share one building; there is always at least one.</param>
 /// <param name="Most">Upper limit per settlement.</param>
 /// <param name="After">The building that must be finished first.</param>
+/// <param name="More">How many more there may be when no building of the settlement can be upgraded any more.</param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
-    EObjectType After = EObjectType.HumanMainHut);
+    EObjectType After = EObjectType.HumanMainHut, int More = 0);
 
 /// <param name="Party">The smallest number of free warriors with which a raid starts.</param>
 /// <param name="Seconds">How long they fight, counted from their arrival.</param>

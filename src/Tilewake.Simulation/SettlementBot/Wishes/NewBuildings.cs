@@ -7,12 +7,12 @@ namespace Tilewake.SettlementBot;
 /// <summary>
 /// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
 /// many plans none would get all its goods. What makes goods that nobody finds any more comes first: without woods, only a sawmill brings
-/// wood for further houses.
+/// wood for further houses. A town whose buildings all have their last level goes on growing with more houses.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    IResourceBuildingSettingsDatabase production, GameContext game, ITimeProvider time)
+    IResourceBuildingSettingsDatabase production, IBuildingService levels, GameContext game, ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -58,7 +58,15 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             if (member.objectType.Value == type && !service.IsAbandoned(member)) count++;
             isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
         }
-        return isReady && count < Math.Min(row.Most, Math.Max(1, home.population.Value / row.SettlersEach));
+        int most = row.More > 0 && IsBuiltUp(home) ? row.Most + row.More : row.Most;
+        return isReady && count < Math.Min(most, Math.Max(1, home.population.Value / row.SettlersEach));
+    }
+
+    bool IsBuiltUp(SettlementEntity home)
+    {
+        foreach (var building in buildings.GetBuildings(home.uid.Value))
+            if (!building.IsProgressComplete() || levels.CanUpgrade(building)) return false;
+        return true;
     }
 }
 

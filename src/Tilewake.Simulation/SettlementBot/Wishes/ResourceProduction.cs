@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Loom.Trees;
 using Tilewake.Frame;
 using Tilewake.Living;
@@ -7,7 +8,7 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Sends workers into mines, sawmills and quarries while the store or a plan lacks what they make. At most a third of the workers, since
-/// the others farm.
+/// the others farm, unless the food store is full.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
     IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game, IRandomProvider random)
@@ -19,12 +20,14 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity.uid.Value;
-        int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / OneOf;
+        // Only one plan waits for a worker at a time, or more than a third might set out as soon as there are some
+        if (context.WorkActions.Exists(work => !work.InProgress && GetWorkplace(work) != Uid.Empty)) return;
+        int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / (context.FoodReserve.IsSatisfied ? 1 : OneOf);
         foreach (var worker in units.GetUnitsWithType(home, EUnitProfessionType.Worker))
             if (worker.hasInside || worker is
                 { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
         if (hands <= 0) return;
-        // One at a time, chosen at random: nobody may be able to reach the first one
+        // Chosen at random: nobody may be able to reach the first one
         GameEntity? chosen = null;
         int count = 0;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
@@ -33,15 +36,27 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             var made = settings.GetResourceItem(type);
             // A full store may be reserved for one plan while others lack the same goods
             if (items.GetItemAmount(home, made) >= settings.GetEnough(type) && !context.RequiredItems.Has(made)) continue;
-            int room = settings.GetWorkersAmount(type, building.level.Index);
-            if (building.IsProgressComplete() && game.GetWorkersInsideCount(building.uid.Value) < room && random.Range(++count) == 0)
-                chosen = building;
+            var uid = building.uid.Value;
+            int workers = game.GetWorkersInsideCount(uid) + context.WorkActions.Count(work => GetWorkplace(work) == uid);
+            bool hasRoom = workers < settings.GetWorkersAmount(type, building.level.Index);
+            if (building.IsProgressComplete() && hasRoom && random.Range(++count) == 0) chosen = building;
         }
         if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
     }
+
+    static Uid GetWorkplace(IWorkAction work) =>
+        work.PlannedAction is BuildingProduceResourcePlannedAction plan ? plan.TargetUid : Uid.Empty;
 }
 
-public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+/// <summary>
+/// Each plan is for one more worker, so it is equal only to itself: otherwise a building with many places would stand nearly empty, since
+/// the next worker could set out only when the last one has arrived.
+/// </summary>
+public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid)
+{
+    public bool Equals(BuildingProduceResourcePlannedAction? other) => ReferenceEquals(this, other);
+    public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
+}
 
 /// <summary>Sends a worker into a building, where he stays until he carries finished goods out.</summary>
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,

@@ -4,15 +4,16 @@ using Tilewake.Settlements;
 namespace Tilewake.SettlementBot;
 
 /// <summary>
-/// Upgrades buildings when there is hardly any room for more settlers: one at a time, in a town several. A level that the settlement
-/// doesn't have yet comes first, so that learned technologies soon show; then come buildings whose next level gives room, the lowest ones
-/// first, since these levels are the cheapest.
+/// Upgrades buildings when there is hardly any room for more settlers, or when the food store is full: one at a time, in a town several. A
+/// level that the settlement doesn't have yet comes first, so that learned technologies soon show; then come buildings whose next level
+/// gives room, the lowest ones first, since these levels are the cheapest.
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
     IBuildingUpgradeDatabase upgrades, RuleMatcher rules, ITimeProvider time) : APlanningSettlementBotProcessor
 {
-    // In per cent. A village at war is never quite full, but an upgrade before this share takes hands from fields and houses
+    // In per cent. A village at war is never quite full, but an upgrade before this share takes hands from fields and houses. With a full
+    // food store it has hands to spare
     const int Full = 90;
 
     // How many settlers there are for each upgrade at the same time
@@ -21,7 +22,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        if (100 * home.population.Value < Full * home.maxPopulation.Value) return;
+        bool isFull = 100 * home.population.Value >= Full * home.maxPopulation.Value;
+        if (!isFull && !context.FoodReserve.IsSatisfied) return;
         if (context.WorkActions.Exists(BuildingUpgradeWorkAction.IsNewHome)) return;
         int begun = context.WorkActions.Count(static work => work.PlannedAction is BuildingUpgradePlannedAction);
         if (begun >= Math.Max(1, home.population.Value / SettlersEach)) return;
