@@ -159,6 +159,38 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void Several_workers_set_out_for_a_sawmill_at_the_same_time()
+    {
+        Start(isIdle: false);
+        var home = Found(10, 20, 24);
+        Build(home, EObjectType.HumanMainHut, 20, 20);
+        Build(home, EObjectType.HumanSawmill, 30, 20);
+        bool isOnTheWay(GameEntity unit) => unit is { isUnit: true, hasAction: true, action.Value: EActionType.BuildingProduceResource };
+        Assert.True(Game.Game.StepUntil(() => World.GetEntities().Count(isOnTheWay) >= 3, 30), "They go one after the other");
+    }
+
+    [Fact]
+    public void A_town_builds_more_houses_only_when_nothing_is_left_to_upgrade()
+    {
+        Start();
+        var home = Found(4, 4, 56);
+        Build(home, EObjectType.HumanMainHut, 20, 20);
+        for (int i = 0; i < 20; i++) Build(home, EObjectType.HumanHut, 8 + i % 5 * 4, 28 + i / 5 * 4);
+        var context = Game.Get<ISettlementBotContextsHolder>().Find(home)!;
+        bool wantsHut()
+        {
+            List<IPlannedAction> plans = [];
+            Game.Get<BuildingProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
+            return plans.Exists(plan => plan is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanHut });
+        }
+        var known = Game.Get<IAvailableBuildingManager>();
+        known.AddAvailableBuilding(EObjectType.HumanHut, 0);
+        Assert.True(wantsHut());
+        known.AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Assert.False(wantsHut());
+    }
+
+    [Fact]
     public void No_child_is_born_while_somebody_starves()
     {
         Start(isIdle: false);
