@@ -7,11 +7,17 @@ namespace Tilewake.SettlementBot;
 /// <summary>Plans the birth and the training of settlers.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
     IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
-    IUnitPricesDatabase prices, ISettlementSpawnService spawning) : APlanningSettlementBotProcessor
+    IUnitPricesDatabase prices, ISettlementSpawnService spawning, IGardenBedSettlementService beds)
+    : APlanningSettlementBotProcessor
 {
+    // So many people live on two tiles of garden bed. With more, a village without room for further beds starves when its store is empty
+    const int FedByTwo = 3;
+
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
+        int fields = beds.GetCount(home);
+        bool hasFood = !context.HasFamine && (fields == 0 || 2 * home.population.Value < FedByTwo * fields);
         var current = BehaviourOf(home.uid.Value);
         foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
         {
@@ -21,7 +27,7 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
                 if (!available.IsUnitAvailable(type, level) || spawning.GetExit(building, type) is null) continue;
                 var price = prices.GetPrice(type, level);
                 var pupil = FindPupil(home.uid.Value, price);
-                if (!IsWanted(home, context.HasFamine, price, pupil)) continue;
+                if (!IsWanted(home, hasFood, price, pupil)) continue;
                 float weight = BehaviourUtils.CalculateProfitability(context.Behaviour, current, behaviours.GetBehaviour(type).Parameters);
                 plannedActions.Add(pupil is null ? new UnitCreatePlannedAction(building.uid.Value, type, level) { Weight = weight }
                     : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
@@ -48,9 +54,9 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
         return null;
     }
 
-    bool IsWanted(SettlementEntity home, bool hasFamine, UnitLevelPrice price, GameEntity? pupil)
+    bool IsWanted(SettlementEntity home, bool hasFood, UnitLevelPrice price, GameEntity? pupil)
     {
-        if (pupil is null && (price.FromUnitOnly || hasFamine && price.CostsFood)) return false;
+        if (pupil is null && (price.FromUnitOnly || !hasFood && price.CostsFood)) return false;
         if (pupil is null && home.maxPopulation.Value <= home.population.Value) return false;
         // Training to a higher level of the same type does not add to the number of that type
         return pupil?.objectType.Value == price.Type || price.Share >= 1

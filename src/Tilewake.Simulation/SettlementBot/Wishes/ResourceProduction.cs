@@ -8,7 +8,7 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Sends workers into mines, sawmills and quarries while the store or a plan lacks what they make. At most a third of the workers, since
-/// the others farm, unless the food store is full.
+/// the others farm; the less food there is, the fewer. With a full food store all may go.
 /// </summary>
 public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings, ISettlementUnitProfessionCache units,
     IResourceBuildingSettingsDatabase settings, IItemService items, GameContext game, IRandomProvider random)
@@ -22,7 +22,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         var home = context.SettlementEntity.uid.Value;
         // Only one plan waits for a worker at a time, or more than a third might set out as soon as there are some
         if (context.WorkActions.Exists(work => !work.InProgress && GetWorkplace(work) != Uid.Empty)) return;
-        int hands = units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) / (context.FoodReserve.IsSatisfied ? 1 : OneOf);
+        int hands = CountHands(context);
         foreach (var worker in units.GetUnitsWithType(home, EUnitProfessionType.Worker))
             if (worker.hasInside || worker is
                 { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
@@ -42,6 +42,13 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             if (building.IsProgressComplete() && hasRoom && random.Range(++count) == 0) chosen = building;
         }
         if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
+    }
+
+    int CountHands(SettlementBotContext context)
+    {
+        int workers = units.GetSettlementUnitsCount(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker);
+        int food = context.FoodReserve.GetReservedCount(EItemType.Wheat), lacking = context.FoodReserve.GetRequiredCount(EItemType.Wheat);
+        return lacking == 0 ? workers : workers * food / (food + lacking) / OneOf;
     }
 
     static Uid GetWorkplace(IWorkAction work) =>
