@@ -24,7 +24,8 @@ int plantsAt(ivec2 p) {
 vec3 withPlants(vec3 c, ivec2 p, int which) {
     int size = tilePixels >= 8.0 ? 0 : tilePixels >= 5.5 ? 1 : 2;
     ivec2 first = firstTile(p);
-    for (int lowest; which != 0; which -= lowest) {                 // bit by bit
+    // From the lowest bit on: 1 and 2 are the northern tiles, 4 and 8 the southern ones; 2 and 8 lie in the east
+    for (int lowest; which != 0; which -= lowest) {
         lowest = which & -which;
         ivec2 tile = first + ivec2((lowest & 10) != 0, lowest > 2);
         vec4 own = texelFetch(map, tile, 0);

@@ -1,4 +1,5 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
+// tools/Artwork/World/Outcrop.cs draws the rock of mines and quarries in the same way: change both.
 
 const int SEEN = 20;            // summits that a cell can show
 uniform sampler2D summits;      // SEEN texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form

@@ -38,7 +38,7 @@ sealed class GroundPainter : IGround
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
     readonly Mountains mountains;
-    readonly Func<PixelBox, Rectangle> place;
+    readonly Func<PixelBox, Rectangle> place; // made only once, since each picture needs it
     RenderTexture2D votes, picture, spareVotes, sparePicture;
     PixelBox painted;                         // the painted piece of world, in picture pixels; right only inside its rim
     float scale;                              // picture pixels a tile

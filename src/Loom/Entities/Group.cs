@@ -140,8 +140,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     public override string ToString() => $"Group({Matcher})";
 
     /// <summary>
-    /// The group without some entities, for a <c>foreach</c>. Those that are left out are passed over without a look at them, which is the
-    /// dearest part of a loop over many entities.
+    /// The group without some entities, for a <c>foreach</c>. Those that are left out aren't read from the memory, which is what takes
+    /// longest in a loop over many entities.
     /// </summary>
     public readonly struct Part
     {

@@ -7,7 +7,7 @@ namespace Tilewake.Ai;
 /// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
 public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 {
-    const int STEP = 4, Some = 32;
+    const int STEP = 4, Batch = 32;
 
     readonly Group<GameEntity> thinking = game.GetGroup(GameMatcher.Brain);
     int seed = -1;
@@ -20,15 +20,15 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
         int i = seed;
         foreach (var entity in thinking)
             if (i++ % STEP == 0) turn.List.Add(entity);
-        for (int next = 0; next < turn.List.Count; next += Some)
+        for (int next = 0; next < turn.List.Count; next += Batch)
         {
-            // Asked for some at once first: the processor then fetches their brains from the memory together, not one after the other
-            var some = CollectionsMarshal.AsSpan(turn.List).Slice(next, Math.Min(Some, turn.List.Count - next));
+            var batch = CollectionsMarshal.AsSpan(turn.List).Slice(next, Math.Min(Batch, turn.List.Count - next));
+            // Counting seems needless, but only a loop that does nothing else lets the processor fetch many brains from the memory at once
             int ready = 0;
-            foreach (var entity in some)
+            foreach (var entity in batch)
                 if (CanThink(entity)) ready++;
             if (ready == 0) continue;
-            foreach (var entity in some)
+            foreach (var entity in batch)
                 if (CanThink(entity)) Think(entity);
         }
     }

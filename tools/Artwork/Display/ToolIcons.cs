@@ -111,7 +111,7 @@ static class ToolIcons
         int kind = Array.FindIndex(GroundTextures.Kinds, k => k.Name == ground);
         int top = 4 + low, edge = 16, bottom = 21, slots = textures.Width / 64;
         int left(int y) => 1 + (y - top) switch { 0 => 3, 1 => 1, _ => 0 } + Math.Max(0, y - bottom + 2);
-        var (east, south) = ground == "hill" ? (6, 27) : (21, 9);           // there the texture shows what it has
+        var (east, south) = ground == "hill" ? (6, 27) : (21, 9);           // where hills have stones
         var icon = new Canvas(Size, Size);
         for (int y = top; y <= bottom; y++)
             for (int x = left(y); x < Size - left(y); x++)

@@ -33,7 +33,8 @@ public static class GroundSheets
     static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
 
     // Its place in the list; 0 where none lies
-    static int SnowOn(GroundKind kind) => kind.Snow is null ? 0 : Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Snow);
+    static int SnowOn(GroundKind kind) =>
+        kind.Snow is null ? 0 : GroundTextures.Kinds.Index().Single(other => other.Item.Name == kind.Snow).Index;
 
     static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
 
@@ -74,18 +75,25 @@ public static class GroundSheets
 
     static int Round(double value) => (int)Math.Floor(value + .5);
 
+    static double Field(int x, int y, int cells, int seed) =>
+        Chance.Smooth(x * cells / (double)Noise, y * cells / (double)Noise, seed, cells);
+
+    /// <summary>The noise that bends borders and draws the ribs of mountains, from 0 to 1.</summary>
+    /// <param name="way">0 for the bend in x, 1 for that in y.</param>
+    public static double Bend(int x, int y, int way) => Field(x, y, 23, 70 + way);
+
     // Two noise pictures side by side, one texel per art pixel. Left: bend of borders in x and in y, shore, soil 3. Right: soil 1, soil 2,
     // grass blades, snow
     static Canvas DrawNoise() => new Canvas(Noise * 2, Noise).Paint((i, y, _) =>
     {
         int x = i % Noise;
-        double field(int cells, int seed) => Chance.Smooth(x * cells / (double)Noise, y * cells / (double)Noise, seed, cells);
+        double field(int cells, int seed) => Field(x, y, cells, seed);
         // Few levels make a small file, and the steps are not visible
         static byte level(double value) => (byte)Math.Clamp(Round(value * 42) * 6, 0, 255);
         // The extreme values are cut off, because single pixels would stand out
         double blades() => Math.Clamp(.5 + (field(64, 78) - .45) + (Chance.At(x >> 1, y / 3, 78) - .5) * .4, .25, .75);
         return i < Noise
-            ? new(level(field(23, 70)), level(field(23, 71)), level(field(60, 77)), level(field(51, 64)))
+            ? new(level(Bend(x, y, 0)), level(Bend(x, y, 1)), level(field(60, 77)), level(field(51, 64)))
             : new(level(field(51, 65)), level(field(51, 66)), level(blades()), level(field(51, 79)));
     });
 

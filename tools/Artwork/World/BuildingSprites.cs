@@ -16,8 +16,8 @@ public static class BuildingSprites
                     var house = levels[level][i].Finish().Trimmed(out int left, out int top);
                     var rock = levels[level][i].Bedrock?.Cut(left, top, house.Width, house.Height);
                     // The game draws the shadows of houses, but not those of rocks
-                    void stand(string name, Canvas look) =>
-                        atlas.Add(name, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.Shade);
+                    void stand(string sprite, Canvas look) =>
+                        atlas.Add(sprite, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.ShadowReach);
                     stand($"{name}/{level}/{i}", house);
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     stand($"{name}/{level}/site/{i}", BuildingSite.Draw(house, rock));
@@ -115,13 +115,13 @@ public static class BuildingSprites
             return [(middle + 2 * aside, middle + 5 * along), (middle + 6 * aside, middle + along)];
         }
         // It ends at the edge of its tile, or in the middle where another part leads on
-        bool isRow = isLeft || isRight, isFile = isUp || isDown;
-        int west = isLeft ? -2 : isFile ? 10 : 2, east = isRight ? 18 : isFile ? 6 : 14;
+        bool isRow = isLeft || isRight, isColumn = isUp || isDown;
+        int west = isLeft ? -2 : isColumn ? 10 : 2, east = isRight ? 18 : isColumn ? 6 : 14;
         int north = isUp || !isRow ? 0 : middle, south = isDown || !isRow ? 16 : middle;
         var row = Enumerable.Range(0, isRow ? (east - west) / 4 + 1 : 0).Select(i => (west + 4 * i, middle));
-        // Two deep, because a single file would look like a rope
-        var file = Enumerable.Range(north / 4, (south - north) / 4).Select(i => (i % 2 == 0 ? middle + 2 : middle - 2, i * 4));
-        return row.Concat(file);
+        // Two deep, because a single line of them would look like a rope
+        var column = Enumerable.Range(north / 4, (south - north) / 4).Select(i => (i % 2 == 0 ? middle + 2 : middle - 2, i * 4));
+        return row.Concat(column);
     }
 
     static Canvas Pier(int joined)

@@ -1,3 +1,5 @@
+using Artwork.Ground;
+
 namespace Artwork.World;
 
 /// <summary>
@@ -30,11 +32,12 @@ public static class Outcrop
     }
 
     /// <summary>How far its shadow reaches, in pixels.</summary>
-    public const int Shade = 3;
+    public const int ShadowReach = 3;
 
     /// <summary>A copy with the shadow that it throws to the south-east. It is larger on both sides and below.</summary>
     public static Canvas Shaded(Canvas rock) =>
-        new Canvas(rock.Width + 2 * Shade, rock.Height + Shade).Stamp(rock, Shade, 0).CastShadow(Shade, rock.Height * 6 / 10);
+        new Canvas(rock.Width + 2 * ShadowReach, rock.Height + ShadowReach).Stamp(rock, ShadowReach, 0)
+            .CastShadow(ShadowReach, rock.Height * 6 / 10);
 
     // Stones have rolled down to its foot
     static Canvas Scree(Canvas rock)
@@ -54,8 +57,8 @@ public static class Outcrop
 
     static Seen? Look(double x, double y, Summit[] summits)
     {
-        x += (Noise(x, y, 70) - .5) * 4.5;
-        y += (Noise(x, y, 71) - .5) * 3;
+        x += (Noise(x, y) - .5) * 4.5;
+        y += (Noise(x, y, 1) - .5) * 3;
         double front = -3, light = 0;
         Summit? own = null;
         foreach (var summit in summits)
@@ -77,12 +80,11 @@ public static class Outcrop
         // Ribs run down from the summit; the foot is ragged
         double down = y - rock.Y + rock.High, part = down / rock.High;
         double fan = (x - rock.X) / (down + 12) * .16 + rock.Form * 2.6, line = rock.Form * 4.2 + part * .012;
-        double rib = Noise(fan * 256, line * 256, 70) - Noise((fan + .018) * 256, line * 256, 70);
+        double rib = Noise(fan * 256, line * 256) - Noise((fan + .018) * 256, line * 256);
         if (front < (3 + rib * 16) * Math.Min(rock.High / 60, 1)) return null;
         light += rib > .13 * part - .02 ? .2 : rib < .09 * Math.Min(part, 1) - .15 ? -.22 : 0;
         return new((int)(Math.Clamp(light, 0, .999) * 8), y + front);
     }
 
-    // The noise that the shaders read
-    static double Noise(double x, double y, int seed) => Chance.Smooth(Math.Floor(x) * 23 / 256, Math.Floor(y) * 23 / 256, seed, 23);
+    static double Noise(double x, double y, int way = 0) => GroundSheets.Bend((int)Math.Floor(x), (int)Math.Floor(y), way);
 }
