@@ -67,8 +67,10 @@ public static class GroundSheets
         if (kind == 'b') return (y & 3) == 3 ? 'c' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'x' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
-        // Half of the noise uses a lattice turned by 45 degrees, otherwise rows would be visible
-        double n = Chance.Smooth(x / 16.0, y / 16.0, 10, 8) * .45 + Chance.Smooth((x + y) / 16.0, (x - y) / 16.0, 11, 8) * .4
+        // Half of the noise uses a lattice turned by 45 degrees, and both are bent, otherwise rows would be visible
+        double bent(int along, int seed) => along / 16.0 + 1.6 * Chance.Smooth(x / 16.0, y / 16.0, seed, 8);
+        double across = bent(x, 13), down = bent(y, 14);
+        double n = Chance.Smooth(across, down, 10, 8) * .45 + Chance.Smooth(across + down, across - down, 11, 8) * .4
             + Chance.Smooth(x / 3.2, y / 3.2, 12, 40) * .15;
         return n > .62 ? Pixel.Mix(color, other.Light, .24) : n < .38 ? Pixel.Mix(color, other.Dark, .22) : color;
     });
