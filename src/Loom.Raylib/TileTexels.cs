@@ -26,7 +26,7 @@ sealed unsafe class TileTexels : IDisposable
     readonly int[] floors;                    // by kind
     readonly int sand, meadow, wood;          // kinds whose border is smoother than the tiles
     readonly int rock, snowyRock;             // kinds that carry mountains
-    readonly Contents[] sorts;                // by kind
+    readonly Contents[] kindContents;         // by kind
     readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view,
                                               // + 128 if the mark is how much snow lies there
     readonly Contents[] contents;             // of each tile and those around it
@@ -43,7 +43,7 @@ sealed unsafe class TileTexels : IDisposable
         wood = Array.IndexOf(names, "forest-floor");
         rock = Array.IndexOf(names, "rock");
         snowyRock = Array.IndexOf(names, "snow-on-rock");
-        sorts = [.. names.Select(SortOf)];
+        kindContents = [.. names.Select(ContentsOfKind)];
         kinds = new byte[width * height];
         extras = new byte[width * height];
         contents = new Contents[width * height];
@@ -76,7 +76,7 @@ sealed unsafe class TileTexels : IDisposable
     /// <summary>How high the ground of the tile lies, as far as it counts for the depth of the sea around.</summary>
     public int BedOf(int x, int row) => floors[KindAt(x, row)];
 
-    static Contents SortOf(string name) => name switch
+    static Contents ContentsOfKind(string name) => name switch
     {
         "deep-ocean" or "ocean" or "shallow-water" => Contents.Sea,
         "acid" or "red-lava" or "orange-lava" or "yellow-lava" or "ice" => Contents.Land | Contents.Rare,
@@ -143,7 +143,7 @@ sealed unsafe class TileTexels : IDisposable
             {
                 int near = KindAt(a, b), extra = ExtrasAt(a, b);
                 isQuiet &= near == kind && extra < Snowing;
-                seen |= sorts[near];
+                seen |= kindContents[near];
                 if ((extra & Plant) != 0) seen |= Contents.Plants;
                 if (extra >= Snowing) seen |= Contents.Snow;
             }

@@ -1,6 +1,7 @@
 // Paints the same ground twice: as the game does, each piece by the cheapest shader that knows what is seen there, and all of it by shaders
 // that know everything. Fails if a pixel differs. tests/window/ground.sh calls it with the folder of the shaders.
 using System.Numerics;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Loom.Drawing;
 using Loom.Frames;
@@ -15,7 +16,7 @@ try
 {
     CopyKnowingEverything(args[0], everything.FullName);
     using IGround cheapest = host.CreateGround(size, size, args[0]), full = host.CreateGround(size, size, everything.FullName);
-    Cover([cheapest, full]);
+    Cover([cheapest, full], args[0]);
     foreach (float pixelsPerTile in new[] { 16f, 8, 3, 1 })
         foreach (var center in new Vector2[] { new(80, 80), new(40.3f, 110.7f), new(5, 5) })
         {
@@ -37,16 +38,18 @@ static void CopyKnowingEverything(string from, string to)
 }
 
 // Round patches of all kinds of ground in the sea, with marks, plants, shadows and melting snow
-static void Cover(IGround[] grounds)
+static void Cover(IGround[] grounds, string shaders)
 {
-    const int kinds = 24, sea = 3, firstWithSnow = 8, lastWithSnow = 18;
+    const int sea = 3;                                              // the first kinds are water
+    using var kinds = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(shaders, "ground.json")));
+    bool[] takesSnow = [.. kinds.RootElement.EnumerateArray().Select(kind => kind.GetProperty("snow").GetInt32() > 0)];
     var random = new Random(1);
     byte[] ground = new byte[size * size];
     for (int patch = 0; patch < 200; patch++)
     {
         var middle = new Vector2(random.Next(size), random.Next(size));
         int radius = random.Next(16);
-        byte kind = (byte)random.Next(kinds);
+        byte kind = (byte)random.Next(takesSnow.Length);
         for (int i = 0; i < ground.Length; i++)
             if (Vector2.Distance(middle, new(i % size, i / size)) <= radius) ground[i] = kind;
     }
@@ -55,7 +58,7 @@ static void Cover(IGround[] grounds)
         var look = new TileLook(ground[i]);
         if (ground[i] >= sea)
         {
-            bool isMelting = ground[i] is >= firstWithSnow and <= lastWithSnow && i / size / 20 % 3 == 0;
+            bool isMelting = takesSnow[ground[i]] && i / size / 20 % 3 == 0;
             look = look with
             {
                 Mark = (byte)(random.Next(9) == 0 ? random.Next(8) : 0), Cover = (byte)(random.Next(9) == 0 ? random.Next(8) : 0),

@@ -21,7 +21,7 @@ public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<Ga
 }
 
 /// <summary>Sets the point to which a unit moves now, from its end point or its target.</summary>
-/// <param name="aiming">The units that have this kind of goal.</param>
+/// <param name="aiming">Matches the units that have this kind of goal.</param>
 public abstract class ACalculateEndPointSystem(GameContext game, Strides strides, Matcher<GameEntity> aiming) : IExecuteSystem
 {
     readonly Group<GameEntity> onMap =
