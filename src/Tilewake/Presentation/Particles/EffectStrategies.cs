@@ -153,6 +153,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             float distance = place.Length() / reach, away = Math.Min(1, distance), rise = (1 - away) * radius * 0.16f;
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
+            // Small balls stand outside, mostly large ones along the rim, great ones within
             var look = distance > (1 + Outside) / 2 ? small : distance > 1 - gap / 2 / reach && Between(0, 1) < 0.75f ? large : great;
             Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
                 services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
