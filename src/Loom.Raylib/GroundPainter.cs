@@ -17,6 +17,7 @@ sealed class GroundPainter : IGround
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
     const int SnowLineReach = 8;              // tiles around one with snow on which a mountain can turn white
     const int Chunk = 16;                     // tiles; changes are collected by chunk
+    const int Beyond = 10_000;                // tiles; more than any view shows outside the world
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
     const int Piece = 32;                     // least width of the pieces for which the cheapest shader is chosen, in picture pixels
     const int Block = 4;                      // a processor paints blocks of 4 x 4 pixels; pieces that cut them would cost more
@@ -188,8 +189,14 @@ sealed class GroundPainter : IGround
         return new(x, y, x + Chunk, y + Chunk);
     }
 
-    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed, and mountains turn white with their foot
-    PixelBox Seen(int chunk) => Pixels(ChunkBox(chunk).Grow(reach));
+    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed, and mountains turn white with their foot.
+    // Beyond the rim of the world the sea is as deep as at the rim, however far away
+    PixelBox Seen(int chunk)
+    {
+        var seen = ChunkBox(chunk).Grow(reach);
+        return Pixels(new PixelBox(seen.Left <= 0 ? -Beyond : seen.Left, seen.Top <= 0 ? -Beyond : seen.Top,
+            seen.Right >= Width ? Width + Beyond : seen.Right, seen.Bottom >= Height ? Height + Beyond : seen.Bottom));
+    }
 
     PixelBox Pixels(PixelBox tiles)
     {
