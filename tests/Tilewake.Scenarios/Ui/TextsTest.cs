@@ -1,4 +1,5 @@
 using Loom.Ui;
+using Tilewake.Messages;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
@@ -22,7 +23,9 @@ public sealed class TextsTest : AGameTest
                 $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: {button} leaves the screen");
         }
         var lines = new List<(UiNode? Line, Rect Text)>();
-        foreach (var label in Get<UiRoot>().Descendants().OfType<Label>().Where(l => l is { IsVisible: true, Text.Length: > 0 }))
+        // Messages about errors lie over all windows, in a root of their own
+        var nodes = Get<UiRoot>().Descendants().Concat(Get<ErrorView>().Descendants());
+        foreach (var label in nodes.OfType<Label>().Where(l => l is { IsVisible: true, Text.Length: > 0 }))
         {
             float width = label.Text.Split('\n').Max(line => label.Root!.Font.Measure(line)) * UiNode.Art * label.Zoom;
             bool isOneLine = label.Measure().Y <= label.Root!.Font.LineHeight * UiNode.Art * label.Zoom + 1;
@@ -135,6 +138,12 @@ public sealed class TextsTest : AGameTest
                 signals.BackWindow(EWindowLayer.Local);
             }
             signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+            foreach (var error in typeof(ErrorTexts).GetFields())
+            {
+                signals.Fire((SignalOpenErrorWindow)error.GetValue(null)!);
+                Check(error.Name);
+                Get<ErrorView>().OkButton.Press();
+            }
             foreach (string message in (ReadOnlySpan<string>)["spawn_human", "intro_energy", "intro_slot_machine", "intro_technology"])
             {
                 signals.Fire(new SignalOpenTextTutorialWindow("tutorial.message." + message));
