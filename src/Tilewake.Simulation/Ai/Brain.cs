@@ -66,29 +66,30 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         entity.memory.Value.Clear();
     }
 
-    void Weigh()
+    /// <param name="isAll">Otherwise only those whose time has come, and the current one.</param>
+    void Weigh(bool isAll)
     {
         float now = timeProvider.Time;
-        if (nextWeighing > now) return;
-        float next = float.MaxValue;
+        if (!isAll && nextWeighing > now) return;
+        nextWeighing = float.MaxValue;
         foreach (var work in works)
         {
             // What it does now is always weighed anew: against its old weight, berries would beat a meal as soon as hunger has grown
-            if (work.NextUpdateTime <= now || work == currentExecuted)
+            if (isAll || work.NextUpdateTime <= now || work == currentExecuted)
             {
                 work.Update(entity, now);
                 // When it has a reason again, such as a new enemy, it must not wait until a lower action has succeeded
                 if (work.Weight < 0) failedActions.Remove(work.ActionType);
             }
-            next = Math.Min(next, work.NextUpdateTime);
+            nextWeighing = Math.Min(nextWeighing, work.NextUpdateTime);
         }
-        nextWeighing = next;
         works.MaxHeapSort(byWeight);
     }
 
     public void Execute()
     {
-        Weigh();
+        Weigh(isAll: false);
+        bool isFresh = false;
         for (int i = 0; i < works.Count; i++)
         {
             var work = works[i];
@@ -100,6 +101,14 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
             if (failedActions.Contains(work.ActionType)) continue;
             if (!IsCurrentAction(work.ActionType))
             {
+                // Old weights only show that there may be something better. By them, people would go for berries right after a meal
+                if (!isFresh)
+                {
+                    isFresh = true;
+                    Weigh(isAll: true);
+                    i = -1;
+                    continue;
+                }
                 EndCurrent();
                 currentExecuted = work;
                 work.Begin(entity);
@@ -111,6 +120,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
             else failedActions.Clear();
             EndCurrent();
             if (status == ETaskStatus.Success) return;
+            // When a subscriber has removed the failed work, the next one has taken its place in the list
+            if (!works.Contains(work)) i--;
         }
     }
 }

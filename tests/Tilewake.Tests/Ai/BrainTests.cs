@@ -96,6 +96,19 @@ public sealed class BrainTests : IDisposable
     }
 
     [Fact]
+    public void After_a_meal_nothing_begins_that_only_weighed_much_while_it_was_hungry()
+    {
+        var meal = new Deed(EActionType.SettlementEat, 130, log);
+        var berries = new Deed(EActionType.HerbivorousGameEntityEating, 120, log) { Cooldown = 5 };
+        brain.AddWork(meal);
+        brain.AddWork(berries);
+        meal.Ends = ETaskStatus.Success;
+        meal.Doing = () => meal.Weight = berries.Weight = 0;
+        Assert.EndsWith("end SettlementEat", Step());
+        Assert.Equal("begin hunt, do hunt", Step());
+    }
+
+    [Fact]
     public void A_failed_action_is_not_tried_again_while_the_next_best_one_runs()
     {
         hunt.Ends = ETaskStatus.Failure;
@@ -161,6 +174,14 @@ public sealed class BrainTests : IDisposable
         Assert.Equal(["begin AttackEnemySettlement", "do AttackEnemySettlement", "end AttackEnemySettlement"], log);
         Assert.NotNull(ended);
         Assert.Equal("begin hunt, do hunt", Step());
+    }
+
+    [Fact]
+    public void When_a_failed_order_is_taken_back_the_next_best_action_follows()
+    {
+        var order = new Deed(EActionType.HarvestTree, 300, log) { Ends = ETaskStatus.Failure };
+        using var listening = R3.ObservableSubscribeExtensions.Subscribe(brain.AddWork(order).EndWork, _ => brain.RemoveWork(order.Type));
+        Assert.EndsWith("begin hunt, do hunt", Step());
     }
 
     [Fact]
