@@ -11,6 +11,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         public int Compare(Work? x, Work? y) => x!.Weight.CompareTo(y!.Weight);
     }
 
+    const float Moment = 0.5f;
+
     static readonly WorkComparer byWeight = new();
 
     readonly List<Work> works = [];
@@ -19,12 +21,13 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     readonly HashSet<EActionType> failedActions = [];
 
     int stopCounter;
-    float nextWeighing;
+    float nextWeighing, beginTime;
     Work? currentExecuted;
 
     public string WorkName => currentExecuted?.ActionType.ToString() ?? "None";
     public bool IsStopped => stopCounter > 0;
     public bool IsCurrentAction(EActionType type) => currentExecuted?.ActionType == type;
+    public bool IsUnderWay(EActionType type) => IsCurrentAction(type) && timeProvider.Time - beginTime > Moment;
 
     public void SetStop(bool isStopped)
     {
@@ -111,6 +114,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
                 }
                 EndCurrent();
                 currentExecuted = work;
+                beginTime = timeProvider.Time;
                 work.Begin(entity);
             }
             // Subscribers and the action itself may remove this work or stop the brain: then currentExecuted is null

@@ -5,7 +5,9 @@ namespace Tilewake.SettlementBot;
 
 public interface IUnitManager
 {
-    /// <summary>An idle worker, or else one from the largest group that collects the same item.</summary>
+    /// <summary>
+    /// An idle worker, or else one from the largest group that collects the same item, as soon as he has brought home what he went out for.
+    /// </summary>
     GameEntity? GetFreeWorker(SettlementBotContext context);
 
     /// <summary>A random worker without an action; null when there is none.</summary>
@@ -24,6 +26,12 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     public static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
         unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
+    /// <summary>
+    /// Whoever has gone out for goods should bring them home before he is called to a meal or to other work. He may be called while he rests.
+    /// </summary>
+    public static bool IsOnErrand(GameEntity collector) =>
+        collector.hasAction && collector.brain.Value.IsUnderWay(collector.action.Value) && collector.task.Value != ETaskType.Idle;
+
     // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
@@ -34,5 +42,9 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
         return found;
     }
 
-    public GameEntity? GetFreeWorker(SettlementBotContext context) => GetIdleWorker(context) ?? items.GetFreeCollector(context);
+    public GameEntity? GetFreeWorker(SettlementBotContext context)
+    {
+        if (GetIdleWorker(context) is { } idle) return idle;
+        return items.GetFreeCollector(context) is { } collector && !IsOnErrand(collector) ? collector : null;
+    }
 }

@@ -137,14 +137,20 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, task, ETargetType.GameEntity);
 }
 
-/// <summary>Work for one particular settler. If he is collecting goods, he stops that first.</summary>
+/// <summary>
+/// Work for one particular settler. If he is collecting goods, he first brings home what he went out for, unless he is very hungry.
+/// </summary>
 public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActionType action, SettlementBotContext context,
     WorkServices services, ItemVo[]? price = null) : AUnitWorkAction(plan, action, context, services, price)
 {
     protected override GameEntity? GetUnit()
     {
         var unit = Services.Game.GetEntityWithUid(settler);
-        if (unit is { hasAction: true } && Services.Collecting.IsUnitHarvestItem(unit)) Services.Collecting.RemoveCollect(Context, unit);
+        if (unit is { hasAction: true } && Services.Collecting.IsUnitHarvestItem(unit))
+        {
+            if (UnitManager.IsOnErrand(unit) && 2 * unit.GetHungryValue() < unit.maxHunger.Value) return null;
+            Services.Collecting.RemoveCollect(Context, unit);
+        }
         if (unit is not null && UnitManager.IsFree(unit)) return unit;
         IsComplete = true;
         return null;

@@ -222,6 +222,25 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_gone_out_for_wood_brings_it_home_before_he_is_called_to_a_meal()
+    {
+        Start(ETileType.Plain);
+        var home = Found(20, 20, people: 1);
+        var hut = Build(home, EObjectType.HumanMainHut, 20, 24);
+        for (int y = 18; y < 24; y += 2) Assert.True(Game.Get<IPlantService>().PlacePlant(EObjectType.Tree, new(36, y), out _));
+        var settler = World.GetEntities().Single(unit => unit.isUnit);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        context.AddReserve(new ItemVo(EItemType.Wood, 1000));
+        Assert.True(Game.Get<IItemsManager>().CollectItem(context, settler, EItemType.Wood));
+        Game.Run(60);
+        settler.ReplaceHunger(settler.maxHunger.Value * 2 / 3);
+        Game.Get<IWorkManager>().CreateWork(context, new UnitEatPlannedAction(settler.uid.Value, 30) { Weight = 1 });
+        Assert.True(Game.Game.StepUntil(() => settler.brain.Value.IsCurrentAction(EActionType.SettlementEat), 90), "He is never called");
+        Assert.True(Game.Get<IItemService>().GetItemAmount(home, EItemType.Wood) > 0, "He left the tree standing");
+        Assert.True(Vector2.Distance(settler.position.Value, hut.position.Value) < 6, "He left the wood on the way");
+    }
+
+    [Fact]
     public void A_level_that_lacks_straw_does_not_hold_up_the_others()
     {
         Start(ETileType.Sand, isIdle: false);

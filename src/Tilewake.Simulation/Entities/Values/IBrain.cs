@@ -37,6 +37,10 @@ public interface IBrain
     void SetStop(bool isStopped);
 
     bool IsCurrentAction(EActionType type);
+
+    /// <summary>Whether this is the current action and was begun more than a moment ago.</summary>
+    bool IsUnderWay(EActionType type);
+
     IWork AddWork(IAction action);
     void Execute();
     void RemoveWork(EActionType type);
