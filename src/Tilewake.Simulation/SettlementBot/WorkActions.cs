@@ -107,7 +107,12 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
         watches = Disposable.Combine(
             work.BeginWork.Subscribe(_ => Begin(unit)),
             work.ExecuteWork.Subscribe(_ => GoOn()),
-            work.EndWork.Subscribe(status => End(unit, status)),
+            work.EndWork.Subscribe(status =>
+            {
+                End(unit, status);
+                // At once, or he would begin it again before the village has cleared away the work
+                if (IsComplete) worker?.RemoveWorkIfAction(action);
+            }),
             unit.OnDeadOrDestroyObservable().Subscribe(_ =>
             {
                 worker = null;
@@ -151,7 +156,9 @@ public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActi
             if (UnitManager.IsOnErrand(unit) && 2 * unit.GetHungryValue() < unit.maxHunger.Value) return null;
             Services.Collecting.RemoveCollect(Context, unit);
         }
-        if (unit is not null && UnitManager.IsFree(unit)) return unit;
+        if (unit is not null && UnitManager.IsFree(unit))
+            // If he has gone to a plant to eat, he eats it up
+            return unit.brain.Value.IsUnderWay(EActionType.HerbivorousGameEntityEating) ? null : unit;
         IsComplete = true;
         return null;
     }
