@@ -78,7 +78,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         foreach (var work in works)
         {
             // What it does now is always weighed anew: against its old weight, berries would beat a meal as soon as hunger has grown
-            if (isAll || work.NextUpdateTime <= now || work == currentExecuted)
+            if ((isAll || work.NextUpdateTime <= now || work == currentExecuted) && work.UpdateTime < now)
             {
                 work.Update(entity, now);
                 // When it has a reason again, such as a new enemy, it must not wait until a lower action has succeeded

@@ -20,11 +20,13 @@ public sealed class Work(IAction action) : IWork
     public Observable<ETaskStatus> ExecuteWork => execute ??= new();
     public Observable<ETaskStatus> EndWork => end ??= new();
 
+    public float UpdateTime { get; private set; } = -1;
     public float NextUpdateTime { get; private set; }
     public float Weight { get; private set; } = -1;
 
     public void Update(GameEntity entity, float currentTime)
     {
+        UpdateTime = currentTime;
         // Units created together would be weighed in the same frames for ever, so the first pause differs
         NextUpdateTime = currentTime + action.Cooldown * (NextUpdateTime > 0 ? 1 : 1 - entity.creationIndex % Shares / (float)Shares);
         Weight = action.GetWeight(entity);

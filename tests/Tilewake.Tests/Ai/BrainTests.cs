@@ -105,6 +105,7 @@ public sealed class BrainTests : IDisposable
         meal.Ends = ETaskStatus.Success;
         meal.Doing = () => meal.Weight = berries.Weight = 0;
         Assert.EndsWith("end SettlementEat", Step());
+        time.Now = 0.1f;
         Assert.Equal("begin hunt, do hunt", Step());
     }
 
