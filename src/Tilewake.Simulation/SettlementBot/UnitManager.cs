@@ -10,7 +10,7 @@ public interface IUnitManager
     /// </summary>
     GameEntity? GetFreeWorker(SettlementBotContext context);
 
-    /// <summary>A random worker without an action; null when there is none.</summary>
+    /// <summary>A random worker without an action who neither eats nor starves; null when there is none.</summary>
     GameEntity? GetIdleWorker(SettlementBotContext context);
 }
 
@@ -26,6 +26,9 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     public static bool IsStarving(SettlementBotContext context, GameEntity unit) =>
         unit.GetHungryValue() > Starving * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
+    /// <summary>Whoever has gone to a plant to eat should eat it up before he gets a meal or work.</summary>
+    public static bool IsAtPlant(GameEntity unit) => unit.brain.Value.IsUnderWay(EActionType.HerbivorousGameEntityEating);
+
     /// <summary>
     /// Whoever has gone out for goods should bring them home before he is called to a meal or to other work. He may be called while he rests.
     /// </summary>
@@ -38,7 +41,7 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
         GameEntity? found = null;
         int count = 0;
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
-            if (IsFree(unit) && !IsStarving(context, unit) && random.Range(++count) == 0) found = unit;
+            if (IsFree(unit) && !IsAtPlant(unit) && !IsStarving(context, unit) && random.Range(++count) == 0) found = unit;
         return found;
     }
 

@@ -156,9 +156,7 @@ public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActi
             if (UnitManager.IsOnErrand(unit) && 2 * unit.GetHungryValue() < unit.maxHunger.Value) return null;
             Services.Collecting.RemoveCollect(Context, unit);
         }
-        if (unit is not null && UnitManager.IsFree(unit))
-            // If he has gone to a plant to eat, he eats it up
-            return unit.brain.Value.IsUnderWay(EActionType.HerbivorousGameEntityEating) ? null : unit;
+        if (unit is not null && UnitManager.IsFree(unit)) return UnitManager.IsAtPlant(unit) ? null : unit;
         IsComplete = true;
         return null;
     }

@@ -241,6 +241,21 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void Who_eats_a_plant_gets_new_work_only_when_he_has_eaten()
+    {
+        Start(ETileType.Plain);
+        Found(20, 20, people: 1);
+        Assert.True(Game.Get<IPlantService>().PlacePlant(EObjectType.Bush, new(24, 20), out _));
+        var settler = World.GetEntities().Single(unit => unit.isUnit);
+        var context = Game.Get<ISettlementBotContextsHolder>().Contexts[0];
+        int hunger = settler.maxHunger.Value / 2;
+        settler.ReplaceHunger(hunger);
+        Assert.True(Game.Game.StepUntil(() => UnitManager.IsAtPlant(settler), 20), "He doesn't eat");
+        Assert.True(Game.Game.StepUntil(() => Game.Get<IUnitManager>().GetIdleWorker(context) == settler, 60), "He never gets work again");
+        Assert.True(settler.hunger.Value > hunger, "He was called away from his food");
+    }
+
+    [Fact]
     public void A_level_that_lacks_straw_does_not_hold_up_the_others()
     {
         Start(ETileType.Sand, isIdle: false);

@@ -21,7 +21,7 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
     GameEntity? FindWorker(SettlementBotContext context)
     {
         foreach (var unit in units.GetUnitsWithType(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker))
-            if (UnitManager.IsFree(unit)) return unit;
+            if (UnitManager.IsFree(unit) && !UnitManager.IsAtPlant(unit)) return unit;
         return null;
     }
 }

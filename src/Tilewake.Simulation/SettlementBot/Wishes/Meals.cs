@@ -58,13 +58,6 @@ public sealed class UnitEatWorkAction(UnitEatPlannedAction plan, SettlementBotCo
     : ASettlerWorkAction(plan, plan.UnitUid, EActionType.SettlementEat, context, services)
 {
     protected override void Begin(GameEntity unit) => unit.ReplacePlanedHarvest(new(EItemType.Wheat, plan.FoodCount));
-
-    protected override void End(GameEntity unit, ETaskStatus status)
-    {
-        base.End(unit, status);
-        // At once, or he would begin a second meal before the village has cleared away the work
-        if (status == ETaskStatus.Success) unit.RemoveWorkIfAction(EActionType.SettlementEat);
-    }
 }
 
 /// <summary>Eats from the food that the settlement has reserved for meals.</summary>
