@@ -159,14 +159,21 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
-    public void Several_workers_set_out_for_a_sawmill_at_the_same_time()
+    public void Workers_set_out_for_several_buildings_at_the_same_time_but_one_by_one_for_each()
     {
         Start(isIdle: false);
         var home = Found(10, 20, 24);
         Build(home, EObjectType.HumanMainHut, 20, 20);
         Build(home, EObjectType.HumanSawmill, 30, 20);
-        bool isOnTheWay(GameEntity unit) => unit is { isUnit: true, hasAction: true, action.Value: EActionType.BuildingProduceResource };
-        Assert.True(Game.Game.StepUntil(() => World.GetEntities().Count(isOnTheWay) >= 3, 30), "They go one after the other");
+        Build(home, EObjectType.HumanQuarry, 30, 28);
+        bool isOnTheWay(GameEntity unit) =>
+            unit is { isUnit: true, hasAction: true, hasTarget: true, action.Value: EActionType.BuildingProduceResource };
+        Assert.True(Game.Game.StepUntil(() =>
+        {
+            var goals = World.GetEntities().Where(isOnTheWay).Select(unit => unit.target.Uid).ToArray();
+            Assert.Distinct(goals);
+            return goals.Length == 2;
+        }, 60), "They never go to both");
     }
 
     [Fact]

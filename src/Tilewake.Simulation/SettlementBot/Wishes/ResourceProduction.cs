@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Loom.Trees;
 using Tilewake.Frame;
 using Tilewake.Living;
@@ -36,9 +35,10 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             var made = settings.GetResourceItem(type);
             // A full store may be reserved for one plan while others lack the same goods
             if (items.GetItemAmount(home, made) >= settings.GetEnough(type) && !context.RequiredItems.Has(made)) continue;
+            // One worker sets out after the other, but for several buildings at the same time
             var uid = building.uid.Value;
-            int workers = game.GetWorkersInsideCount(uid) + context.WorkActions.Count(work => GetWorkplace(work) == uid);
-            bool hasRoom = workers < settings.GetWorkersAmount(type, building.level.Index);
+            if (context.WorkActions.Exists(work => GetWorkplace(work) == uid)) continue;
+            bool hasRoom = game.GetWorkersInsideCount(uid) < settings.GetWorkersAmount(type, building.level.Index);
             if (building.IsProgressComplete() && hasRoom && random.Range(++count) == 0) chosen = building;
         }
         if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
@@ -55,22 +55,26 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         work.PlannedAction is BuildingProduceResourcePlannedAction plan ? plan.TargetUid : Uid.Empty;
 }
 
-/// <summary>
-/// Each plan is for one more worker, so it is equal only to itself: otherwise a building with many places would stand nearly empty, since
-/// the next worker could set out only when the last one has arrived.
-/// </summary>
-public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid)
-{
-    public bool Equals(BuildingProduceResourcePlannedAction? other) => ReferenceEquals(this, other);
-    public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
-}
+public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
 
 /// <summary>Sends a worker into a building, where he stays until he carries finished goods out.</summary>
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
 {
-    // Who brings in food is not called away
-    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+    const int Asked = 4;
+
+    // Who brings in food is not called away. The nearest of some idle workers goes, since the next one can set out only when he has arrived;
+    // the nearest of all might be cut off from the building for ever
+    protected override GameEntity? GetUnit()
+    {
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is not { } building) return Services.Units.GetIdleWorker(Context);
+        GameEntity? nearest = null;
+        for (int i = 0; i < Asked; i++)
+            if (Services.Units.GetIdleWorker(Context) is { } unit && (nearest is null || WayTo(unit) < WayTo(nearest))) nearest = unit;
+        return nearest;
+
+        int WayTo(GameEntity unit) => (unit.mapPosition.Value - building.mapPosition.Value).sqrMagnitude;
+    }
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
