@@ -10,14 +10,15 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     IUnitPricesDatabase prices, ISettlementSpawnService spawning, IGardenBedSettlementService beds)
     : APlanningSettlementBotProcessor
 {
-    // So many people live on two tiles of garden bed. With more, a village without room for further beds starves when its store is empty
-    const int FedByTwo = 3;
+    // One tile of garden bed feeds about one settler, and it is dug only when he is there. So there may be a few more settlers than tiles.
+    // With many more, a village without room for further beds starves as soon as its store is empty
+    const int More = 3;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
         int fields = beds.GetCount(home);
-        bool hasFood = !context.HasFamine && (fields == 0 || 2 * home.population.Value < FedByTwo * fields);
+        bool hasFood = !context.HasFamine && (fields == 0 || home.population.Value < fields + More);
         var current = BehaviourOf(home.uid.Value);
         foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
         {
