@@ -35,7 +35,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             var made = settings.GetResourceItem(type);
             // A full store may be reserved for one plan while others lack the same goods
             if (items.GetItemAmount(home, made) >= settings.GetEnough(type) && !context.RequiredItems.Has(made)) continue;
-            // One worker sets out after the other, but for several buildings at the same time
+            // Several workers may be on their way, but only one to each building
             var uid = building.uid.Value;
             if (context.WorkActions.Exists(work => GetWorkplace(work) == uid)) continue;
             bool hasRoom = game.GetWorkersInsideCount(uid) < settings.GetWorkersAmount(type, building.level.Index);
@@ -67,6 +67,7 @@ public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePla
     // the nearest of all might be cut off from the building for ever
     protected override GameEntity? GetUnit()
     {
+        // When the building is gone, any worker will do: Prepare then ends this work before he sets out
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is not { } building) return Services.Units.GetIdleWorker(Context);
         GameEntity? nearest = null;
         for (int i = 0; i < Asked; i++)
