@@ -1,4 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Loom.Entities;
 
@@ -16,7 +18,7 @@ public abstract class Entity : IEntity
     const int LeastRoom = 8;
 
     // Only those that are there, by index: an entity has a few of all that its context knows
-    ComponentCell[] components = [];
+    ComponentCell[]? components;
     ComponentSet present;
 
     internal EntityStore Store = null!;
@@ -42,21 +44,24 @@ public abstract class Entity : IEntity
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public IComponent GetComponent(int index)
     {
-        if (!present.Has(index)) ThrowMissing(index);
-        return Cell(index).Component!;
+        var cells = components;
+        if (cells is null || !present.Has(index)) ThrowMissing(index);
+        // A component that is there lies within the array. To check that again, the length would have to be fetched from the memory
+        return Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(cells), present.CountBelow(index)).Component!;
     }
 
+    [DoesNotReturn]
     void ThrowMissing(int index) =>
         throw Fault("get", index, "is missing", "Ask whether the entity has the component before reading it.");
 
-    ref ComponentCell Cell(int index) => ref components[present.CountBelow(index)];
+    ref ComponentCell Cell(int index) => ref components![present.CountBelow(index)];
 
     public void AddComponent(int index, IComponent component)
     {
         CheckEnabled("add", index);
         if (present.Has(index)) throw Fault("add", index, "is there already", "Replace it instead.");
         int count = present.Count, place = present.CountBelow(index);
-        if (count == components.Length) Array.Resize(ref components, count + Math.Max(LeastRoom, count / 2));
+        if (components is null || count == components.Length) Array.Resize(ref components, count + Math.Max(LeastRoom, count / 2));
         components.AsSpan(place, count - place).CopyTo(components.AsSpan(place + 1));
         components[place].Component = component;
         present = present.With(index);
@@ -89,7 +94,7 @@ public abstract class Entity : IEntity
         if (!present.Has(index))
             throw Fault("remove", index, "is missing", "Ask whether the entity has the component before removing it.");
         int count = present.Count, place = present.CountBelow(index);
-        var previous = components[place].Component!;
+        var previous = components![place].Component!;
         components.AsSpan(place + 1, count - place - 1).CopyTo(components.AsSpan(place));
         components[count - 1].Component = null;
         present = present.Without(index);

@@ -89,6 +89,15 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         works.MaxHeapSort(byWeight);
     }
 
+    public void ReadAhead()
+    {
+        if (works is [var best, ..]) _ = best.Weight;
+        if (entity.hasMemory && entity.memory.Value is [var place, ..]) _ = place;
+        if (entity.hasPosition) _ = entity.position.Value;
+        if (entity.hasMoveEndPoint) _ = entity.moveEndPoint.Value;
+        if (entity.hasPath) _ = entity.path.Path.Count;
+    }
+
     public void Execute()
     {
         Weigh(isAll: false);

@@ -23,11 +23,8 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
         for (int next = 0; next < turn.List.Count; next += Batch)
         {
             var batch = CollectionsMarshal.AsSpan(turn.List).Slice(next, Math.Min(Batch, turn.List.Count - next));
-            // Counting seems needless, but only a loop that does nothing else lets the processor fetch many brains from the memory at once
-            int ready = 0;
             foreach (var entity in batch)
-                if (CanThink(entity)) ready++;
-            if (ready == 0) continue;
+                if (CanThink(entity)) entity.brain.Value.ReadAhead();
             foreach (var entity in batch)
                 if (CanThink(entity)) Think(entity);
         }

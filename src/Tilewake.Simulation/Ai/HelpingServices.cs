@@ -23,14 +23,8 @@ public sealed class WeightHelpingService(IVisionService vision, IMapEntityHolder
         return lack * lack * lack * lack;
     }
 
-    public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition)
-    {
-        using var seen = ListPool<GameEntity>.Instance.Obtain();
-        vision.See(entity, group, seen.List);
-        foreach (var other in seen.List)
-            if (condition(entity, other)) return true;
-        return false;
-    }
+    public bool HasEntityInVision(GameEntity entity, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition) =>
+        vision.SeesAny(entity, group, condition);
 
     public bool HasTileInVision(GameEntity entity, Func<MapEntity, bool> condition)
     {

@@ -37,13 +37,21 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
     void See(GameEntity observer, EVisibleObjectGroup group, RectPoints area, List<GameEntity> seen)
     {
         if (area.IsEmpty()) return;
-        int kept = seen.Count;
-        objects.Get(group, area.min, area.max, seen);
-        for (int i = kept; i < seen.Count; i++)
-            if (!ReferenceEquals(seen[i], observer) && !seen[i].isSafe && !HasGivenUp(observer.vision.Value, seen[i]))
-                seen[kept++] = seen[i];
-        seen.RemoveRange(kept, seen.Count - kept);
+        foreach (var entity in objects.GetNear(group, area.min, area.max))
+            if (CanSee(observer, entity)) seen.Add(entity);
     }
+
+    public bool SeesAny(GameEntity observer, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition)
+    {
+        var area = observer.vision.Value.Area;
+        if (area.IsEmpty()) return false;
+        foreach (var entity in objects.GetNear(group, area.min, area.max))
+            if (CanSee(observer, entity) && condition(observer, entity)) return true;
+        return false;
+    }
+
+    bool CanSee(GameEntity observer, GameEntity entity) =>
+        !ReferenceEquals(entity, observer) && !entity.isSafe && !HasGivenUp(observer.vision.Value, entity);
 
     bool HasGivenUp(VisionContext vision, GameEntity entity)
     {

@@ -19,15 +19,18 @@ public sealed class FollowUnitsSystem(GameContext game, IObjectsOnMapService obj
 
     protected override void Execute(List<GameEntity> entities)
     {
-        foreach (var entity in entities)
-            if (entity is { hasLink: true, link.Value: UnitView view }) view.Follow();
+        foreach (var unit in entities) Follow(unit);
     }
 
     public void EndOfFrame()
     {
-        using var seen = ListPool<GameEntity>.Instance.Obtain();
-        objects.Get(EVisibleObjectGroup.Units, TileAt(Vector2.Zero, -rim), TileAt(host.ScreenSize, rim), seen.List);
-        Execute(seen.List);
+        Vector2Short first = TileAt(Vector2.Zero, -rim), last = TileAt(host.ScreenSize, rim);
+        foreach (var unit in objects.GetNear(EVisibleObjectGroup.Units, first, last)) Follow(unit);
+    }
+
+    static void Follow(GameEntity unit)
+    {
+        if (unit is { hasLink: true, link.Value: UnitView view }) view.Follow();
     }
 
     // The nearest one on the map

@@ -42,6 +42,13 @@ public interface IBrain
     bool IsUnderWay(EActionType type);
 
     IWork AddWork(IAction action);
+
+    /// <summary>
+    /// Reads what <see cref="Execute"/> looks at first. A loop that does this for many brains lets the processor fetch all of it from the
+    /// memory at once.
+    /// </summary>
+    void ReadAhead();
+
     void Execute();
     void RemoveWork(EActionType type);
     void RemoveAllWorks();

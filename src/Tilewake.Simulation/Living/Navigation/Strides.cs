@@ -17,6 +17,10 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
     struct Stride
     {
         public PositionComponent Position;
+
+        /// <summary>The same as in <see cref="Position"/>, which would have to be fetched from the memory. Writing it there costs little.</summary>
+        public Vector2 At;
+
         public float Speed;
         public MovingLayersVo Way;
         public ELookDirection Look;
@@ -38,8 +42,8 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         if (unit.isMovingToGameEntity || unit.hasGamePositionListener) return;
         strides.Set(unit, new()
         {
-            Position = unit.position, Speed = unit.speed.Value, Way = layers.Get(settings.Get(unit.objectType.Value).MoveType), Look = look,
-            Tile = tile, Next = path.Path[^1],
+            Position = unit.position, At = unit.position.Value, Speed = unit.speed.Value, Look = look, Tile = tile, Next = path.Path[^1],
+            Way = layers.Get(settings.Get(unit.objectType.Value).MoveType),
         });
     }
 
@@ -47,19 +51,18 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
     public void GoOn()
     {
         for (int i = strides.Count - 1; i >= 0; i--)
-            if (!TryStep(in strides[i])) strides.RemoveAt(i);
+            if (!TryStep(ref strides[i])) strides.RemoveAt(i);
     }
 
-    bool TryStep(in Stride stride)
+    bool TryStep(ref Stride stride)
     {
-        var position = stride.Position.Value;
-        var way = (Vector2)stride.Next - position;
+        var way = (Vector2)stride.Next - stride.At;
         float reachSqr = MoveUtils.ReachSqr(stride.Speed, time);
         if (way.LengthSquared() <= reachSqr || MoveUtils.GetLookDirection(way) != stride.Look) return false;
-        var reached = MoveUtils.Step(position, way, reachSqr);
+        var reached = MoveUtils.Step(stride.At, way, reachSqr);
         if (Math.Abs(reached.X - stride.Tile.x) >= 0.5f || Math.Abs(reached.Y - stride.Tile.y) >= 0.5f) return false;
         if (stride.Next != stride.Tile && !IsOpen(stride.Way, stride.Next)) return false;
-        stride.Position.Value = reached;
+        stride.Position.Value = stride.At = reached;
         return true;
     }
 

@@ -13,7 +13,6 @@ public interface IPlantGroupsService
 public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDisposable
 {
     readonly Dictionary<ESpreadType, QuadGrid<GameEntity>> grids = [];
-    readonly List<GameEntity> near = [];
     readonly Group<GameEntity> plants;
     readonly IPlantsParametersDatabase parameters;
     readonly IMap map;
@@ -47,9 +46,8 @@ public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDispo
         if (count <= 0) return true;
         if (!grids.TryGetValue(group, out var grid)) return false;
         var reach = new Vector2Short((int)distance, (int)distance);
-        near.Clear();
-        grid.Get(RectPoints.Clamp(map.RectPoints, position - reach), RectPoints.Clamp(map.RectPoints, position + reach), near);
-        foreach (var plant in near)
+        Vector2Short first = RectPoints.Clamp(map.RectPoints, position - reach), last = RectPoints.Clamp(map.RectPoints, position + reach);
+        foreach (var plant in grid.GetNear(first, last))
             if ((plant.mapPosition.Value - position).sqrMagnitude <= distance * distance && --count <= 0) return true;
         return false;
     }

@@ -9,8 +9,10 @@ public interface IObjectsOnMapService
     /// <summary>Appends what stands exactly on a tile.</summary>
     void Get(Vector2Short position, List<GameEntity> buffer);
 
-    /// <summary>Appends all of a kind in the cells that an area touches, both corners included; some stand a little outside.</summary>
-    void Get(EVisibleObjectGroup group, Vector2Short start, Vector2Short end, List<GameEntity> buffer);
+    /// <summary>
+    /// All of a kind in the cells that an area touches, both corners included, for a <c>foreach</c>; some stand a little outside.
+    /// </summary>
+    QuadGrid<GameEntity>.Near GetNear(EVisibleObjectGroup group, Vector2Short start, Vector2Short end);
 
     bool Remove(Vector2Short position, GameEntity entity);
 }
@@ -40,6 +42,6 @@ public sealed class ObjectsOnMapService : IObjectsOnMapService
         foreach (var grid in grids) grid.Get(position, buffer);
     }
 
-    public void Get(EVisibleObjectGroup group, Vector2Short start, Vector2Short end, List<GameEntity> buffer) =>
-        grids[(int)group].Get(start, end, buffer);
+    public QuadGrid<GameEntity>.Near GetNear(EVisibleObjectGroup group, Vector2Short start, Vector2Short end) =>
+        grids[(int)group].GetNear(start, end);
 }

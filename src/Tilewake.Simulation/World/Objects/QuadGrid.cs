@@ -47,12 +47,40 @@ public sealed class QuadGrid<T>(int width, int height) where T : class
             if (entry.Position == position) result.Add(entry.Value);
     }
 
-    /// <summary>Appends all in the cells that an area touches, both corners included; some stand a little outside.</summary>
-    public void Get(Vector2Short start, Vector2Short end, List<T> result)
+    /// <summary>All in the cells that an area touches, both corners included, for a <c>foreach</c>; some stand a little outside.</summary>
+    public Near GetNear(Vector2Short start, Vector2Short end) => new(this, start, end);
+
+    public struct Near
     {
-        for (int y = start.y / MIN_CELL_SIZE; y <= end.y / MIN_CELL_SIZE; y++)
-            for (int x = start.x / MIN_CELL_SIZE; x <= end.x / MIN_CELL_SIZE; x++)
-                if (cells[x + y * cellCountX] is { } cell)
-                    foreach (var entry in cell) result.Add(entry.Value);
+        readonly QuadGrid<T> grid;
+        readonly int firstX, lastX, lastY;
+        int x, y, at;
+        List<Entry>? cell;
+
+        internal Near(QuadGrid<T> grid, Vector2Short start, Vector2Short end)
+        {
+            this.grid = grid;
+            firstX = start.x / MIN_CELL_SIZE;
+            lastX = end.x / MIN_CELL_SIZE;
+            lastY = end.y / MIN_CELL_SIZE;
+            x = firstX - 1;
+            y = start.y / MIN_CELL_SIZE;
+        }
+
+        public T Current { get; private set; } = null!;
+        public readonly Near GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            while (cell is null || at >= cell.Count)
+            {
+                if (++x > lastX) (x, y) = (firstX, y + 1);
+                if (y > lastY) return false;
+                cell = grid.cells[x + y * grid.cellCountX];
+                at = 0;
+            }
+            Current = cell[at++].Value;
+            return true;
+        }
     }
 }

@@ -56,10 +56,8 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
             last = Vector2Short.Max(last, position);
         }
         var area = new RectPoints(first, last - first + Vector2Short.one);
-        using var near = ListPool<GameEntity>.Instance.Obtain();
-        services.Objects.Get(EVisibleObjectGroup.Units, first, last, near.List);
         var units = ListPool<GameEntity>.Instance.Obtain();
-        foreach (var unit in near.List)
+        foreach (var unit in services.Objects.GetNear(EVisibleObjectGroup.Units, first, last))
             if (!unit.isDead && !unit.isDestroyed && area.Contains(unit.mapPosition.Value)
                 && (area.Points == positions.Count || positions.BinarySearch(unit.mapPosition.Value, byRow) >= 0)) units.List.Add(unit);
         return units;
