@@ -1,7 +1,9 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
 // tools/Artwork/World/Outcrop.cs draws the rock of mines and quarries in the same way: change both.
 
+// Both as in src/Loom.Raylib/Mountains.cs
 const int SEEN = 20;            // summits that a cell can show
+const int BEFORE = 96;          // they lie up to this many pixels north or west of it
 uniform sampler2D summits;      // SEEN texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
 
 float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
@@ -22,7 +24,7 @@ float snowAround(ivec2 foot, bool isLarge) {
 ivec2 mountainAt(vec2 place, vec4 rough) {
     ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1);
     place += rough.xy * vec2(4.5, 3.0);
-    vec2 inside = place - vec2(cell * 64) + 96.0, seen = vec2(0.0);
+    vec2 inside = place - vec2(cell * 64 - BEFORE), seen = vec2(0.0);
     float front = -3.0, light = 0.0;
     vec4 own = vec4(0.0);
     for (int i = 0; i < SEEN; i++) {
@@ -50,7 +52,7 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
     if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
     // Each mountain has a snow line, which sinks to its foot as the land around it turns white; high tops are always white. Crags
     // show the snow of their own tile
-    ivec2 foot = clamp(cell * 4 + (ivec2(own.xy) - 96 >> 4), ivec2(0), mapSize - 1);
+    ivec2 foot = clamp(cell * 4 + (ivec2(own.xy) - BEFORE >> 4), ivec2(0), mapSize - 1);
     float snow = snowAround(foot, own.z > 40.0);
     float snowLine = mix(own.z > 40.0 ? 0.68 : 1.2, -0.3, snow);
     bool isWhite = front / own.z + rough.z * 0.2 + rib * 0.7 > snowLine;

@@ -32,21 +32,21 @@ sealed class GroundPainter : IGround
 
     readonly bool[] changed;                  // by chunk
     readonly List<int> changedChunks = [];
-    readonly List<PixelBox> stale = [];       // pieces of the picture to paint again
+    readonly List<Box> stale = [];            // pieces of the picture to paint again
     readonly int chunksWide;
     readonly TileTexels tiles;
     readonly Texture2D ground, far, noise;
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
     readonly Mountains mountains;
-    readonly Func<PixelBox, Rectangle> place; // made only once, since each picture needs it
+    readonly Func<Box, Rectangle> place;      // made only once, since each picture needs it
     RenderTexture2D votes, picture, spareVotes, sparePicture;
-    PixelBox painted;                         // the painted piece of world, in picture pixels; right only inside its rim
+    Box painted;                              // the painted piece of world, in picture pixels; right only inside its rim
     float scale;                              // picture pixels a tile
     double waveTime;
     int band;
     bool isRockChanged;
-    int reach;                                // tiles around a changed chunk on which something else is seen now
+    int changeReach;                          // tiles around a changed chunk on which something else is seen now
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -79,10 +79,10 @@ sealed class GroundPainter : IGround
     public int Width { get; }
     public int Height { get; }
 
-    bool Near => scale >= IGround.ArtPixels;
+    bool IsNear => scale >= IGround.ArtPixels;
 
     // Seconds between two looks of the sea; from far away it hardly moves
-    double WaveStep => Near ? 0.1 : 0.4;
+    double WaveStep => IsNear ? 0.1 : 0.4;
 
     public void Set(int x, int y, TileLook look)
     {
@@ -92,7 +92,7 @@ sealed class GroundPainter : IGround
         if (!tiles.Set(x, row, look)) return;
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
         int change = tiles.BedOf(x, row) != bed ? TileTexels.DepthReach + 2 : tiles.IsRock(x, row) ? SnowLineReach : 2;
-        reach = Math.Max(reach, change);
+        changeReach = Math.Max(changeReach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk]) return;
         changed[chunk] = true;
@@ -110,7 +110,7 @@ sealed class GroundPainter : IGround
         double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of a tile is its whole number
         double viewX = centerX * newScale - screenWidth / zoom / 2, viewY = centerY * newScale - screenHeight / zoom / 2;
         int x = (int)Math.Floor(viewX), y = (int)Math.Floor(viewY);
-        var view = new PixelBox(x, y, x + (int)Math.Ceiling(screenWidth / zoom) + 1, y + (int)Math.Ceiling(screenHeight / zoom) + 1);
+        var view = new Box(x, y, x + (int)Math.Ceiling(screenWidth / zoom) + 1, y + (int)Math.Ceiling(screenHeight / zoom) + 1);
         Refresh(view, newScale, time);
 
         SetTextureFilter(picture.Texture, zoom < 1 ? TextureFilter.Bilinear : TextureFilter.Point);
@@ -127,10 +127,10 @@ sealed class GroundPainter : IGround
         ((RaylibCanvas)canvas).Resume();
     }
 
-    void Refresh(PixelBox view, float newScale, double time)
+    void Refresh(Box view, float newScale, double time)
     {
         int west = ToBlock(view.Left - Slack - Rim), north = ToBlock(view.Top - Slack - Rim), more = 2 * (Slack + Rim + Block);
-        var wanted = new PixelBox(west, north, west + ToBlock(view.Width + more), north + ToBlock(view.Height + more));
+        var wanted = new Box(west, north, west + ToBlock(view.Width + more), north + ToBlock(view.Height + more));
         bool anew = newScale != scale || wanted.Width != painted.Width || wanted.Height != painted.Height;
         scale = newScale;
         anew |= RefreshTiles(!anew, time);
@@ -144,7 +144,7 @@ sealed class GroundPainter : IGround
         else if (time - waveTime >= WaveStep / Bands || time < waveTime)
         {
             int step = painted.Height / Bands + 1, top = painted.Top + band * step;
-            Colour(new PixelBox(painted.Left, top, painted.Right, top + step).Clip(painted.Grow(-Rim)), fresh: false, time);
+            Colour(new Box(painted.Left, top, painted.Right, top + step).Clip(painted.Grow(-Rim)), fresh: false, time);
             waveTime = Math.Clamp(waveTime + WaveStep / Bands, time - WaveStep, time);
             band = (band + 1) % Bands;
         }
@@ -159,7 +159,7 @@ sealed class GroundPainter : IGround
         if (changedChunks.Count == 0) return false;
         stale.Clear();
         bool most = changedChunks.Count * Chunk * Chunk * 4 > Width * Height;
-        if (most) Update(new PixelBox(0, 0, Width, Height));
+        if (most) Update(new Box(0, 0, Width, Height));
         foreach (int chunk in changedChunks)
         {
             if (!most) Update(ChunkBox(chunk));
@@ -168,7 +168,7 @@ sealed class GroundPainter : IGround
         }
         changedChunks.Clear();
         isRockChanged = false;
-        reach = 0;
+        changeReach = 0;
 
         stale.RemoveAll(box => box.IsEmpty);
         bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
@@ -177,13 +177,13 @@ sealed class GroundPainter : IGround
         return everything;
     }
 
-    void Update(PixelBox box)
+    void Update(Box box)
     {
         tiles.Upload(box.Grow(TileTexels.DepthReach));
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
     }
 
-    PixelBox ChunkBox(int chunk)
+    Box ChunkBox(int chunk)
     {
         int x = chunk % chunksWide * Chunk, y = chunk / chunksWide * Chunk;
         return new(x, y, x + Chunk, y + Chunk);
@@ -191,17 +191,17 @@ sealed class GroundPainter : IGround
 
     // The pixels on which a chunk can be seen. The sea around changes its depth with the bed, and mountains turn white with their foot.
     // Beyond the rim of the world the sea is as deep as at the rim, however far away
-    PixelBox Seen(int chunk)
+    Box Seen(int chunk)
     {
-        var seen = ChunkBox(chunk).Grow(reach);
-        return Pixels(new PixelBox(seen.Left <= 0 ? -Beyond : seen.Left, seen.Top <= 0 ? -Beyond : seen.Top,
+        var seen = ChunkBox(chunk).Grow(changeReach);
+        return Pixels(new Box(seen.Left <= 0 ? -Beyond : seen.Left, seen.Top <= 0 ? -Beyond : seen.Top,
             seen.Right >= Width ? Width + Beyond : seen.Right, seen.Bottom >= Height ? Height + Beyond : seen.Bottom));
     }
 
-    PixelBox Pixels(PixelBox tiles)
+    Box Pixels(Box tiles)
     {
         int pixel(int tile) => (int)(tile * scale);
-        return new PixelBox(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Clip(painted);
+        return new Box(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Clip(painted);
     }
 
     void MakeRoom()
@@ -216,7 +216,7 @@ sealed class GroundPainter : IGround
     }
 
     // Takes over what is painted already and paints only the new strips
-    void Scroll(PixelBox wanted, double time)
+    void Scroll(Box wanted, double time)
     {
         var old = painted;
         var kept = old.Clip(wanted);
@@ -233,11 +233,11 @@ sealed class GroundPainter : IGround
         kept = kept.Grow(-Rim);
         Paint(wanted with { Bottom = kept.Top }, time);
         Paint(wanted with { Top = kept.Bottom }, time);
-        Paint(new PixelBox(wanted.Left, kept.Top, kept.Left, kept.Bottom), time);
-        Paint(new PixelBox(kept.Right, kept.Top, wanted.Right, kept.Bottom), time);
+        Paint(new Box(wanted.Left, kept.Top, kept.Left, kept.Bottom), time);
+        Paint(new Box(kept.Right, kept.Top, wanted.Right, kept.Bottom), time);
     }
 
-    void Keep(RenderTexture2D from, RenderTexture2D to, PixelBox kept, PixelBox old)
+    void Keep(RenderTexture2D from, RenderTexture2D to, Box kept, Box old)
     {
         SetTextureFilter(from.Texture, TextureFilter.Point);
         // The shader of the canvas leaves out what is transparent, but here the fourth number tells of mountains
@@ -252,20 +252,20 @@ sealed class GroundPainter : IGround
     }
 
     // Both passes over a piece of the picture
-    void Paint(PixelBox box, double time)
+    void Paint(Box box, double time)
     {
         box = box.Clip(painted.Grow(-Rim));
         if (box.IsEmpty) return;
-        Run(Near ? nearVote : farVote, votes, tiles.Texture, box.Grow(Rim), fresh: true, time);
+        Run(IsNear ? nearVote : farVote, votes, tiles.Texture, box.Grow(Rim), fresh: true, time);
         Colour(box, fresh: true, time);
     }
 
-    void Colour(PixelBox box, bool fresh, double time)
+    void Colour(Box box, bool fresh, double time)
     {
-        if (!box.IsEmpty) Run(Near ? nearPaint : farPaint, picture, votes.Texture, box, fresh, time);
+        if (!box.IsEmpty) Run(IsNear ? nearPaint : farPaint, picture, votes.Texture, box, fresh, time);
     }
 
-    void Run(PaintPass pass, RenderTexture2D target, Texture2D source, PixelBox box, bool fresh, double time)
+    void Run(PaintPass pass, RenderTexture2D target, Texture2D source, Box box, bool fresh, double time)
     {
         Split(box, pass, fresh ? Contents.All : Contents.Sea | Contents.Rare);      // water and lava move
         BeginTextureMode(target);                           // never cleared: what is not painted stays
@@ -277,7 +277,7 @@ sealed class GroundPainter : IGround
     }
 
     // Gives a pass all pieces of a box in which something wanted can be seen
-    void Split(PixelBox box, PaintPass pass, Contents wanted)
+    void Split(Box box, PaintPass pass, Contents wanted)
     {
         int tilesWide = 2;
         while (tilesWide * scale < Piece) tilesWide *= 2;
@@ -288,9 +288,9 @@ sealed class GroundPainter : IGround
         for (int y = pieceAt(box.Top); start(y) < box.Bottom; y++)
             for (int x = pieceAt(box.Left); start(x) < box.Right; x++)
             {
-                var piece = new PixelBox(start(x), start(y), start(x + 1), start(y + 1)).Clip(box);
+                var piece = new Box(start(x), start(y), start(x + 1), start(y + 1)).Clip(box);
                 if (piece.IsEmpty) continue;
-                var seen = new PixelBox(x * tilesWide, y * tilesWide, (x + 1) * tilesWide, (y + 1) * tilesWide).Grow(reach);
+                var seen = new Box(x * tilesWide, y * tilesWide, (x + 1) * tilesWide, (y + 1) * tilesWide).Grow(reach);
                 var contents = tiles.ContentsOf(seen);
                 if (contents.HasFlag(Contents.Land) && mountains.AreSeen(seen)) contents |= Contents.Mountains;
                 if ((contents & wanted) != 0) pass.Add(piece, contents);
@@ -298,7 +298,7 @@ sealed class GroundPainter : IGround
     }
 
     // Row 0 of the pictures is the north, but render textures are counted from the other end
-    Rectangle Place(PixelBox box) =>
+    Rectangle Place(Box box) =>
         new(box.Left - painted.Left, picture.Texture.Height - (box.Bottom - painted.Top), box.Width, box.Height);
 
     void UnloadPictures()

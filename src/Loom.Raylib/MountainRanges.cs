@@ -4,7 +4,7 @@ namespace Loom.Raylib;
 /// <param name="Form">From 0 to 1: how its faces lie.</param>
 readonly record struct Summit(float X, float Y, float High, float Form)
 {
-    /// <summary>For a height of 1: half its width, and how far its foot reaches to the south.</summary>
+    /// <summary>For a height of 1: half its width, and how far its foot reaches to the south. Both follow from mountains.glsl.</summary>
     public const float Wide = 0.95f, Foot = 0.34f;
 }
 
@@ -24,7 +24,8 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     /// <summary>So many summits a mountain has at most.</summary>
     public const int Summits = 4;
 
-    const int Highest = 86, Rim = 3, Least = 12, LeastWithShoulders = 28;
+    // Heights in art pixels, and how much rock stays bare around a mountain
+    const int Highest = 86, Least = 12, LeastWithShoulders = 28, Rim = 3;
 
     // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
     const int HighestCrag = 44, HighestFoothill = 26, Foothills = 2, LeastCrag = 8, Overhang = 7;

@@ -10,8 +10,10 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class Mountains : IDisposable
 {
-    const int Seen = 20;                        // summits that a cell can show, as in mountains.glsl
-    const int Before = 96;                      // a summit in it lies up to this far north or west of it
+    // Both as in mountains.glsl
+    const int Seen = 20;                        // summits that a cell can show
+    const int Before = 96;                      // they lie up to this many art pixels north or west of it
+
     const int Ragged = 5;                       // art pixels by which noise moves the outlines
 
     // Cells that a mountain covers beside its own, and tiles around a changed one on which mountains may change
@@ -37,7 +39,7 @@ sealed unsafe class Mountains : IDisposable
     Span<Summit> MountainOf(int x, int y) => mountains.AsSpan((x + y * width) * Summits, Summits);
 
     /// <summary>Raises the mountains on some tiles anew, and returns the tiles on which something else is seen now.</summary>
-    public PixelBox Update(PixelBox tiles)
+    public Box Update(Box tiles)
     {
         var cells = Cells(tiles.Grow(Reach));
         bool isChanged = false;
@@ -53,19 +55,19 @@ sealed unsafe class Mountains : IDisposable
             }
         });
         if (!isChanged) return default;
-        var seen = new PixelBox(cells.Left - West, cells.Top - North, cells.Right + West, cells.Bottom + South);
-        seen = seen.Clip(new PixelBox(0, 0, width, height));
+        var seen = new Box(cells.Left - West, cells.Top - North, cells.Right + West, cells.Bottom + South);
+        seen = seen.Clip(new Box(0, 0, width, height));
         Parallel.For(seen.Top, seen.Bottom, y =>
         {
             for (int x = seen.Left; x < seen.Right; x++) List(x, y);
         });
         fixed (uint* data = &texels[seen.Top * width * Seen])
             UpdateTextureRec(Texture, new Rectangle(0, seen.Top, width * Seen, seen.Height), data);
-        return new PixelBox(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
+        return new Box(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
     }
 
     /// <summary>Whether a mountain can be seen on some tiles.</summary>
-    public bool AreSeen(PixelBox tiles)
+    public bool AreSeen(Box tiles)
     {
         var cells = Cells(tiles);
         for (int y = cells.Top; y < cells.Bottom; y++)
@@ -74,9 +76,9 @@ sealed unsafe class Mountains : IDisposable
         return false;
     }
 
-    PixelBox Cells(PixelBox tiles) =>
-        new PixelBox(tiles.Left / CellTiles, tiles.Top / CellTiles, tiles.Right / CellTiles + 1, tiles.Bottom / CellTiles + 1)
-            .Clip(new PixelBox(0, 0, width, height));
+    Box Cells(Box tiles) =>
+        new Box(tiles.Left / CellTiles, tiles.Top / CellTiles, tiles.Right / CellTiles + 1, tiles.Bottom / CellTiles + 1)
+            .Clip(new Box(0, 0, width, height));
 
     // Writes which summits a cell shows, from south to north: if there are too many, the hindmost are left out
     void List(int cellX, int cellY)

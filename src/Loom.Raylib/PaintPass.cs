@@ -10,18 +10,18 @@ namespace Loom.Raylib;
 sealed class PaintPass : IDisposable
 {
     readonly PaintShader[] shaders;           // the cheapest first; the last one can paint everything
-    readonly List<PixelBox>[] pieces;         // by shader
+    readonly List<Box>[] pieces;         // by shader
     bool isUsed;
 
     public PaintPass(string name, string code, ReadOnlySpan<Contents> sorts, (string Name, Texture2D Texture)[] textures)
     {
         shaders = new PaintShader[sorts.Length];
         for (int i = 0; i < sorts.Length; i++) shaders[i] = new(name, code, sorts[i], textures);
-        pieces = [.. shaders.Select(_ => new List<PixelBox>())];
+        pieces = [.. shaders.Select(_ => new List<Box>())];
     }
 
     /// <summary>Takes a piece of the picture, to be painted by <see cref="Draw"/>.</summary>
-    public void Add(PixelBox piece, Contents contents)
+    public void Add(Box piece, Contents contents)
     {
         int i = 0;
         while ((contents & ~shaders[i].Sort) != 0) i++;
@@ -32,14 +32,14 @@ sealed class PaintPass : IDisposable
         else own.Add(piece);
     }
 
-    public void Prepare(PixelBox painted, int width, int height, float scale, bool isFresh, double seconds)
+    public void Prepare(Box painted, int width, int height, float scale, bool isFresh, double seconds)
     {
         foreach (var shader in shaders) shader.Prepare(painted, width, height, scale, isFresh, seconds);
     }
 
     /// <summary>Paints all pieces that were added.</summary>
     /// <param name="place">Says where in the target a piece lies.</param>
-    public void Draw(Texture2D source, Func<PixelBox, Rectangle> place)
+    public void Draw(Texture2D source, Func<Box, Rectangle> place)
     {
         for (int i = 0; i < shaders.Length; i++)
         {

@@ -37,7 +37,7 @@ sealed class PaintShader : IDisposable
         return string.Concat(all.Select(constant));
     }
 
-    public void Prepare(PixelBox painted, int width, int height, float scale, bool isFresh, double seconds)
+    public void Prepare(Box painted, int width, int height, float scale, bool isFresh, double seconds)
     {
         Set(origin, painted.Left, painted.Top);
         Set(mapSize, width, height);

@@ -55,8 +55,8 @@ sealed unsafe class TileCover : IDisposable
         // Rounded as the ground is, so that both lie on the same art pixels
         double size = Chunk * pixelsPerTile, x = Math.Floor(left * pixelsPerTile + 0.5), y = Math.Floor(top * pixelsPerTile + 0.5);
         int place(double pixel) => (int)Math.Floor(pixel / size);
-        var seen = new PixelBox(place(x), place(y), place(x + screenWidth) + 1, place(y + screenHeight) + 1);
-        var map = new PixelBox(0, 0, chunksWide, chunksHigh);
+        var seen = new Box(place(x), place(y), place(x + screenWidth) + 1, place(y + screenHeight) + 1);
+        var map = new Box(0, 0, chunksWide, chunksHigh);
         var near = seen.Grow(1).Clip(map);
         bool isBare = true;
         for (int cy = near.Top; cy < near.Bottom; cy++)

@@ -5,8 +5,8 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib;
 
 /// <summary>
-/// What the ground's shaders read of each tile: its kind, its extras, how deep the sea around it is, and its share of sand. Rows count from
-/// the north.
+/// What the ground's shaders read of each tile: its kind, its extras, how high the ground around it lies, which makes the sea deep or
+/// shallow, and its share of sand. Rows count from the north.
 /// </summary>
 sealed unsafe class TileTexels : IDisposable
 {
@@ -49,7 +49,7 @@ sealed unsafe class TileTexels : IDisposable
         contents = new Contents[width * height];
         upload = new byte[width * height * 4];
         Texture = Textures.New(width, height);
-        Upload(new PixelBox(0, 0, width, height));
+        Upload(new Box(0, 0, width, height));
     }
 
     public Texture2D Texture { get; }
@@ -86,9 +86,9 @@ sealed unsafe class TileTexels : IDisposable
     };
 
     /// <summary>What can be seen on some tiles or one tile around them, except for mountains.</summary>
-    public Contents ContentsOf(PixelBox box)
+    public Contents ContentsOf(Box box)
     {
-        var inside = box.Clip(new PixelBox(0, 0, width, height));
+        var inside = box.Clip(new Box(0, 0, width, height));
         var all = inside == box ? Contents.None : Contents.Sea | Contents.Borders | Contents.Night;
         if (inside.IsEmpty) return all;
         for (int y = inside.Top; y < inside.Bottom; y++)
@@ -103,10 +103,10 @@ sealed unsafe class TileTexels : IDisposable
     bool IsGrass(int kind) => kind == meadow || kind == wood;
 
     /// <summary>Tells the graphics card about some tiles.</summary>
-    public void Upload(PixelBox box)
+    public void Upload(Box box)
     {
-        box = box.Clip(new PixelBox(0, 0, width, height));
-        // Each column keeps the sum of its floors, and the columns around it are the depth of a tile
+        box = box.Clip(new Box(0, 0, width, height));
+        // Each column keeps the sum of its floors, and the columns around a tile together say how high the ground lies there
         Span<int> columns = stackalloc int[box.Width + 2 * DepthReach];
         columns.Clear();
         int left = box.Left - DepthReach, next = 0;
@@ -114,14 +114,14 @@ sealed unsafe class TileTexels : IDisposable
         for (int y = box.Top; y < box.Bottom; y++)
         {
             AddFloors(columns, left, y + DepthReach, 1);
-            int depth = 0;
-            foreach (int floor in columns[..(2 * DepthReach)]) depth += floor;
+            int high = 0;
+            foreach (int floor in columns[..(2 * DepthReach)]) high += floor;
             for (int x = box.Left; x < box.Right; x++)
             {
-                depth += columns[x - left + DepthReach];
-                Write(upload.AsSpan(next, 4), x, y, depth);
+                high += columns[x - left + DepthReach];
+                Write(upload.AsSpan(next, 4), x, y, high);
                 next += 4;
-                depth -= columns[x - box.Left];
+                high -= columns[x - box.Left];
             }
             AddFloors(columns, left, y - DepthReach, -1);
         }
@@ -133,7 +133,7 @@ sealed unsafe class TileTexels : IDisposable
         for (int i = 0; i < columns.Length; i++) columns[i] += times * floors[KindAt(left + i, y)];
     }
 
-    void Write(Span<byte> texel, int x, int y, int depth)
+    void Write(Span<byte> texel, int x, int y, int high)
     {
         int kind = kinds[y * width + x];
         bool isQuiet = true;
@@ -149,7 +149,7 @@ sealed unsafe class TileTexels : IDisposable
             }
         texel[0] = (byte)kind;
         texel[1] = extras[y * width + x];
-        texel[2] = (byte)(depth * 255 / (Around * Land));
+        texel[2] = (byte)(high * 255 / (Around * Land));
         texel[3] = isQuiet && kind != sand && !IsGrass(kind) ? Quiet : ShareOfSand(x, y, kind, isQuiet);
         contents[y * width + x] = texel[3] == Quiet ? seen : seen | Contents.Borders;
     }
