@@ -24,7 +24,7 @@ float snowAround(ivec2 foot, bool isLarge) {
 ivec2 mountainAt(vec2 place, vec4 rough) {
     ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1);
     place += rough.xy * vec2(4.5, 3.0);
-    vec2 inside = place - vec2(cell * 64 - BEFORE), seen = vec2(0.0);
+    vec2 inside = place - vec2(cell * 64) + float(BEFORE), seen = vec2(0.0);
     float front = -3.0, light = 0.0;
     vec4 own = vec4(0.0);
     for (int i = 0; i < SEEN; i++) {
