@@ -187,7 +187,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
             while (at < last)
             {
                 int member = group.At(at++);
-                if (member == 0 || within is not null && within[member - 1] == 0 || leftOut is not null && leftOut[member - 1] != 0) continue;
+                if (member == 0 || within is not null && within[member - 1] == 0) continue;
+                if (leftOut is not null && leftOut[member - 1] != 0) continue;
                 Current = group.bySlot[member - 1];
                 return true;
             }

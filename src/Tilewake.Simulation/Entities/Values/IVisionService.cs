@@ -9,7 +9,8 @@ public interface IVisionService
     /// <summary>The same for all that stands within a distance in tiles, in view or not.</summary>
     void SeeFar(GameEntity observer, EVisibleObjectGroup group, int distance, List<GameEntity> seen);
 
-    /// <summary>Whether an entity sees one that meets the condition, which gets the observer and what it sees. It stops at the first.</summary>
+    /// <summary>Whether an entity sees one that meets the condition. It stops at the first.</summary>
+    /// <param name="condition">Gets the observer and what it sees.</param>
     bool SeesAny(GameEntity observer, EVisibleObjectGroup group, Func<GameEntity, GameEntity, bool> condition);
 
     /// <summary>Asks for an update of the area that an entity sees, from where it is now.</summary>

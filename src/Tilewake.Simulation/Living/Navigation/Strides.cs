@@ -18,7 +18,9 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
     {
         public PositionComponent Position;
 
-        /// <summary>The same as in <see cref="Position"/>, which would have to be fetched from the memory. Writing it there costs little.</summary>
+        /// <summary>
+        /// The same as in <see cref="Position"/>, which would have to be fetched from the memory. To write it there costs little.
+        /// </summary>
         public Vector2 At;
 
         public float Speed;

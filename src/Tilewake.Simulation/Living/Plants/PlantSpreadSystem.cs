@@ -19,23 +19,23 @@ public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService 
     readonly Group<GameEntity> builders = game.GetGroup(GameMatcher.AllOf(GameMatcher.PlanedBuilding, GameMatcher.Action));
     readonly Group<GameEntity> held = game.GetGroup(GameMatcher.AllOf(GameMatcher.Safe, GameMatcher.Position));
     readonly ISpreadStrategy[] strategies = [.. strategies];
-    readonly float[] cooldowns = new float[strategies.Count()];
+    readonly float[] nextTimes = new float[strategies.Count()];
 
     public void Initialize()
     {
-        for (int i = 0; i < cooldowns.Length; i++) cooldowns[i] = timeProvider.Time + strategies[i].Interruption;
+        for (int i = 0; i < nextTimes.Length; i++) nextTimes[i] = timeProvider.Time + strategies[i].Interruption;
     }
 
     public void Execute()
     {
         float now = timeProvider.Time;
         for (int round = 0; round < MaxIterations; round++)
-            for (int i = 0; i < cooldowns.Length; i++)
+            for (int i = 0; i < nextTimes.Length; i++)
             {
-                if (cooldowns[i] > now) continue;
+                if (nextTimes[i] > now) continue;
                 var position = new Vector2Short(random.Range(map.RectPoints.width), random.Range(map.RectPoints.height));
                 if (!IsBuildingSite(position) && !HidesHeld(position) && plants.TryExecuteStrategy(strategies[i], position, out _))
-                    cooldowns[i] = now + strategies[i].Interruption;
+                    nextTimes[i] = now + strategies[i].Interruption;
             }
     }
 

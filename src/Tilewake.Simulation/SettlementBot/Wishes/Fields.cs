@@ -79,7 +79,7 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
     protected override void End(GameEntity unit, ETaskStatus status)
     {
         // A bed from which many harvest is never full, so he stops when he has to eat
-        if (status == ETaskStatus.Success && !UnitManager.IsStarving(Context, unit)) ChooseTile(unit);
+        if (status == ETaskStatus.Success && !UnitManager.ShouldEatFirst(Context, unit)) ChooseTile(unit);
         else IsComplete = true;
     }
 }

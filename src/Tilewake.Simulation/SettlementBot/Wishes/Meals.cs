@@ -15,28 +15,9 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        var home = context.SettlementEntity;
-        // Fishing boats cannot come to the settlement to eat: their crews eat at sea
-        int eaters = units.GetPeopleCount(home.uid.Value);
-        var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
         using var hungry = ListPool<GameEntity>.Instance.Obtain();
-        // Only hungry units: others would hold the plan without eating, and could do no other work
-        foreach (var unit in units.GetSettlementUnits(home.uid.Value))
-            if (unit is { hasMaxHunger: true, isDead: false, objectType.Value: not EObjectType.FishingBoat }
-                && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value) hungry.List.Add(unit);
-        hungry.List.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
-        // When hardly any workers are left, the next child gets food first: otherwise the soldiers would eat all that the workers bring
-        bool isDyingOut = 3 * units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) <= eaters;
-        context.HasFamine = !isDyingOut && hungry.List.Count > 0 && hungry.List[0].hunger.Value < 1;
-        int stored = context.FoodReserve.GetReservedCount(EItemType.Wheat) + context.AvailableItems.AmountOf(EItemType.Wheat);
-        bool canFeedChild = !context.HasFamine && stored >= eaters * EnoughForChild;
-        if (isDyingOut || canFeedChild)
-        {
-            context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems);
-            context.RefillRequired();
-        }
-        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
-        context.RefillRequired();
+        FindHungry(context.SettlementEntity.uid.Value, hungry.List);
+        ReserveFood(context, hungry.List);
         int food = context.FoodReserve.GetReservedCount(EItemType.Wheat);
         foreach (var unit in hungry.List)
         {
@@ -45,6 +26,36 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
             plannedActions.Add(new UnitEatPlannedAction(unit.uid.Value, share) { Weight = (float)share / unit.maxHunger.Value });
             food -= share;
         }
+    }
+
+    // Only hungry units: others would hold the plan without eating, and could do no other work. Fishing boats cannot come to the settlement
+    // to eat: their crews eat at sea
+    void FindHungry(Uid home, List<GameEntity> hungry)
+    {
+        foreach (var unit in units.GetSettlementUnits(home))
+            if (unit is { isDead: false, objectType.Value: not EObjectType.FishingBoat } && UnitManager.IsHungry(unit)) hungry.Add(unit);
+        hungry.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
+    }
+
+    /// <param name="hungry">The hungriest first.</param>
+    void ReserveFood(SettlementBotContext context, List<GameEntity> hungry)
+    {
+        var home = context.SettlementEntity.uid.Value;
+        int eaters = units.GetPeopleCount(home);
+        // When hardly any workers are left, the next child gets food first: otherwise the soldiers would eat all that the workers bring
+        bool isDyingOut = 3 * units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) <= eaters;
+        context.HasFamine = !isDyingOut && hungry.Count > 0 && hungry[0].hunger.Value < 1;
+        int stored = context.FoodReserve.GetReservedCount(EItemType.Wheat) + context.AvailableItems.AmountOf(EItemType.Wheat);
+        bool canFeedChild = !context.HasFamine && stored >= eaters * EnoughForChild;
+        if (isDyingOut || canFeedChild)
+        {
+            // Gives back all food for a moment, so that a child that is planned takes its share before the meals
+            context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems);
+            context.RefillRequired();
+        }
+        var need = new ItemVo(EItemType.Wheat, eaters * FOOD_PER_UNIT);
+        context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems, need);
+        context.RefillRequired();
     }
 }
 

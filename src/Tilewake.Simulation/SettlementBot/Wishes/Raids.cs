@@ -40,9 +40,6 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
-    static bool IsHungry(GameEntity unit) =>
-        unit.hasMaxHunger && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value;
-
     int Force(Uid settlement)
     {
         int force = 0;
@@ -74,8 +71,8 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             {
                 if (raid.End is null && enemy is { hasGrid: true } && HasArrived(raider, raid.Enemy, enemy.grid))
                     raid.End = time.Time + database.Raids.Seconds;
-                bool isTime = raid.End is null || time.Time < raid.End;
-                if (isTime && !HasFewPeople(raid.Enemy) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
+                bool hasTime = raid.End is null || time.Time < raid.End;
+                if (hasTime && !HasFewPeople(raid.Enemy) && enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
                 // Otherwise they and the settlers who defend themselves would fight on to the death
                 game.EndFight(raider);
@@ -130,13 +127,13 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
             // The way there and back may be long
-            if (CanFight(unit) && !IsHungry(unit)) raiders.List.Add(unit);
+            if (CanFight(unit) && !UnitManager.IsHungry(unit)) raiders.List.Add(unit);
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
             if (!MayAttack(home, uid) || time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
-            if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && Send(context, raiders.List, enemy, force)) continue;
+            if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && TryBegin(context, raiders.List, enemy, force)) continue;
             // The stronger the enemy, the longer nobody thinks of it again. Otherwise even a hopeless raid would soon set out
             context.Spared[uid] = time.Time + raids.Pause * Math.Max(1, enemyForce / force);
         }
@@ -150,7 +147,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     }
 
     /// <returns>False when nobody can go there.</returns>
-    bool Send(SettlementBotContext context, List<GameEntity> warriors, SettlementEntity enemy, int force)
+    bool TryBegin(SettlementBotContext context, List<GameEntity> warriors, SettlementEntity enemy, int force)
     {
         int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
         var able = warriors.FindAll(warrior => HasWay(warrior, enemy));

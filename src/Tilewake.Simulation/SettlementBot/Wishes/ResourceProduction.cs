@@ -14,19 +14,38 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
     : APlanningSettlementBotProcessor
 {
     const float Weight = 400;
-    const int OneOf = 3;
+    const int WorkersForEach = 3;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        var home = context.SettlementEntity.uid.Value;
-        // Only one plan waits for a worker at a time, or more than a third might set out as soon as there are some
+        // Only one plan waits for a worker at a time, or too many might set out as soon as there are some
         if (context.WorkActions.Exists(work => !work.InProgress && GetWorkplace(work) != Uid.Empty)) return;
-        int hands = CountHands(context);
+        if (CountProducers(context.SettlementEntity.uid.Value) >= GetMostProducers(context)) return;
+        if (ChooseWorkplace(context) is { } chosen)
+            plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
+    }
+
+    // Those who make goods, go there or bring them out
+    int CountProducers(Uid home)
+    {
+        int count = 0;
         foreach (var worker in units.GetUnitsWithType(home, EUnitProfessionType.Worker))
             if (worker.hasInside || worker is
-                { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) hands--;
-        if (hands <= 0) return;
-        // Chosen at random: nobody may be able to reach the first one
+                { hasAction: true, action.Value: EActionType.BuildingProduceResource or EActionType.DeliverResource }) count++;
+        return count;
+    }
+
+    int GetMostProducers(SettlementBotContext context)
+    {
+        int workers = units.GetSettlementUnitsCount(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker);
+        int food = context.FoodReserve.GetReservedCount(EItemType.Wheat), lacking = context.FoodReserve.GetRequiredCount(EItemType.Wheat);
+        return lacking == 0 ? workers : workers * food / (food + lacking) / WorkersForEach;
+    }
+
+    // At random: nobody may be able to reach the first one
+    GameEntity? ChooseWorkplace(SettlementBotContext context)
+    {
+        var home = context.SettlementEntity.uid.Value;
         GameEntity? chosen = null;
         int count = 0;
         foreach (var building in buildings.GetBuildingsGroup(home, EBuildingGroup.ResourceProduce))
@@ -41,14 +60,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             bool hasRoom = game.GetWorkersInsideCount(uid) < settings.GetWorkersAmount(type, building.level.Index);
             if (building.IsProgressComplete() && hasRoom && random.Range(++count) == 0) chosen = building;
         }
-        if (chosen is not null) plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
-    }
-
-    int CountHands(SettlementBotContext context)
-    {
-        int workers = units.GetSettlementUnitsCount(context.SettlementEntity.uid.Value, EUnitProfessionType.Worker);
-        int food = context.FoodReserve.GetReservedCount(EItemType.Wheat), lacking = context.FoodReserve.GetRequiredCount(EItemType.Wheat);
-        return lacking == 0 ? workers : workers * food / (food + lacking) / OneOf;
+        return chosen;
     }
 
     static Uid GetWorkplace(IWorkAction work) =>
@@ -61,20 +73,20 @@ public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATarg
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingProduceResource, ETaskType.Harvesting, context, services)
 {
-    const int Asked = 4;
+    const int Candidates = 4;
 
-    // Who brings in food is not called away. The nearest of some idle workers goes, since the next one can set out only when he has arrived;
-    // the nearest of all might be cut off from the building for ever
+    // Only idle workers, or those who bring in food would be called away. The nearest of a few goes, since the next one can set out only
+    // when he has arrived; the nearest of all might be cut off from the building for ever
     protected override GameEntity? GetUnit()
     {
         // When the building is gone, any worker will do: Prepare then ends this work before he sets out
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is not { } building) return Services.Units.GetIdleWorker(Context);
         GameEntity? nearest = null;
-        for (int i = 0; i < Asked; i++)
-            if (Services.Units.GetIdleWorker(Context) is { } unit && (nearest is null || WayTo(unit) < WayTo(nearest))) nearest = unit;
+        for (int i = 0; i < Candidates; i++)
+            if (Services.Units.GetIdleWorker(Context) is { } unit && (nearest is null || wayTo(unit) < wayTo(nearest))) nearest = unit;
         return nearest;
 
-        int WayTo(GameEntity unit) => (unit.mapPosition.Value - building.mapPosition.Value).sqrMagnitude;
+        int wayTo(GameEntity unit) => (unit.mapPosition.Value - building.mapPosition.Value).sqrMagnitude;
     }
 
     protected override void End(GameEntity unit, ETaskStatus status)

@@ -43,11 +43,11 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     {
         var current = behaviours.Sum(ready);
         float weigh(GameEntity building) => behaviours.Weigh(context, current, building.objectType.Value);
-        var best = ready.MaxBy(building => (IsFirst(building), GivesRoom(building), -building.level.Index, weigh(building)))!;
+        var best = ready.MaxBy(building => (BringsNewLevel(building), GivesRoom(building), -building.level.Index, weigh(building)))!;
         return new(best.uid.Value, best.objectType.Value, best.level.Index + 1) { Weight = weigh(best) };
     }
 
-    bool IsFirst(GameEntity building) => !buildings.GetBuildings(building.settlement.Uid)
+    bool BringsNewLevel(GameEntity building) => !buildings.GetBuildings(building.settlement.Uid)
         .Any(other => other.objectType.Value == building.objectType.Value && other.level.Index > building.level.Index);
 
     bool GivesRoom(GameEntity building)

@@ -7,8 +7,8 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
 {
     const int Sparks = 9;
 
-    readonly Sprite[] ray = assets.World.Variants("laser-ray"), tips = assets.World.Variants("laser-tip"), glow = assets.World.Variants("laser-glow"),
-        light = assets.World.Variants("laser-light"), sparks = assets.World.Variants("spark");
+    readonly Sprite[] ray = assets.World.Variants("laser-ray"), tips = assets.World.Variants("laser-tip"),
+        glow = assets.World.Variants("laser-glow"), light = assets.World.Variants("laser-light"), sparks = assets.World.Variants("spark");
 
     public bool IsShown { get; set; }
     public Vector2 Position { get; set; }
