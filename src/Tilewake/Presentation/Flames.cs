@@ -34,7 +34,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 if (map.Fires.Get(tile) > 0) AddToTile(tile, frame);
         foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
         {
-            if (fire is not { isExecutable: true, isApplied: true, isDestroyed: false }) continue;
+            if (!fire.IsRunning()) continue;
             var owner = game.GetEntityWithUid(fire.owner.Uid);
             if (owner is { hasMapPosition: true, isInstantiated: true } && seen.Contains(owner.mapPosition.Value)) AddToThing(owner, frame);
         }

@@ -42,7 +42,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         FindBurning(seen);
         SmokeFromGround(seen);
         foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
-            if (fire is { isExecutable: true, isApplied: true, isDestroyed: false }) SmokeFromOwner(fire, seen);
+            if (fire.IsRunning()) SmokeFromOwner(fire, seen);
         foreach (var house in houses) SmokeFromChimney(house, seen);
         for (int i = 0; i < PlacesPerStep && camera.IsNear; i++)
             Boil(new(random.Between(seen.x, seen.xMax), random.Between(seen.y, seen.yMax)));
@@ -53,8 +53,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         burning.Clear();
         foreach (var fire in effects.PeekEntitiesWithEffectType(EEffectType.Burning))
         {
-            if (fire is not { isExecutable: true, isApplied: true, isDestroyed: false }) continue;
-            if (game.GetEntityWithUid(fire.owner.Uid) is not { isUnit: true, hasPosition: true } unit) continue;
+            if (!fire.IsRunning() || game.GetEntityWithUid(fire.owner.Uid) is not { isUnit: true, hasPosition: true } unit) continue;
             if (seen.Contains(unit.position.Value)) burning.Add(FootOf(unit) + new Vector2(0, Body));
         }
     }

@@ -30,8 +30,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // How far from its place by the rules it is shown: at its work, or in its own lane
     Vector2 aside, lane;
 
-    // Its place by the rules, as it was shown last
-    Vector2 followed;
+    // Where it was by the rules when it was shown last
+    Vector2 lastPosition;
     string animation = "";
 
     public bool IsShownBy(int sprite) => sprite == Id || doors.StandsFor(sprite, Id);
@@ -59,11 +59,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddUnitSpritePackListener(this);
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
-        followed = unit.position.Value;
-        Stand();
+        lastPosition = unit.position.Value;
+        UpdatePlace();
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
-        Show();
+        UpdateLook();
     }
 
     protected override void Unlisten(GameEntity unit)
@@ -97,7 +97,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         base.InternalClear(unit);
     }
 
-    void Show()
+    void UpdateLook()
     {
         if (Entity is not { } unit || death.IsAlive || arrival.IsAlive) return;
         var frames = FramesOf(unit);
@@ -124,20 +124,20 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     /// <summary>Shows it where it has walked.</summary>
     public void Follow()
     {
-        if (Entity is not { hasPosition: true } unit || unit.position.Value == followed) return;
+        if (Entity is not { hasPosition: true } unit || unit.position.Value == lastPosition) return;
         // Who has come to his work or his enemy looks there already
-        if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - followed.X);
-        followed = unit.position.Value;
-        Stand();
+        if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - lastPosition.X);
+        lastPosition = unit.position.Value;
+        UpdatePlace();
     }
 
-    void Stand()
+    void UpdatePlace()
     {
         if (Entity is not { hasPosition: true } unit) return;
         Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
         bool wasInWater = ring.IsShown;
         PlaceRing();
-        if (ring.IsShown != wasInWater) Show();
+        if (ring.IsShown != wasInWater) UpdateLook();
     }
 
     void Face(float way)
@@ -159,7 +159,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         PlaceRing();
         if (Entity is { isDead: true, hasColor: false } dead) Paint(ColorOf(dead));
-        Show();
+        UpdateLook();
     }
 
     void PlaceRing()
@@ -185,12 +185,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         animation = value;
         if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Appear(entity);
         if (value == AnimationKeys.ATTACK) Strike(entity);
-        if (value != AnimationKeys.INTERACTING)
-        {
-            if (aside != lane) StepAside(lane);
-        }
-        else if (workPlaces.Find(entity, Shown.IsFlipped) is { } work) StepAside(work.Way, work.Look);
-        Show();
+        if (value == AnimationKeys.INTERACTING) GoToWork(entity);
+        else if (aside != lane) StepAside(lane);
+        UpdateLook();
+    }
+
+    void GoToWork(GameEntity unit)
+    {
+        if (workPlaces.Find(unit, Shown.IsFlipped) is var (way, look)) StepAside(way, look);
     }
 
     /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
@@ -217,14 +219,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         step = tweens.To(aside, way, distance / StepSpeed, now => Shift(ref aside, now)).SetEase(Ease.Linear).OnComplete(() =>
         {
             Face(look);
-            Show();
+            UpdateLook();
         });
     }
 
     void Shift(ref Vector2 part, Vector2 way)
     {
         part = way;
-        Stand();
+        UpdatePlace();
     }
 
     /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
@@ -242,12 +244,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (animation != AnimationKeys.INTERACTING) return;
         animation = AnimationKeys.IDLE;
-        Show();
+        UpdateLook();
     }
 
     void Appear(GameEntity unit)
     {
-        if (arrivals.Begin(Id, unit) is { } begun) arrival = begun.OnComplete(Show);
+        if (arrivals.Begin(Id, unit) is { } begun) arrival = begun.OnComplete(UpdateLook);
         else Fall();
     }
 
@@ -257,13 +259,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Shown.Offset = new(0, FallHeight);
         fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height))
             .SetEase(Ease.InQuad).OnComplete(Land);
-        Stand();
+        UpdatePlace();
     }
 
     void Land()
     {
         if (Entity is not { hasPosition: true } unit) return;
-        Stand();
+        UpdatePlace();
         arrivals.Land(unit);
     }
 
@@ -276,18 +278,18 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
             Shift(ref blowWay, way);
             // Without its legs it can't leave the water
             Shown.Offset = new(0, ring.IsShown ? 0 : height);
-        }).OnComplete(Show);
+        }).OnComplete(UpdateLook);
     }
 
     /// <summary>A unit that turns up or down stays mirrored as it was, because many animations are only drawn from the side.</summary>
     public void OnLook(GameEntity entity, ELookDirection value)
     {
         if (value is ELookDirection.Left or ELookDirection.Right) Shown.IsFlipped = value == ELookDirection.Left;
-        Show();
+        UpdateLook();
     }
 
-    public void OnLevel(GameEntity entity, int index) => Show();
-    public void OnUnitSpritePack(GameEntity entity, ESpritePackType value) => Show();
+    public void OnLevel(GameEntity entity, int index) => UpdateLook();
+    public void OnUnitSpritePack(GameEntity entity, ESpritePackType value) => UpdateLook();
 
     public void OnDead(GameEntity entity)
     {

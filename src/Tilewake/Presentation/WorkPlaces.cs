@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 /// </summary>
 public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
 {
-    /// <summary>How far tools reach, in tiles.</summary>
+    /// <summary>How far from their work units are shown, in tiles. Their tools reach so far.</summary>
     public const float Arm = 0.65f;
 
     /// <param name="isFlipped">Whether it looks to the left now.</param>

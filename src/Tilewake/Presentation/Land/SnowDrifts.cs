@@ -22,14 +22,14 @@ public sealed class SnowDrifts(Assets assets)
     readonly byte[] snowOn = [.. assets.SnowOnGround];
     readonly List<Vector2Short> shown = [];
     Drift[] drifts = [];
-    TileSet moving = new(0);
+    TileSet changing = new(0);
     int width, frame;
 
     public void Initialize(int width, int height)
     {
         this.width = width;
         drifts = new Drift[width * height];
-        moving = new(width);
+        changing = new(width);
     }
 
     ref Drift Of(Vector2Short tile) => ref drifts[tile.x + tile.y * width];
@@ -50,7 +50,7 @@ public sealed class SnowDrifts(Assets assets)
         drift.IsFrosted &= isSameLand && !IsSnow(kind) && drift.Kind == drift.Ground;
         drift.Kind = kind;
         if (!IsSnow(kind) && !drift.IsFrosted) drift.Ground = kind;
-        if (isSameLand) moving.Add(tile);
+        if (isSameLand) changing.Add(tile);
         else drift.Snow = Wanted(drift);
     }
 
@@ -66,13 +66,13 @@ public sealed class SnowDrifts(Assets assets)
     public List<Vector2Short> Step()
     {
         shown.Clear();
-        if (moving.Count == 0 || ++frame % FramesPerStep != 0) return shown;
-        moving.CopyTo(shown);
+        if (changing.Count == 0 || ++frame % FramesPerStep != 0) return shown;
+        changing.CopyTo(shown);
         foreach (var tile in shown)
         {
             ref var drift = ref Of(tile);
             drift.Snow = (byte)(drift.Snow + Math.Sign(Wanted(drift) - drift.Snow));
-            if (drift.Snow == Wanted(drift)) moving.Remove(tile);
+            if (drift.Snow == Wanted(drift)) changing.Remove(tile);
         }
         return shown;
     }
