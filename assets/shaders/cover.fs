@@ -1,5 +1,5 @@
 // What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the light
-// on ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, change.
+// on ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, light.
 
 uniform vec4 view;              // screen pixels from the north-west corner of the world, screen pixels a tile, screen pixels an art pixel
 uniform float screenHeight;

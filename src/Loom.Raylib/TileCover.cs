@@ -39,7 +39,7 @@ sealed unsafe class TileCover : IDisposable
 
     public void Set(int x, int row, TileTrace trace)
     {
-        uint packed = (uint)(trace.Soot | trace.Fire << 8 | trace.Rain << 16 | trace.Change << 24);
+        uint packed = (uint)(trace.Soot | trace.Fire << 8 | trace.Rain << 16 | trace.Light << 24);
         ref uint old = ref traces[row * width + x];
         if (old == packed) return;
         int chunk = x / Chunk + row / Chunk * chunksWide;

@@ -8,8 +8,8 @@ public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0,
 
 /// <summary>What lies over a tile for a while, each from 0 for nothing to 255.</summary>
 /// <param name="Fire">How strongly it burns. Where burning ground ends, a bright line runs.</param>
-/// <param name="Change">How lately it has become another kind of ground: it lights up.</param>
-public readonly record struct TileTrace(byte Soot, byte Fire, byte Rain, byte Change);
+/// <param name="Light">How lately it has become another kind of ground: it lights up for a moment.</param>
+public readonly record struct TileTrace(byte Soot, byte Fire, byte Rain, byte Light);
 
 /// <summary>
 /// The painted ground of a tile map. A host with a graphics card paints it with the shaders of the folder it was made from;

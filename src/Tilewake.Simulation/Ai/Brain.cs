@@ -77,7 +77,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         nextWeighing = float.MaxValue;
         foreach (var work in works)
         {
-            // What it does now is always weighed anew: against its old weight, berries would beat a meal as soon as hunger has grown
+            // When another one is due, what it does now is weighed, too: against its old weight, berries would beat a meal as soon as
+            // hunger has grown
             if ((isAll || work.NextUpdateTime <= now || work == currentExecuted) && work.UpdateTime < now)
             {
                 work.Update(entity, now);
@@ -89,6 +90,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         works.MaxHeapSort(byWeight);
     }
 
+    // The values aren't used, but to ask for them the processor has to fetch the objects that hold them
     public void ReadAhead()
     {
         if (works is [var best, ..]) _ = best.Weight;

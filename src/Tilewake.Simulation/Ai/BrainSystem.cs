@@ -10,14 +10,14 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
     const int STEP = 4, Batch = 32;
 
     readonly Group<GameEntity> thinking = game.GetGroup(GameMatcher.Brain);
-    int seed = -1;
+    int shift = -1;
 
     public void Execute()
     {
-        seed = (seed + 1) % STEP;
+        shift = (shift + 1) % STEP;
         // Listed before the first one thinks: who dies or is born meanwhile must not change whose turn it is
         using var turn = ListPool<GameEntity>.Instance.Obtain();
-        int i = seed;
+        int i = shift;
         foreach (var entity in thinking)
             if (i++ % STEP == 0) turn.List.Add(entity);
         for (int next = 0; next < turn.List.Count; next += Batch)
@@ -32,7 +32,7 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 
     static bool CanThink(GameEntity entity) => entity is { hasBrain: true, isDestroyed: false, brain.Value.IsStopped: false };
 
-    public void Reset() => seed = -1;
+    public void Reset() => shift = -1;
 
     // An exception in one brain must not stop the others
     static void Think(GameEntity entity)

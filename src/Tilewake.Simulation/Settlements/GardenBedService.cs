@@ -59,6 +59,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         foreach (var bed in settlement.gardenBed.Value)
         {
             if (bed.IsCompleted) continue;
+            // A tile that has just been dug is given out once more; then the next one follows
             position = bed.Zone[bed.CurrentIndex];
             bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
             if (bed.IsCompleted || Advance(settlement, bed)) return true;

@@ -9,7 +9,6 @@ public sealed class MindTests : IDisposable
 
     GameFixture Game => fixture!;
     MapEntity TileAt(int x, int y) => Game.Get<IMapEntityHolder>().GetEntity(new Vector2Short(x, y));
-    ETileType TypeOf(Vector2Short tile) => Game.Get<IMap>().TileTypes.Get(tile);
 
     void Start(int size, ETileType ground)
     {

@@ -11,20 +11,20 @@ public sealed class EntityEventTests : IDisposable
     /// <summary>Fails for all other animals.</summary>
     sealed class OnlyPigs : IConfigureGameEntity, IObjectFactory, ILinkable
     {
-        static void check(GameEntity entity)
+        static void Check(GameEntity entity)
         {
             if (entity.objectType.Value != EObjectType.Pig) throw new InvalidOperationException("Not a pig");
         }
 
         public void Configure(GameEntity entity)
         {
-            check(entity);
+            Check(entity);
             entity.AddLevel(0);
         }
 
         public ILinkable Create(GameEntity entity)
         {
-            check(entity);
+            Check(entity);
             return this;
         }
 

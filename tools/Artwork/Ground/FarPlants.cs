@@ -1,5 +1,3 @@
-using Artwork.World;
-
 namespace Artwork.Ground;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Artwork.Ground;
-
 namespace Artwork.World;
 
 /// <summary>

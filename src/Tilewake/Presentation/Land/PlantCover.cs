@@ -1,4 +1,3 @@
-using Tilewake.Frame;
 using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
