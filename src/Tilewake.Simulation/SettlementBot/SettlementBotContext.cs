@@ -34,7 +34,8 @@ public sealed class SettlementBotContext
     public ReserveItemsAction FoodReserve { get; }
 
     /// <summary>
-    /// Whether somebody starves, so that there is no food for children. A village that has lost most of its workers needs them.
+    /// Whether somebody starves, so that there is no food for children. Never in a village that has lost most of its workers: without
+    /// children it would die out.
     /// </summary>
     public bool HasFamine { get; set; }
 

@@ -150,7 +150,7 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
     void Ask(GameEntity entity)
     {
         Vector2Short start = entity.position.Value.ToVector2Short(), target = entity.moveEndPoint.Value.ToVector2Short();
-        if (!entity.hasPath) entity.AddPath(-Vector2Short.one, -Vector2Short.one, []);
+        if (!entity.hasPath) entity.AddPath(MoveUtils.Unknown, MoveUtils.Unknown, []);
         var path = entity.path;
         if (path.StartPosition == start && path.TargetPosition == target) return;
         var moveType = settings.Get(entity.objectType.Value).MoveType;
@@ -178,7 +178,7 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
         var path = entity.path;
         var here = path.StartPosition;
         if (path.Path is [.., var next] && Math.Abs(next.x - here.x) + Math.Abs(next.y - here.y) > 1) path.Path.Clear();
-        path.StartPosition = path.TargetPosition = -Vector2Short.one;
+        path.StartPosition = path.TargetPosition = MoveUtils.Unknown;
     }
 
     // Raiders and people on their way to their store or home need the way around a bay, however long. All others can choose a nearer target
@@ -222,7 +222,7 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
     {
         var path = entity.path.Path;
         // A unit that waits for its path keeps its look
-        if (path.Count == 0 && entity.path.TargetPosition == -Vector2Short.one) return;
+        if (path.Count == 0 && entity.path.TargetPosition == MoveUtils.Unknown) return;
         Vector2 position = entity.position.Value, direction = Vector2.Zero;
         float reachSqr = MoveUtils.ReachSqr(entity.speed.Value, time);
         while (path.Count > 0)
@@ -233,7 +233,7 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
             if (tile != position.ToVector2Short() && !allowed.CanMove(entity.objectType.Value, tile))
             {
                 path.Clear();
-                entity.path.StartPosition = -Vector2Short.one;
+                entity.path.StartPosition = MoveUtils.Unknown;
                 break;
             }
             float lengthSqr = direction.LengthSquared();
@@ -259,6 +259,9 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
 
 public static class MoveUtils
 {
+    /// <summary>The start or target of a path that has to be searched again.</summary>
+    internal static readonly Vector2Short Unknown = -Vector2Short.one;
+
     internal static Vector2 ToPoint(Int2 tile) => new(tile.x, tile.y);
 
     /// <summary>The square of the way that a unit goes in this frame.</summary>
