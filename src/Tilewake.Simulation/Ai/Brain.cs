@@ -77,8 +77,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         nextWeighing = float.MaxValue;
         foreach (var work in works)
         {
-            // When another one is due, what it does now is weighed, too: against its old weight, berries would beat a meal as soon as
-            // hunger has grown
+            // When another one is due, what it does now is weighed, too: if it has become less urgent, it gives way
             if ((isAll || work.NextUpdateTime <= now || work == currentExecuted) && work.UpdateTime < now)
             {
                 work.Update(entity, now);

@@ -80,19 +80,21 @@ public sealed class BrainTests : IDisposable
         Assert.Empty(entity.memory.Value);
     }
 
-    [Fact]
-    public void What_it_does_now_is_weighed_again_before_anything_else_takes_its_place()
+    [Theory]
+    [InlineData(143, 132, "do meal")]
+    [InlineData(100, 120, "end meal, begin berries, do berries")]
+    public void When_something_else_is_due_what_it_does_now_is_weighed_again_too(float mealWeight, float berriesWeight, string done)
     {
         var meal = new Deed(EActionType.SettlementEat, 130, log) { Cooldown = 5 };
         var berries = new Deed(EActionType.HerbivorousGameEntityEating, 120, log) { Cooldown = 3 };
         brain.AddWork(meal);
         brain.AddWork(berries);
         Step();
-        // Both weigh more as hunger grows, but only the berries are due
-        meal.Weight = 143;
-        berries.Weight = 132;
+        // Only the berries are due
+        meal.Weight = mealWeight;
+        berries.Weight = berriesWeight;
         time.Now = 3;
-        Assert.Equal("do SettlementEat", Step());
+        Assert.Equal(done, Step().Replace("SettlementEat", "meal").Replace("HerbivorousGameEntityEating", "berries"));
     }
 
     [Fact]
