@@ -54,7 +54,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
             var made = settings.GetResourceItem(type);
             // A full store may be reserved for one plan while others lack the same goods
             if (items.GetItemAmount(home, made) >= settings.GetEnough(type) && !context.RequiredItems.Has(made)) continue;
-            // Several workers may be on their way, but only one to each building
+            // Several workers may be on their way, but only one to each building: a second plan for it would be dropped
             var uid = building.uid.Value;
             if (context.WorkActions.Exists(work => GetWorkplace(work) == uid)) continue;
             bool hasRoom = game.GetWorkersInsideCount(uid) < settings.GetWorkersAmount(type, building.level.Index);
