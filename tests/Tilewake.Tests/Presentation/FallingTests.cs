@@ -155,12 +155,12 @@ public sealed class FallingTests : IDisposable
     public void Trees_fall_away_from_those_who_stand_there(EObjectType type, ETileType ground)
     {
         using var fixture = Open(ground);
-        // Half of the trees are mirrored, so several on each side
+        // Every other tree is mirrored, and without people would fall the other way. So four in the west, then four in the east
         for (int i = 0; i < 8; i++)
         {
-            var tile = middle + new Vector2Short(i % 2 * 7 - 3, i / 2 * 3 - 4);
+            var tile = middle + new Vector2Short(i / 4 * 7 - 3, i % 4 * 3 - 4);
             Assert.True(fixture.Get<IPlantService>().PlacePlant(type, tile, out var tree));
-            fixture.Get<IUnitService>().Spawn(EObjectType.Human, tile + new Vector2(i % 2 * 2 - 1, 0), 0);
+            fixture.Get<IUnitService>().Spawn(EObjectType.Human, tile + new Vector2(i / 4 * 2 - 1, 0), 0);
             fixture.Run(1);
             tree.ReplaceHealth(0);
         }
