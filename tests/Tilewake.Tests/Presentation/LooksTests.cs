@@ -131,8 +131,10 @@ public sealed class LooksTests : IDisposable
         become("soil");
         Assert.Equal("meadow 3, meadow 2, meadow 1, meadow 0", become("meadow"));
         Assert.Equal("soil 0", become("soil"));
-        // Other ground is not under snow
+        // Other ground is not under this snow, and has no rime
         Assert.Equal("snow-on-rock 0", become("snow-on-rock"));
+        become("meadow");
+        drifts.Freeze(tile);
         Assert.Equal("ocean 0", become("ocean"));
     }
 
