@@ -55,7 +55,7 @@ public sealed class Pointers
     {
         age++;
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
-        foreach (var (place, steps) in input.Turns) (Nearest<IScrollHandler>(Top(place)) as IScrollHandler)?.OnScroll(place, steps);
+        foreach (var (place, steps) in input.Turns) Scrollable(Top(place))?.OnScroll(place, steps);
         if (!input.HasMouse)
         {
             Hovered = null;
@@ -231,5 +231,17 @@ public sealed class Pointers
     {
         while (node is not null and not T) node = node.Parent;
         return node;
+    }
+
+    // What lies beside a scroll area, such as the buttons that turn its pages, turns it with the wheel, too
+    static IScrollHandler? Scrollable(UiNode? node)
+    {
+        for (; node is not null; node = node.Parent)
+        {
+            if (node is IScrollHandler handler) return handler;
+            foreach (var child in node.Children)
+                if (child is ScrollArea { IsActive: true } area) return area;
+        }
+        return null;
     }
 }

@@ -145,6 +145,13 @@ public sealed class PointerTests
         screen.Input.Turn(screen.Root.ToScreen(new(960, 540)), -1);
         screen.Step();
         Assert.Equal(162, list.Scroll.Y);
+
+        // So does the wheel over a button beside the list
+        var arrow = pages.Add(new Button { Size = new(100, 100), Anchor = Anchor.Left });
+        screen.Step();
+        screen.Input.Turn(screen.Root.ToScreen(arrow.Rect.center), -1);
+        screen.Step();
+        Assert.Equal(234, list.Scroll.Y);
     }
 
     [Fact]
