@@ -144,15 +144,15 @@ sealed class World : IDisposable
         for (int y = Around; y < map.RectPoints.height - Around; y += 4)
             for (int x = Around; x < map.RectPoints.width - Around; x += 4)
                 if (isGreen(new(x - Around, y - Around, 2 * Around, 2 * Around))) free.Add(new(x, y));
-        var places = new List<Vector2Short>();
-        while (places.Count < count && free.Count > 0)
+        var found = new List<Vector2Short>();
+        while (found.Count < count && free.Count > 0)
         {
-            var next = free.MaxBy(place => places.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
-                : places.Min(other => (place - other).sqrMagnitude));
-            places.Add(next);
+            var next = free.MaxBy(place => found.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
+                : found.Min(other => (place - other).sqrMagnitude));
+            found.Add(next);
             free.Remove(next);
         }
-        return places;
+        return found;
 
         bool isGreen(RectPoints area)
         {

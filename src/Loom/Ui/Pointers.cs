@@ -178,9 +178,9 @@ public sealed class Pointers
         finger.Hit = top;
         finger.Pressed = Nearest<IPointerHandler>(top);
         finger.Dragged = null;
-        bool hasClosed = Select(top);
+        bool isClosing = Select(top);
         (finger.Pressed as IPointerHandler)?.OnPointerDown(
-            new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position) { HasClosed = hasClosed });
+            new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position) { HasClosed = isClosing });
     }
 
     void BeginDrag(Finger finger, in PointerEvent data)

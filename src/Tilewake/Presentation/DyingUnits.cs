@@ -25,10 +25,10 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         // The picture of a moving boat shows no fishing rod
         if (IsBoat(unit)) return Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0]);
         var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
-        var falling = looks.Get(unit, AnimationKeys.DEATH);
-        if (!unit.isSwimming) return Fall(body, [standing, .. falling]);
+        var fall = looks.Get(unit, AnimationKeys.DEATH);
+        if (!unit.isSwimming) return Fall(body, [standing, .. fall]);
         // In the last ones, legs would stick out of the water
-        return Drown(body, [standing, .. falling.SkipLast(2), looks.Get(unit, AnimationKeys.DEATH_IDLE)[0]]);
+        return Drown(body, [standing, .. fall.SkipLast(2), looks.Get(unit, AnimationKeys.DEATH_IDLE)[0]]);
     }
 
     /// <summary>The corpse is gone: on land its bones stay for a while, in water it sinks.</summary>

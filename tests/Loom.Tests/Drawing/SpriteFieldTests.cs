@@ -96,17 +96,17 @@ public class SpriteFieldTests
     [InlineData(16), InlineData(32), InlineData(8)]
     public void What_is_at_a_point_is_what_is_seen_there(int pixelsPerTile)
     {
-        int green = field.Add(new(0, 1 / 16f), Pictures.Sprite("GGGG/.GGG/..G."), Shadow.None, far: Pictures.Sprite("GG/.G"));
-        field[green].IsFlipped = true;
-        int red = field.Add(default, Pictures.Sprite("R.R/R.R/RRR"), Shadow.None, far: this.red);
-        field[red].Sunk = 1;
+        int back = field.Add(new(0, 1 / 16f), Pictures.Sprite("GGGG/.GGG/..G."), Shadow.None, far: Pictures.Sprite("GG/.G"));
+        field[back].IsFlipped = true;
+        int front = field.Add(default, Pictures.Sprite("R.R/R.R/RRR"), Shadow.None, far: red);
+        field[front].Sunk = 1;
         PixelCanvas picture = new(16, 16), found = new(16, 16);
         field.Draw(picture, default, pixelsPerTile, 1);
         for (int i = 0; i < 256; i++)
         {
             var pixel = new Vector2(i % 16, i / 16);
             int id = field.At((pixel - new Vector2(7.5f)) / pixelsPerTile, pixelsPerTile);
-            found.Fill(new(pixel.X, pixel.Y, 1, 1), id == red ? new(1, 0, 0) : id == green ? new(0, 1, 0) : Color.clear);
+            found.Fill(new(pixel.X, pixel.Y, 1, 1), id == front ? new(1, 0, 0) : id == back ? new(0, 1, 0) : Color.clear);
         }
         Assert.Equal(picture.Text(), found.Text());
         Assert.Contains('G', picture.Text());
