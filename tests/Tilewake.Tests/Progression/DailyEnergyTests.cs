@@ -1,3 +1,4 @@
+using Loom.Input;
 using Loom.Signals;
 using Loom.Ui;
 using Tilewake.Presentation;
@@ -93,7 +94,7 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_zooms_over_a_bubble_as_beside_it()
+    public void The_wheel_zooms_and_a_drag_moves_the_map_over_a_bubble_as_beside_it()
     {
         using var fixture = Enter();
         var camera = fixture.Get<ISceneCamera>();
@@ -111,6 +112,17 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Run(1);
         Assert.Equal(bubble, fixture.Get<Pointers>().Hovered);
         Assert.InRange(camera.Size, 0, size - 0.1f);
+
+        var place = camera.Position;
+        var from = bubble.Root!.ToScreen(bubble.Rect.center);
+        foreach (var (way, phase) in (ReadOnlySpan<(float, PointerPhase)>)
+            [(0, PointerPhase.Began), (100, PointerPhase.Moved), (200, PointerPhase.Moved), (200, PointerPhase.Ended)])
+        {
+            input.Pointers.Add(new(0, from + new Vector2(way, 0), phase));
+            fixture.Run(1);
+        }
+        Assert.Equal(200 / camera.PixelsPerTile, place.X - camera.Position.X, 0.01f);
+        Assert.Single(Bubbles(fixture));
     }
 
     [Fact]

@@ -38,7 +38,11 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         // The end event of the previous touch may have been lost
         if (touch.TouchState == ETouchState.Begin || touch.Data.IsCanceled) Finish();
         if (touch.Data.IsCanceled) return true;
-        if (mode == Mode.None) mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
+        if (mode == Mode.None)
+        {
+            mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
+            last = touch.Data.Start;
+        }
         if (mode == Mode.Tap && touch.HasMoved)
         {
             mode = Mode.Pan;

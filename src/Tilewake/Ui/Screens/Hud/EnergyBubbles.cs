@@ -153,15 +153,18 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 }
 
 /// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
-public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler
+public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler, IDragHandler
 {
     const float Above = 30 * Art, Below = 100 * Art;
 
     readonly DrawView map;
+    readonly Pointers pointers;
+    bool dragsMap;
 
-    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map)
+    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers)
     {
         this.map = map;
+        this.pointers = pointers;
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
     }
@@ -171,6 +174,23 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
 
     /// <summary>Over a bubble the wheel zooms as beside it.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
+
+    /// <summary>A drag that begins on a bubble is one of the map, unless the tutorial keeps the map from being touched.</summary>
+    public void OnBeginDrag(in PointerEvent pointer)
+    {
+        dragsMap = pointers.Raycast(pointer.Start).Contains(map);
+        if (dragsMap) map.OnPointerDown(pointer with { Position = pointer.Start, Delta = Vector2.Zero });
+    }
+
+    public void OnDrag(in PointerEvent pointer)
+    {
+        if (dragsMap) map.OnDrag(pointer);
+    }
+
+    public void OnEndDrag(in PointerEvent pointer)
+    {
+        if (dragsMap) map.OnPointerUp(pointer);
+    }
 }
 
 public sealed class DailyEnergyController(DailyEnergyView view) : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory
