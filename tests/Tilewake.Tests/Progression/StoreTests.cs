@@ -1,4 +1,3 @@
-using Loom.Ui;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -46,26 +45,6 @@ public sealed class StoreTests : IDisposable
         fixture.Run(1);
         Assert.Equal(WindowNames.SLOT_MACHINE, fixture.Get<IWindowState>().CurrentWindowName);
         Assert.True(fixture.Press("[SlotsView] Button - Close"));
-    }
-
-    [Fact]
-    public void A_plus_opens_the_store_at_what_it_adds()
-    {
-        using var fixture = new GameFixture().Enter();
-        var list = fixture.Get<StoreView>().ScrollRect;
-        void open(string button, EProductId pack)
-        {
-            Assert.True(fixture.Press(button), button);
-            fixture.Run(2);
-            Assert.True(list.Rect.Contains(list.Find<Button>("[StoreView] Button - " + pack)!.Rect.center), button);
-            Assert.True(fixture.Press("[StoreView] Button - Close"));
-            fixture.Run(2);
-        }
-
-        open("[CoinIndicatorView] Button - Store", EProductId.CoinsPack6);
-        Assert.True(fixture.Press("[MenuView] Button - SlotMachine"));
-        fixture.Run(2);
-        open("[SlotsView] Button - Store", EProductId.EnergyPack1);
     }
 
     /// <summary>A store that opens late, completes payments later and remembers what was bought.</summary>

@@ -11,14 +11,11 @@ namespace Tilewake.Ui.Screens;
 public interface IStoreButtonView
 {
     Button StoreButton { get; }
-
-    /// <summary>Where the list of the store has what the button adds.</summary>
-    EScrollRectPosition StorePosition { get; }
 }
 
 public interface IStoreButtonHandler : IPanelHandler<IStoreButtonView>;
 
-/// <summary>Opens the store at what the button adds, unless it is open already.</summary>
+/// <summary>Opens the store, unless it is open already.</summary>
 public sealed class StoreButtonHandler(IWindowState windowState, SignalBus signalBus)
     : APanelHandler<IStoreButtonView>, IStoreButtonHandler
 {
@@ -26,7 +23,7 @@ public sealed class StoreButtonHandler(IWindowState windowState, SignalBus signa
     {
         base.Initialize(view, layer);
         view.StoreButton.OnClickAsObservable().Where(_ => windowState.CurrentWindowName != WindowNames.STORE)
-            .Subscribe(_ => signalBus.Fire(new SignalOpenStoreWindowWithSettings(view.StorePosition)));
+            .Subscribe(_ => signalBus.OpenWindow(WindowNames.STORE, layer));
     }
 }
 
@@ -51,7 +48,6 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
 
     public Label CoinText { get; }
     [AudioEvent, AnalyticViewEvent("CoinIndicator", "AddCoins")] public Button StoreButton { get; }
-    public EScrollRectPosition StorePosition => EScrollRectPosition.Ending;
 
     /// <summary>Where flying coins go.</summary>
     public Vector2 CoinPlace => coin.Rect.center;

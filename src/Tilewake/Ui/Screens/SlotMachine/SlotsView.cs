@@ -156,7 +156,6 @@ public sealed class SlotsView : SheetView, IStoreButtonView
     public Label RewardText { get; }
     public SlotsEnergyView SlotsEnergyView { get; }
     [AudioEvent] public Button StoreButton => SlotsEnergyView.StoreButton;
-    public EScrollRectPosition StorePosition => EScrollRectPosition.Starting;
     [AudioEvent] public TextButton BetButton { get; }
     public HoldButton SpinButton { get; }
     [Localization("slot.bet_button", dynamic: true)] public Label BetButtonText => BetButton.Label;
