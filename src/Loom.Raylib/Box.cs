@@ -10,5 +10,7 @@ readonly record struct Box(int Left, int Top, int Right, int Bottom)
     public Box Grow(int n) => new(Left - n, Top - n, Right + n, Bottom + n);
     public Box Clip(Box o) =>
         new(Math.Max(Left, o.Left), Math.Max(Top, o.Top), Math.Min(Right, o.Right), Math.Min(Bottom, o.Bottom));
+    public Box Join(Box o) => IsEmpty ? o
+        : new(Math.Min(Left, o.Left), Math.Min(Top, o.Top), Math.Max(Right, o.Right), Math.Max(Bottom, o.Bottom));
     public bool Holds(Box o) => o.Left >= Left && o.Top >= Top && o.Right <= Right && o.Bottom <= Bottom;
 }

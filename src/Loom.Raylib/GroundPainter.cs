@@ -15,6 +15,7 @@ sealed class GroundPainter : IGround
 {
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
+    const int ChangeReach = 4;                // tiles around a changed one on which something else can be seen
     const int SnowLineReach = 8;              // tiles around one with snow on which a mountain can turn white
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Beyond = 10_000;                // tiles; more than any view shows outside the world
@@ -30,11 +31,12 @@ sealed class GroundPainter : IGround
     static readonly Contents[] nearSorts = [OpenSea | Contents.Plants, CalmLand, Lowland, Highland, Contents.All];
     static readonly Contents[] farSorts = [OpenSea, Lowland, Highland, Contents.All];
 
-    readonly bool[] changed;                  // by chunk
+    readonly Box[] changed;                   // by chunk: the tiles that have changed
     readonly List<int> changedChunks = [];
     readonly List<Box> stale = [];            // pieces of the picture to paint again
     readonly int chunksWide;
     readonly TileTexels tiles;
+    readonly BorderBends bends;
     readonly Texture2D ground, far, noise;
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
@@ -46,7 +48,7 @@ sealed class GroundPainter : IGround
     double waveTime;
     int band;
     bool isRockChanged;
-    int changeReach;                          // tiles around a changed chunk on which something else is seen now
+    int changeReach;                          // tiles around changed ones on which something else is seen now
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -54,9 +56,11 @@ sealed class GroundPainter : IGround
         Height = height;
         place = Place;
         using var list = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "ground.json")));
-        tiles = new TileTexels(width, height, [.. list.RootElement.EnumerateArray().Select(row => row.GetProperty("name").GetString()!)]);
+        string[] names = [.. list.RootElement.EnumerateArray().Select(row => row.GetProperty("name").GetString()!)];
+        tiles = new TileTexels(width, height, names);
+        bends = new BorderBends(width, height, names);
         chunksWide = (width + Chunk - 1) / Chunk;
-        changed = new bool[chunksWide * ((height + Chunk - 1) / Chunk)];
+        changed = new Box[chunksWide * ((height + Chunk - 1) / Chunk)];
         ground = LoadTexture(Path.Combine(folder, "ground.png"));
         far = LoadTexture(Path.Combine(folder, "far.png"));
         noise = LoadTexture(Path.Combine(folder, "noise.png"));
@@ -66,7 +70,10 @@ sealed class GroundPainter : IGround
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
         string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + read("mountains.glsl");
         (string, Texture2D)[] textures =
-            [("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("summits", mountains.Texture)];
+        [
+            ("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("bends", bends.Texture),
+            ("summits", mountains.Texture),
+        ];
         PaintPass load(string name, Contents[] sorts) => new(name, withMountains + read(name + ".fs"), sorts, textures);
         nearVote = load("near-vote", nearSorts);
         nearPaint = load("near-paint", nearSorts);
@@ -90,13 +97,13 @@ sealed class GroundPainter : IGround
         bool wasRock = tiles.IsRock(x, row);
         int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
+        bends.Set(x, row, look.Kind, look.Snow > 0);
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
-        int change = tiles.BedOf(x, row) != bed ? TileTexels.DepthReach + 2 : tiles.IsRock(x, row) ? SnowLineReach : 2;
+        int change = tiles.BedOf(x, row) != bed ? TileTexels.DepthReach + 2 : tiles.IsRock(x, row) ? SnowLineReach : ChangeReach;
         changeReach = Math.Max(changeReach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
-        if (changed[chunk]) return;
-        changed[chunk] = true;
-        changedChunks.Add(chunk);
+        if (changed[chunk].IsEmpty) changedChunks.Add(chunk);
+        changed[chunk] = changed[chunk].Join(new(x, row, x + 1, row + 1));
     }
 
     public void Trace(int x, int y, TileTrace trace) => cover.Set(x, Height - 1 - y, trace);
@@ -153,7 +160,7 @@ sealed class GroundPainter : IGround
     // The first pixel of its block
     static int ToBlock(int pixel) => pixel & -Block;
 
-    // Uploads changed chunks and paints them again; true if that is so much that everything should be painted
+    // Uploads changed tiles and paints them again; true if that is so much that everything should be painted
     bool RefreshTiles(bool paint, double time)
     {
         if (changedChunks.Count == 0) return false;
@@ -162,9 +169,9 @@ sealed class GroundPainter : IGround
         if (most) Update(new Box(0, 0, Width, Height));
         foreach (int chunk in changedChunks)
         {
-            if (!most) Update(ChunkBox(chunk));
-            stale.Add(Seen(chunk));
-            changed[chunk] = false;
+            if (!most) Update(changed[chunk]);
+            stale.Add(Seen(changed[chunk]));
+            changed[chunk] = default;
         }
         changedChunks.Clear();
         isRockChanged = false;
@@ -180,20 +187,15 @@ sealed class GroundPainter : IGround
     void Update(Box box)
     {
         tiles.Upload(box.Grow(TileTexels.DepthReach));
+        bends.Upload(box.Grow(BorderBends.Reach));
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
     }
 
-    Box ChunkBox(int chunk)
-    {
-        int x = chunk % chunksWide * Chunk, y = chunk / chunksWide * Chunk;
-        return new(x, y, x + Chunk, y + Chunk);
-    }
-
-    // The pixels on which a chunk can be seen. The sea around changes its depth with the bed, and mountains turn white with their foot.
+    // The pixels on which changed tiles can be seen. The sea around changes its depth with the bed, mountains turn white with their foot.
     // Beyond the rim of the world the sea is as deep as at the rim, however far away
-    Box Seen(int chunk)
+    Box Seen(Box tiles)
     {
-        var seen = ChunkBox(chunk).Grow(changeReach);
+        var seen = tiles.Grow(changeReach);
         return Pixels(new Box(seen.Left <= 0 ? -Beyond : seen.Left, seen.Top <= 0 ? -Beyond : seen.Top,
             seen.Right >= Width ? Width + Beyond : seen.Right, seen.Bottom >= Height ? Height + Beyond : seen.Bottom));
     }
@@ -315,5 +317,6 @@ sealed class GroundPainter : IGround
         cover.Dispose();
         mountains.Dispose();
         tiles.Dispose();
+        bends.Dispose();
     }
 }
