@@ -19,9 +19,10 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
     public void Add(in FieldSprite house, Sprite look, Uid of)
     {
         var place = house.Position;
+        var (isFlipped, shadow) = (house.IsFlipped, house.Shadow);
         if (falling.IsInBlast(place))
         {
-            LeaveRuin(look, place, of);
+            LeaveRuin(look, place, of, isFlipped, shadow);
             return;
         }
         var size = look.Size;
@@ -38,7 +39,7 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
                 sprites[id].Sunk = (int)(size.y * t);
                 sprites[id].Lean = (int)(4 * t) * side;
             }).SetEase(Ease.InQuad);
-            return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look, place, of)), sinking);
+            return tweens.Sequence(swaying, tweens.Call(() => LeaveRuin(look, place, of, isFlipped, shadow)), sinking);
         });
     }
 
@@ -56,9 +57,9 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
     }
 
     // The ruin is placed behind the falling house, so that it appears as the house sinks
-    void LeaveRuin(Sprite house, Vector2 place, Uid of)
+    void LeaveRuin(Sprite house, Vector2 place, Uid of, bool isFlipped, Shadow shadow)
     {
         string ruin = house.Name + "/ruin";
-        if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, Shadow.Strip);
+        if (assets.World.Has(ruin + "/0")) remains.Leave(ruin, place + new Vector2(0, 0.07f), of, RuinTime, shadow, isFlipped);
     }
 }

@@ -16,13 +16,14 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
     readonly List<Rest> left = [];
 
     /// <param name="of">The thing that has left the remains; it may still stand on the tile for a moment.</param>
-    public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round)
+    /// <param name="isFlipped">Whether they are mirrored; by default as most things of this number are.</param>
+    public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round, bool? isFlipped = null)
     {
         var tile = position.RoundVector2Short();
         if (left.Count == Most || !map.RectPoints.Contains(tile)) return;
         var variants = assets.World.Variants(look);
         int sprite = sprites.Add(position, variants[(int)of % variants.Length], shadow);
-        sprites[sprite].IsFlipped = of.IsMirrored();
+        sprites[sprite].IsFlipped = isFlipped ?? of.IsMirrored();
         left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }
 

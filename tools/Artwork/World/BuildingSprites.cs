@@ -14,14 +14,15 @@ public static class BuildingSprites
                 for (int i = 0; i < levels[level].Length; i++)
                 {
                     var house = levels[level][i].Finish().Trimmed(out int left, out int top);
-                    var rock = levels[level][i].Bedrock?.Cut(left, top, house.Width, house.Height);
+                    Canvas? cut(Canvas? part) => part?.Cut(left, top, house.Width, house.Height);
+                    var rock = cut(levels[level][i].Bedrock);
                     // The game draws the shadows of houses, but not those of rocks
                     void stand(string sprite, Canvas look) =>
                         atlas.Add(sprite, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.ShadowReach);
                     stand($"{name}/{level}/{i}", house);
                     if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
                     stand($"{name}/{level}/site/{i}", BuildingSite.Draw(house, rock));
-                    atlas.Add($"{name}/{level}/{i}/ruin/0", Ruin(house), pivotY: 1);
+                    stand($"{name}/{level}/{i}/ruin/0", Ruin(house, rock, cut(levels[level][i].CavedRock)));
                     stand($"{name}/{level}/{i}/snow", UnderSnow(house, rock is not null));
                 }
         }
@@ -68,6 +69,15 @@ public static class BuildingSprites
         if (deep < 1 || deep > thick || isCloth || isOutline || house.IsClear(x, y)) return house[x, y];
         return deep == thick ? 'V' : deep == thick - 1 ? 'v' : 'W';
     });
+
+    // Fire leaves the rock of a mine or quarry as it is, but without its supports it caves in
+    static Canvas Ruin(Canvas house, Canvas? rock, Canvas? cavedRock)
+    {
+        if (rock is null || cavedRock is null) return Ruin(house);
+        var built = house.Copy().Paint((x, y, color) => color == rock[x, y] ? Pixel.Clear : color);
+        var (walls, high) = (Ruin(built), house.Height * 7 / 10);
+        return cavedRock.Cut(0, house.Height - high, house.Width, high).Stamp(walls, 0, high - walls.Height);
+    }
 
     // Broken walls, black with soot, and what fell down between them
     static Canvas Ruin(Canvas house)

@@ -12,6 +12,9 @@ public sealed class Carpenter(int width, int height)
     /// <summary>The rock that the building stands in, as large as the finished picture.</summary>
     public Canvas? Bedrock { get; private set; }
 
+    /// <summary>What is left of this rock when the building has caved in, just as large.</summary>
+    public Canvas? CavedRock { get; private set; }
+
     /// <summary>Where smoke leaves the house, if it has a hearth.</summary>
     public (int X, int Y)? Hearth { get; private set; }
 
@@ -154,7 +157,13 @@ public sealed class Carpenter(int width, int height)
     /// <summary>Rock behind all other parts. It has no outline, as mountains have none.</summary>
     public Carpenter Rock(params Outcrop.Summit[] summits)
     {
-        Bedrock = Outcrop.Draw(Canvas.Width + 2, Canvas.Height + 2, summits);
+        Canvas draw(IEnumerable<Outcrop.Summit> shown) => Outcrop.Draw(Canvas.Width + 2, Canvas.Height + 2, [.. shown]);
+        Bedrock = draw(summits);
+        CavedRock = draw(summits.Select((summit, i) =>
+        {
+            double lost = summit.High * (.4 + .25 * Chance.At(i, (int)summit.X, 5));
+            return summit with { High = summit.High - lost, Y = summit.Y + lost / 3 };
+        }));
         return this;
     }
 
