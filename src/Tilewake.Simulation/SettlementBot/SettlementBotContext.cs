@@ -61,6 +61,9 @@ public sealed class SettlementBotContext
     /// </summary>
     public float LastRaid { get; set; }
 
+    /// <summary>Whether the next level of this type waits for goods that nobody brings.</summary>
+    public bool LacksGoods(EObjectType type, float now) => now < WithoutGoods.GetValueOrDefault(type);
+
     public int GetNextWorkId() => ++lastWorkId;
 }
 

@@ -24,10 +24,13 @@ public sealed record UnitLevelPrice(EObjectType Type, int Level, ItemVo[] Price,
 /// <summary>A building or unit that settlements know from the start, up to this level.</summary>
 public sealed record KnownVo(EObjectType Type, int Level);
 
-/// <param name="SettlersEach">How many settlers share one building; there is always at least one.</param>
+/// <param name="SettlersEach">
+/// How many settlers share one building; there is always at least one. Only half as many share it if it makes goods that nobody finds any
+/// more.
+/// </param>
 /// <param name="Most">Upper limit per settlement.</param>
 /// <param name="After">The building that must be finished first.</param>
-/// <param name="More">How many more there may be when no building of the settlement can be upgraded any more.</param>
+/// <param name="More">How many more there may be while no building of the settlement can be upgraded.</param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut, int More = 0);
 

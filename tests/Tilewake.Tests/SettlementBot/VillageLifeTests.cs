@@ -57,6 +57,15 @@ public sealed class VillageLifeTests : IDisposable
         foreach (var type in types) Game.Get<IItemService>().AddItems(home, new ItemVo(type, 300));
     }
 
+    SettlementBotContext BotOf(Uid home) => Game.Get<ISettlementBotContextsHolder>().Find(home)!;
+
+    bool Wants(Uid home, EObjectType type)
+    {
+        List<IPlannedAction> plans = [];
+        Game.Get<BuildingProduceSettlementBotProcessor>().EvaluatePlans(BotOf(home), plans);
+        return plans.Exists(plan => plan is BuildingPlannedPlannedAction wish && wish.ObjectType == type);
+    }
+
     bool IsRaid() => World.GetEntities().Any(unit => unit.IsRaider());
 
     sealed record Raids(float Pause) : IRaidDatabase
@@ -183,18 +192,27 @@ public sealed class VillageLifeTests : IDisposable
         var home = Found(4, 4, 56);
         Build(home, EObjectType.HumanMainHut, 20, 20);
         for (int i = 0; i < 20; i++) Build(home, EObjectType.HumanHut, 8 + i % 5 * 4, 28 + i / 5 * 4);
-        var context = Game.Get<ISettlementBotContextsHolder>().Find(home)!;
-        bool wantsHut()
-        {
-            List<IPlannedAction> plans = [];
-            Game.Get<BuildingProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
-            return plans.Exists(plan => plan is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanHut });
-        }
+        bool wantsHut() => Wants(home, EObjectType.HumanHut);
         var known = Game.Get<IAvailableBuildingManager>();
         known.AddAvailableBuilding(EObjectType.HumanHut, 0);
         Assert.True(wantsHut());
         known.AddAvailableBuilding(EObjectType.HumanHut, 1);
         Assert.False(wantsHut());
+        BotOf(home).WithoutGoods[EObjectType.HumanHut] = float.MaxValue;
+        Assert.True(wantsHut(), "They wait for goods that nobody can bring");
+    }
+
+    [Fact]
+    public void A_village_has_more_sawmills_where_nobody_finds_wood()
+    {
+        Start();
+        var home = Found(4, 4, 30);
+        Build(home, EObjectType.HumanMainHut, 20, 20);
+        Build(home, EObjectType.HumanSawmill, 30, 20);
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanSawmill, 0);
+        Assert.False(Wants(home, EObjectType.HumanSawmill));
+        BotOf(home).NotFound[EItemType.Wood] = float.MaxValue;
+        Assert.True(Wants(home, EObjectType.HumanSawmill));
     }
 
     [Fact]

@@ -6,8 +6,8 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
-/// many plans none would get all its goods. What makes goods that nobody finds any more comes first: without woods, only a sawmill brings
-/// wood for further houses. A town whose buildings all have their last level goes on growing with more houses.
+/// many plans none would get all its goods. What makes goods that nobody finds any more comes first, and there may be twice as many of it:
+/// without woods, only sawmills bring wood for further houses. A town that can't upgrade any building goes on growing with more houses.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
@@ -32,7 +32,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         foreach (var (type, known) in available.GetAvailableTechnologies(home.race.Value))
         {
             int level = Math.Min(known, lowest);
-            if (MayHavePlace(context, type) && IsNeeded(home, type) && service.CanBuild(home.uid.Value, type)
+            if (MayHavePlace(context, type) && IsNeeded(context, type) && service.CanBuild(home.uid.Value, type)
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level)))
                 wishes.List.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
@@ -47,9 +47,10 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
         || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;
 
-    bool IsNeeded(SettlementEntity home, EObjectType type)
+    bool IsNeeded(SettlementBotContext context, EObjectType type)
     {
         if (needs.GetNeed(type) is not { } row) return false;
+        var home = context.SettlementEntity;
         int count = 0;
         bool isReady = row.After == EObjectType.None;
         // Counts all members of the settlement, since the building cache leaves out walls and piers
@@ -58,14 +59,16 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             if (member.objectType.Value == type && !service.IsAbandoned(member)) count++;
             isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
         }
-        int most = row.More > 0 && IsBuiltUp(home) ? row.Most + row.More : row.Most;
-        return isReady && count < Math.Min(most, Math.Max(1, home.population.Value / row.SettlersEach));
+        int most = row.More > 0 && IsBuiltUp(context) ? row.Most + row.More : row.Most;
+        int people = MakesWhatIsNotFound(context, type) ? 2 * home.population.Value : home.population.Value;
+        return isReady && count < Math.Min(most, Math.Max(1, people / row.SettlersEach));
     }
 
-    bool IsBuiltUp(SettlementEntity home)
+    bool IsBuiltUp(SettlementBotContext context)
     {
-        foreach (var building in buildings.GetBuildings(home.uid.Value))
-            if (!building.IsProgressComplete() || levels.CanUpgrade(building)) return false;
+        foreach (var building in buildings.GetBuildings(context.SettlementEntity.uid.Value))
+            if (!building.IsProgressComplete()
+                || levels.CanUpgrade(building) && !context.LacksGoods(building.objectType.Value, time.Time)) return false;
         return true;
     }
 }

@@ -30,7 +30,7 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
         using var ready = ListPool<GameEntity>.Instance.Obtain();
         foreach (var building in buildings.GetBuildings(home.uid.Value))
             if (service.CanUpgrade(building) && !IsPlanned(context, building.uid.Value)
-                && time.Time >= context.WithoutGoods.GetValueOrDefault(building.objectType.Value)
+                && !context.LacksGoods(building.objectType.Value, time.Time)
                 && rules.IsMatch(home, upgrades.GetRules(building.objectType.Value, building.level.Index + 1)))
                 ready.List.Add(building);
         if (ready.List.Count > 0) plannedActions.Add(Choose(context, ready.List));
