@@ -40,6 +40,9 @@ abstract class Inhabited(string what, int size, double limit) : GameCase($"{what
 /// <summary>The part of a save that delays the frame: copying the world. Everything else happens on another thread.</summary>
 abstract class Save(int size, double limit) : Inhabited("save", size, limit)
 {
+    // A second core writes the units, and its order takes some bytes
+    public override long ByteLimit => 1000;
+
     public override void Run()
     {
         Bytes.SeekZero();

@@ -81,8 +81,12 @@ public sealed class SettlementBotContextsHolder : ISettlementBotContextsHolder
 
     public IReadOnlyList<SettlementBotContext> Contexts => contexts;
     public void Add(SettlementBotContext context) => contexts.Add(context);
-    public SettlementBotContext? Find(Uid settlement) =>
-        contexts.Find(context => context.SettlementEntity.hasUid && context.SettlementEntity.uid.Value == settlement);
+    public SettlementBotContext? Find(Uid settlement)
+    {
+        foreach (var context in contexts)
+            if (context.SettlementEntity.hasUid && context.SettlementEntity.uid.Value == settlement) return context;
+        return null;
+    }
 
     public SettlementBotContext? Remove(Uid settlement)
     {

@@ -20,7 +20,9 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots) : IRaidOrders
     public Uid GetEnemy(GameEntity unit)
     {
         if (!unit.IsRaider() || !unit.hasSettlement || bots.Find(unit.settlement.Uid) is not { } home) return Uid.Empty;
-        return home.Raids.Find(raid => raid.Raiders.Contains(unit.uid.Value))?.Enemy ?? Uid.Empty;
+        foreach (var raid in home.Raids)
+            if (raid.Raiders.Contains(unit.uid.Value)) return raid.Enemy;
+        return Uid.Empty;
     }
 }
 
