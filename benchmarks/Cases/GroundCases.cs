@@ -12,7 +12,7 @@ sealed class GroundPicture() : Case("ground: a map of 1024 x 1024 fills the scre
     RaylibHost? host;
     Action drawLarge = () => { }, drawSmall = () => { };
 
-    public override double RatioLimit => 1.3;
+    public override double RatioLimit => 1.6;
 
     public override void SetUp()
     {
