@@ -16,8 +16,9 @@ int within = 0, over = 0;
 foreach (var item in cases)
 {
     Case make() => (Case)Activator.CreateInstance(item.GetType())!;
+    double[] before = MeasureSmaller(item);
     var cost = Meter.Measure(make());
-    double ratio = item.Smaller is not null ? cost.Median / MedianOfSmaller(item)
+    double ratio = item.Smaller is not null ? cost.Median / Middle([.. before, .. MeasureSmaller(item)])
         : item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
     string[] faults =
     [
@@ -37,5 +38,8 @@ foreach (var item in cases)
 Console.WriteLine($"{within} cases within their limits, {over} over");
 return over > 0 || within == 0 || errors.HasErrors ? 1 : 0;
 
-// A small world is measured in a third of a second, in which other programs can disturb it. So it is measured several times
-static double MedianOfSmaller(Case item) => Enumerable.Range(0, 3).Select(_ => Meter.Measure(item.Smaller!).Median).Order().ElementAt(1);
+// The machine may be faster or slower for some seconds. So a smaller case is measured twice before the large one, and twice after it
+static double[] MeasureSmaller(Case item) =>
+    item.Smaller is null ? [] : [.. Enumerable.Range(0, 2).Select(_ => Meter.Measure(item.Smaller).Median)];
+
+static double Middle(double[] values) => values.Order().Skip(1).SkipLast(1).Average();
