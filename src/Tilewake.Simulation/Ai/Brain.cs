@@ -102,16 +102,10 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     public void Execute()
     {
         Weigh(isAll: false);
+        int next = 0;
         bool isFresh = false;
-        for (int i = 0; i < works.Count; i++)
+        while (FindNext(ref next) is { } work)
         {
-            var work = works[i];
-            if (work.Weight < 0 || failedActions.Count >= works.Count)
-            {
-                failedActions.Clear();
-                return;
-            }
-            if (failedActions.Contains(work.ActionType)) continue;
             if (!IsCurrentAction(work.ActionType))
             {
                 // Old weights only show that there may be something better. By them, people would go for berries right after a meal
@@ -119,13 +113,10 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
                 {
                     isFresh = true;
                     Weigh(isAll: true);
-                    i = -1;
+                    next = 0;
                     continue;
                 }
-                EndCurrent();
-                currentExecuted = work;
-                beginTime = timeProvider.Time;
-                work.Begin(entity);
+                Begin(work);
             }
             // Subscribers and the action itself may remove this work or stop the brain: then currentExecuted is null
             var status = currentExecuted?.Execute(entity);
@@ -135,7 +126,31 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
             EndCurrent();
             if (status == ETaskStatus.Success) return;
             // When a subscriber has removed the failed work, the next one has taken its place in the list
-            if (!works.Contains(work)) i--;
+            if (works.Contains(work)) next++;
         }
+    }
+
+    // The first work from this place in the list on that has a reason and hasn't failed. When nothing is left to try, all may be tried again
+    Work? FindNext(ref int place)
+    {
+        for (; place < works.Count; place++)
+        {
+            var work = works[place];
+            if (work.Weight < 0 || failedActions.Count >= works.Count)
+            {
+                failedActions.Clear();
+                return null;
+            }
+            if (!failedActions.Contains(work.ActionType)) return work;
+        }
+        return null;
+    }
+
+    void Begin(Work work)
+    {
+        EndCurrent();
+        currentExecuted = work;
+        beginTime = timeProvider.Time;
+        work.Begin(entity);
     }
 }

@@ -80,10 +80,10 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         Shown.Sprite = look;
         Shown.Half = assets.Half(look);
         SetFar(FarOf(entity));
-        bool isWork = bare != value;
+        bool isNewStage = bare != value;
         bare = value;
-        bool isBegun = isWork && before is not null && !entity.IsProgressComplete();
-        if (!isWork || Animation.IsAlive && !isBegun) return;
+        bool isBegun = isNewStage && before is not null && !entity.IsProgressComplete();
+        if (!isNewStage || Animation.IsAlive && !isBegun) return;
         particles.Play(EParticleEffectType.Dust, Shown.Position + new Vector2(0, 0.2f));
         if (isBegun) Rebuild(before!);
         else Animation = tweens.To(0.85f, 1, 0.35f, scale => Shown.Scale = scale).SetEase(Ease.OutBack);

@@ -151,13 +151,16 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
-            float distance = place.Length() / reach, away = Math.Min(1, distance), rise = (1 - away) * radius * 0.16f;
+            float distance = place.Length() / reach, away = Math.Min(1, distance);
             float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
-            // Small balls stand outside, mostly large ones along the rim, great ones within
-            var look = distance > (1 + Outside) / 2 ? small : distance > 1 - gap / 2 / reach && Between(0, 1) < 0.75f ? large : great;
-            Particles.Add(new(look, position + place * 0.95f, (place * 0.13f + new Vector2(0, rise)) * drag,
-                services.Time.Time - life * Between(0, oldest), life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
-            if (i % 3 > 0 && away < 0.65f && radius >= Large) AddSmokeBehind(position, place, life * 0.4f);
+            bool isOutside = distance > (1 + Outside) / 2, isAtRim = !isOutside && distance > 1 - gap / 2 / reach;
+            var ball = isOutside ? small : isAtRim && Between(0, 1) < 0.75f ? large : great;
+            // It flies outwards, and the nearer the middle, the higher it rises
+            var way = place * 0.13f + new Vector2(0, (1 - away) * radius * 0.16f);
+            float born = services.Time.Time - life * Between(0, oldest);
+            Particles.Add(new(ball, position + place * 0.95f, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
+            bool hasSmoke = i % 3 > 0 && away < 0.65f && radius >= Large;
+            if (hasSmoke) AddSmokeBehind(position, place, life * 0.4f);
         }
     }
 
