@@ -16,6 +16,8 @@ public sealed class ToolsInstaller : Module
         builder.Single<TileToolServices>();
         builder.Single<UnitToolServices>();
         builder.Single<GroundToolServices>();
+        builder.Single<ToolShakes>();
+        builder.Single<Craters>();
         builder.Single<EarthquakeService>();
         builder.Single<ToolStrategies>();
         builder.AllOf<IUseToolStrategy>();

@@ -6,17 +6,18 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>The services that all tools for tiles use.</summary>
-public sealed record TileToolServices(InputContext Input, GameContext Game, IBrushDatabase Brushes, IMapMath Math, IMapEntityHolder Tiles,
-    IMapService Map, ITileLayersService Layers, IParticleEffectService Particles, IFlightService Flights,
-    IDestroyingVisualizeService Destroying, IParticleToolSettingsDatabase Settings, IToolShakingDatabase Shakings, ITimeProvider Time,
-    IRandomProvider Random, IUnitUtils Units, IEffectService Effects, IDamageService Damages, ICameraShakeService Camera,
-    IWorldAudioEngine Sounds, IMainAudioEngine Loops, IObjectsOnMapService Objects)
+/// <summary>What the base classes of tools for tiles need. Whatever else a tool uses stands in its own constructor.</summary>
+public sealed record TileToolServices(InputContext Input, IMapMath Math, IMapEntityHolder Tiles, IMapService Map,
+    IObjectsOnMapService Objects, IParticleEffectService Particles, IFlightService Flights, IParticleToolSettingsDatabase Settings,
+    ITimeProvider Time, IRandomProvider Random, IMainAudioEngine Loops);
+
+/// <summary>Shakes the camera as the table of tools says.</summary>
+public sealed class ToolShakes(IToolShakingDatabase shakings, ICameraShakeService camera)
 {
     public void Shake(EToolType tool)
     {
-        var shaking = Shakings.GetToolShaking(tool);
-        Camera.Shake(shaking.Amplitude, shaking.Duration, shaking.Vibration);
+        var shaking = shakings.GetToolShaking(tool);
+        camera.Shake(shaking.Amplitude, shaking.Duration, shaking.Vibration);
     }
 }
 

@@ -13,7 +13,7 @@ public interface IEarthquakeService
     void SetTiles(List<Vector2Short> positions);
 }
 
-public sealed class EarthquakeService(IMapEntityHolder tiles, IMapService map, ITileLayersService layers, IParticleEffectService particles,
+public sealed class EarthquakeService(IMapEntityHolder tiles, IMapService map, Craters craters, IParticleEffectService particles,
     IRandomProvider random, ILifeTimeService lifeTimes) : IEarthquakeService
 {
     const int TilesPerDust = 3;
@@ -24,18 +24,19 @@ public sealed class EarthquakeService(IMapEntityHolder tiles, IMapService map, I
             lifeTimes.Create(random.Range(ConstantValues.Tool.EARTHQUAKE_DURATION)).Subscribe(() =>
             {
                 var tile = tiles.GetEntity(position);
-                map.ChangeTileLevel(tile, Craters.IsSoft(layers, tile) ? -2 : -1);
+                map.ChangeTileLevel(tile, craters.IsSoft(tile) ? -2 : -1);
                 if (i % TilesPerDust == 0) particles.Play(EParticleEffectType.Dust, position);
             });
     }
 }
 
 /// <summary>Lowers the ground in a random pattern.</summary>
-public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquakeService earthquakes) : IUseToolStrategy
+public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquakeService earthquakes, GameContext game,
+    IBrushDatabase brushes, IWorldAudioEngine sounds, ToolShakes shakes) : IUseToolStrategy
 {
     const float Reach = 20;
 
-    readonly Group<GameEntity> houses = services.Game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Link));
+    readonly Group<GameEntity> houses = game.GetGroup(GameMatcher.AllOf(GameMatcher.Building, GameMatcher.Link));
 
     public EToolType Type => EToolType.Earthquake;
 
@@ -46,11 +47,11 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
         // Tiles in more than one of the three brushes sink more than once
         for (int size = 0; size < 3; size++)
             services.Math.GetTilePositionsWithRotate(worldPoint.RoundVector2Short(),
-                services.Brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
+                brushes.GetBrush(ConstantValues.BrushName.EARTHQUAKE, size), hit.List, rotation);
         earthquakes.SetTiles(hit.List);
-        services.Shake(Type);
+        shakes.Shake(Type);
         ShakeHouses(worldPoint);
-        services.Sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
+        sounds.Play(AudioPack.EARTHQUAKE, worldPoint);
     }
 
     // The farther away a house is, the later and the shorter it trembles
@@ -69,7 +70,7 @@ public sealed class EarthquakeToolStrategy(TileToolServices services, IEarthquak
 
 /// <summary>A ray from above that follows the finger and melts, dries and burns what is under it.</summary>
 public sealed class LaserRayToolStrategy(TileToolServices services, GroundToolServices ground, LaserRayView view, Tweens tweens,
-    ILaserRayDatabase settings)
+    ILaserRayDatabase settings, ITileLayersService layers, IEffectService effects)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
     // In tiles and seconds
@@ -103,23 +104,23 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundToolSe
     protected override void ModifyTile(MapEntity tile)
     {
         Melt(tile, tile.tileType);
-        if (!Services.Layers.IsLiquidLayer(tile.tileType)) view.Scorch(tile.tilePosition);
+        if (!layers.IsLiquidLayer(tile.tileType)) view.Scorch(tile.tilePosition);
         using var here = ListPool<GameEntity>.Instance.Obtain();
         Services.Objects.Get(tile.tilePosition, here.List);
-        foreach (var entity in here.List) Services.Effects.AddEffect(entity.uid.Value, EEffectType.Burning);
+        foreach (var entity in here.List) effects.AddEffect(entity.uid.Value, EEffectType.Burning);
     }
 
     void Melt(MapEntity tile, ETileType type)
     {
-        if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile) || Services.Layers.IsLavaLayer(type))
+        if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile) || layers.IsLavaLayer(type))
             return;
         if (type is ETileType.Hill or ETileType.Rock)
         {
             Services.Map.UpdateTileType(tile, ETileType.YellowLava);
             return;
         }
-        if (type == ETileType.Acid || Services.Layers.IsWaterLayer(type)) Services.Map.ChangeTileLevel(tile, -1);
-        else if (type != ETileType.Sand && !Services.Layers.IsWaterGroundLayer(type)) Services.Map.UpdateTileType(tile, ETileType.Sand);
+        if (type == ETileType.Acid || layers.IsWaterLayer(type)) Services.Map.ChangeTileLevel(tile, -1);
+        else if (type != ETileType.Sand && !layers.IsWaterGroundLayer(type)) Services.Map.UpdateTileType(tile, ETileType.Sand);
         if (!tile.hasBurnt || tile.burnt <= 70) tile.ReplaceBurnt(Services.Random.Range(70, 95));
     }
 
@@ -144,7 +145,8 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundToolSe
 }
 
 /// <summary>Infects all units and most plants under the brush.</summary>
-public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) : ABrushToolStrategy(EToolType.Plague, services)
+public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map, GameContext game, IBrushDatabase brushes,
+    IEffectService effects) : ABrushToolStrategy(EToolType.Plague, services)
 {
     const float SkipChance = 0.3f;
 
@@ -156,7 +158,7 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) 
         base.Use(worldPoint);
         if (Services.Input is not { hasBrushName: true, hasBrushSize: true } input) return;
         // A fast stroke uses the tool many times in one frame, so clouds are only shown at some distance from each other
-        float half = Services.Brushes.GetBrush(input.brushName.Value, input.brushSize.Value).Height / 2f;
+        float half = brushes.GetBrush(input.brushName.Value, input.brushSize.Value).Height / 2f;
         if (cloudTime == Services.Time.Time && Vector2.Distance(cloud, worldPoint) < half) return;
         cloudTime = Services.Time.Time;
         cloud = worldPoint;
@@ -168,9 +170,9 @@ public sealed class PlagueToolDrawStrategy(TileToolServices services, IMap map) 
         var plants = map.PlacedOnTile;
         foreach (var position in positions)
             if (plants.Has(position) && Services.Random.Value >= SkipChance
-                && Services.Game.GetEntityWithUid(plants.Get(position)) is { isPlant: true } plant)
-                Services.Effects.AddEffect(plant.uid.Value, EEffectType.Plague);
+                && game.GetEntityWithUid(plants.Get(position)) is { isPlant: true } plant)
+                effects.AddEffect(plant.uid.Value, EEffectType.Plague);
         using var units = GetUnits(positions);
-        foreach (var unit in units.List) Services.Effects.AddEffect(unit.uid.Value, EEffectType.Plague);
+        foreach (var unit in units.List) effects.AddEffect(unit.uid.Value, EEffectType.Plague);
     }
 }

@@ -7,7 +7,7 @@ namespace Tilewake.Tools;
 
 /// <summary>Drops bombs. What an explosion does to a tile and to the things on it depends on its power there.</summary>
 public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffectType bomb, EParticleEffectType explosion,
-    TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
+    TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings, ToolShakes shakes)
     : AInterruptionDropToolStrategy(type, bomb, services)
 {
     readonly int radius = settings.GetRadius(type);
@@ -19,77 +19,80 @@ public abstract class AExplosionBrushToolStrategy(EToolType type, EParticleEffec
     {
         Services.Particles.Play(explosion, tile.tilePosition);
         explosions.Explode(tile.tilePosition, radius, ProcessExplosionOnTile, ProcessExplosionOnObject);
-        Services.Shake(Type);
+        shakes.Shake(Type);
     }
 }
 
-public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
+public sealed class GrenadeToolStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings,
+    ToolShakes shakes, Craters craters, ITileLayersService layers, IDamageService damages, IWorldAudioEngine sounds)
     : AExplosionBrushToolStrategy(EToolType.Grenade, EParticleEffectType.Grenade, EParticleEffectType.GrenadeExplosion,
-        services, explosions, settings)
+        services, explosions, settings, shakes)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
         float chance = Services.Random.Value;
-        if (Services.Layers.IsLiquidLayer(tile.tileType) || power + 0.3f * chance < 0.4f) return;
-        Services.Sounds.Play(AudioPack.GRENADE_EXPLOSION, tile.tilePosition);
+        if (layers.IsLiquidLayer(tile.tileType) || power + 0.3f * chance < 0.4f) return;
+        sounds.Play(AudioPack.GRENADE_EXPLOSION, tile.tilePosition);
         int burnt = tile.hasBurnt ? tile.burnt : 0;
-        if (power + 0.6f * chance > 0.8f && Craters.IsSoft(Services.Layers, tile)) Services.Map.ChangeTileLevel(tile, -1);
+        if (power + 0.6f * chance > 0.8f && craters.IsSoft(tile)) Services.Map.ChangeTileLevel(tile, -1);
         tile.ReplaceBurnt(Math.Max((int)(30 * chance) + 50, burnt));
     }
 
     protected override void ProcessExplosionOnObject(GameEntity entity, float power) =>
-        Services.Damages.Damage(entity, (int)(power * ConstantValues.Tool.GRENADE_DAMAGE));
+        damages.Damage(entity, (int)(power * ConstantValues.Tool.GRENADE_DAMAGE));
 }
 
 public sealed class NapalmExplosionStrategy(TileToolServices services, IExplosionService explosions,
-    IExplosionToolSettingsDatabase settings, GroundToolServices ground)
+    IExplosionToolSettingsDatabase settings, ToolShakes shakes, GroundToolServices ground, IWorldAudioEngine sounds)
     : AExplosionBrushToolStrategy(EToolType.NapalmBomb, EParticleEffectType.NapalmBomb, EParticleEffectType.NapalmExplosion,
-        services, explosions, settings)
+        services, explosions, settings, shakes)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
         if (power + 0.6f * Services.Random.Value < 0.6f) return;
         ground.Fire.Burn(tile);
-        Services.Sounds.Play(AudioPack.NAPALM_EXPLOSION, tile.tilePosition);
+        sounds.Play(AudioPack.NAPALM_EXPLOSION, tile.tilePosition);
     }
 }
 
-public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings)
-    : AExplosionBrushToolStrategy(EToolType.MegaBomb, EParticleEffectType.MegaBomb, EParticleEffectType.BombExplosion, services, explosions,
-        settings)
+public sealed class MegaExplosionStrategy(TileToolServices services, IExplosionService explosions, IExplosionToolSettingsDatabase settings,
+    ToolShakes shakes, Craters craters, IWorldAudioEngine sounds)
+    : AExplosionBrushToolStrategy(EToolType.MegaBomb, EParticleEffectType.MegaBomb, EParticleEffectType.BombExplosion,
+        services, explosions, settings, shakes)
 {
     protected override void ProcessExplosionOnTile(MapEntity tile, float power)
     {
         float chance = Services.Random.Value;
         if (power + 0.6f * chance < 0.6f) return;
-        Services.Sounds.Play(AudioPack.BOMB_EXPLOSION, tile.tilePosition);
-        Craters.Dig(Services, tile, power, chance);
+        sounds.Play(AudioPack.BOMB_EXPLOSION, tile.tilePosition);
+        craters.Dig(tile, power, chance);
     }
 
-    protected override void ProcessExplosionOnObject(GameEntity entity, float power) => Craters.Kill(Services, entity);
+    protected override void ProcessExplosionOnObject(GameEntity entity, float power) => craters.Kill(entity);
 }
 
 /// <summary>What the largest explosions do to tiles and units.</summary>
-static class Craters
+public sealed class Craters(IMapService map, ITileLayersService layers, IDamageService damages)
 {
-    public static bool IsSoft(ITileLayersService layers, MapEntity tile) =>
+    public bool IsSoft(MapEntity tile) =>
         layers.IsGrassLayer(tile.tileType) || layers.IsSnowLayer(tile.tileType);
 
-    public static void Dig(TileToolServices services, MapEntity tile, float power, float chance)
+    public void Dig(MapEntity tile, float power, float chance)
     {
-        services.Map.ChangeTileLevel(tile, -((IsSoft(services.Layers, tile) ? 2 : 1) + (power + 0.8f * chance > 1.2f ? 1 : 0)));
+        map.ChangeTileLevel(tile, -((IsSoft(tile) ? 2 : 1) + (power + 0.8f * chance > 1.2f ? 1 : 0)));
         tile.ReplaceBurnt(Math.Max(tile.hasBurnt ? tile.burnt : 0, (int)(30 * chance + 30 * power + 20)));
     }
 
-    public static void Kill(TileToolServices services, GameEntity entity)
+    public void Kill(GameEntity entity)
     {
-        if (entity.hasMaxHealth) services.Damages.Damage(entity, entity.maxHealth.Value);
+        if (entity.hasMaxHealth) damages.Damage(entity, entity.maxHealth.Value);
     }
 }
 
 /// <summary>A meteorite that flies in from the sky with a tail of smoke and hits the touched point.</summary>
 public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionService explosions, GroundToolServices ground,
-    WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings) : IUseToolStrategy
+    WorldParticles particles, ILifeTimeService lifeTimes, IMeteoriteDatabase settings, Craters craters,
+    IWorldAudioEngine sounds, ToolShakes shakes) : IUseToolStrategy
 {
     const int Puffs = 80;
 
@@ -109,7 +112,7 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
             particles.AddSmoke(particles.Sprites("smoke-large"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs),
                 new(1.4f * chance - 0.5f, 0.4f), 0.6f + 0.6f * (i * 0.414f % 1), settings.Time * (i + 1) / Puffs);
         }
-        services.Sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
+        sounds.Play(AudioPack.METEORITE_FLY, worldPoint);
         lifeTimes.Create(settings.Time).Subscribe(() =>
             explosions.AddRequest(
                 new(worldPoint.RoundVector2Short(), settings.ExplosionRadius, ProcessTile, ProcessObject, () => Strike(worldPoint))));
@@ -117,18 +120,18 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
 
     void Strike(Vector2 worldPoint)
     {
-        services.Sounds.Play(AudioPack.METEORITE_EXPLOSION, worldPoint);
+        sounds.Play(AudioPack.METEORITE_EXPLOSION, worldPoint);
         services.Particles.Play(EParticleEffectType.MeteoriteExplosion, worldPoint);
-        services.Shake(Type);
+        shakes.Shake(Type);
     }
 
-    void ProcessObject(GameEntity entity, float power) => Craters.Kill(services, entity);
+    void ProcessObject(GameEntity entity, float power) => craters.Kill(entity);
 
     void ProcessTile(MapEntity tile, float power)
     {
         float chance = services.Random.Value;
         if (power + 0.7f * chance < 0.7f && power + 0.5f * chance < 0.4f) ground.Fire.Burn(tile);
-        else Craters.Dig(services, tile, power, chance);
+        else craters.Dig(tile, power, chance);
     }
 
     public void Stop() { }

@@ -20,57 +20,61 @@ public sealed class DownToolStrategy(TileToolServices services) : AChangeLevelTo
 public sealed class UpToolStrategy(TileToolServices services) : AChangeLevelToolStrategy(EToolType.Up, 1, services);
 
 /// <summary>Mows grass and cuts bushes.</summary>
-public sealed class SickleToolStrategy(TileToolServices services) : AInterruptionToolStrategy(EToolType.Sickle, services)
+public sealed class SickleToolStrategy(TileToolServices services, ITileLayersService layers, GameContext game,
+    IDestroyingVisualizeService destroying) : AInterruptionToolStrategy(EToolType.Sickle, services)
 {
     protected override void ModifyTile(MapEntity tile)
     {
-        if (Services.Layers.IsGrassLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
+        if (layers.IsGrassLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
         else Blink(tile);
-        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { isBush: true } bush)
-            Services.Destroying.Destroy(bush);
+        if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBush: true } bush)
+            destroying.Destroy(bush);
     }
 }
 
 /// <summary>Works on the plant or building that stands on a tile.</summary>
-public abstract class AStaticGameEntityProcessingTool(EToolType type, TileToolServices services) : AInterruptionToolStrategy(type, services)
+public abstract class AStaticGameEntityProcessingTool(EToolType type, TileToolServices services, GameContext game)
+    : AInterruptionToolStrategy(type, services)
 {
     protected abstract void ProcessEntity(GameEntity entity);
 
     protected override void ModifyTile(MapEntity tile)
     {
         Blink(tile);
-        if (tile.hasPlacedOnTile && Services.Game.GetEntityWithUid(tile.placedOnTile) is { } entity) ProcessEntity(entity);
+        if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { } entity) ProcessEntity(entity);
     }
 }
 
-public sealed class AxeToolStrategy(TileToolServices services) : AStaticGameEntityProcessingTool(EToolType.Axe, services)
+public sealed class AxeToolStrategy(TileToolServices services, GameContext game, IDestroyingVisualizeService destroying)
+    : AStaticGameEntityProcessingTool(EToolType.Axe, services, game)
 {
     protected override void ProcessEntity(GameEntity entity)
     {
-        if (entity.isTree) Services.Destroying.Destroy(entity);
+        if (entity.isTree) destroying.Destroy(entity);
     }
 }
 
-public sealed class DemolitionToolStrategy(TileToolServices services) : AStaticGameEntityProcessingTool(EToolType.Demolition, services)
+public sealed class DemolitionToolStrategy(TileToolServices services, GameContext game, IDestroyingVisualizeService destroying)
+    : AStaticGameEntityProcessingTool(EToolType.Demolition, services, game)
 {
     protected override void ProcessEntity(GameEntity entity)
     {
-        if (entity.isBuilding) Services.Destroying.Destroy(entity);
+        if (entity.isBuilding) destroying.Destroy(entity);
     }
 }
 
 /// <summary>Removes liquids, one layer per use.</summary>
-public sealed class BucketToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Bucket, services)
+public sealed class BucketToolStrategy(TileToolServices services, ITileLayersService layers) : ABrushToolStrategy(EToolType.Bucket, services)
 {
     protected override void ModifyTile(MapEntity tile)
     {
         Blink(tile);
-        if (Services.Layers.IsLiquidLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
+        if (layers.IsLiquidLayer(tile.tileType)) Services.Map.ChangeTileLevel(tile, -1);
     }
 }
 
 /// <summary>Spreads the kind of ground on which the press began.</summary>
-public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolStrategy(EToolType.Finger, services)
+public sealed class FingerToolStrategy(TileToolServices services, ITileLayersService layers) : ABrushToolStrategy(EToolType.Finger, services)
 {
     public override void Use(Vector2 worldPoint)
     {
@@ -89,7 +93,7 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
         Blink(tile);
         Services.Map.UpdateTileTypeForce(tile, type);
         // Lava is not cleared of things: it burns what stands in it by its own rules
-        if (!Services.Layers.IsLavaLayer(type)) Services.Map.ClearPlacedOnTile(tile);
+        if (!layers.IsLavaLayer(type)) Services.Map.ClearPlacedOnTile(tile);
     }
 
     public override void Stop()
@@ -100,7 +104,7 @@ public sealed class FingerToolStrategy(TileToolServices services) : ABrushToolSt
 
 /// <summary>Puts one plant on the touched tile, or shows that it cannot stand there.</summary>
 public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, string sound, TileToolServices services,
-    IPlantService plants)
+    IPlantService plants, IWorldAudioEngine sounds)
     : IUseToolStrategy
 {
     public EToolType Type => type;
@@ -111,7 +115,7 @@ public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, 
         if (services.Tiles.MapRect.Contains(tile) && plants.PlacePlant(plantType, tile, out var plant))
         {
             plant.ReplaceCurrentAnimation(AnimationKeys.PLANT_APPEAR);
-            services.Sounds.Play(sound, worldPoint);
+            sounds.Play(sound, worldPoint);
         }
         else services.Particles.Play(EParticleEffectType.Prohibited, worldPoint);
     }
@@ -119,17 +123,17 @@ public abstract class APlantToolStrategy(EToolType type, EObjectType plantType, 
     public void Stop() { }
 }
 
-public sealed class BushToolStrategy(TileToolServices services, IPlantService plants)
-    : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, AudioPack.BUSH_SPAWN, services, plants);
+public sealed class BushToolStrategy(TileToolServices services, IPlantService plants, IWorldAudioEngine sounds)
+    : APlantToolStrategy(EToolType.Bush, EObjectType.Bush, AudioPack.BUSH_SPAWN, services, plants, sounds);
 
-public sealed class CactusToolStrategy(TileToolServices services, IPlantService plants)
-    : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, AudioPack.BUSH_SPAWN, services, plants);
+public sealed class CactusToolStrategy(TileToolServices services, IPlantService plants, IWorldAudioEngine sounds)
+    : APlantToolStrategy(EToolType.Cactus, EObjectType.Cactus, AudioPack.BUSH_SPAWN, services, plants, sounds);
 
-public sealed class PalmToolStrategy(TileToolServices services, IPlantService plants)
-    : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, AudioPack.TREE_SPAWN, services, plants);
+public sealed class PalmToolStrategy(TileToolServices services, IPlantService plants, IWorldAudioEngine sounds)
+    : APlantToolStrategy(EToolType.Palm, EObjectType.Palm, AudioPack.TREE_SPAWN, services, plants, sounds);
 
-public sealed class TreeToolStrategy(TileToolServices services, IPlantService plants)
-    : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, AudioPack.TREE_SPAWN, services, plants);
+public sealed class TreeToolStrategy(TileToolServices services, IPlantService plants, IWorldAudioEngine sounds)
+    : APlantToolStrategy(EToolType.Tree, EObjectType.Tree, AudioPack.TREE_SPAWN, services, plants, sounds);
 
-public sealed class CristmasTreeToolStrategy(TileToolServices services, IPlantService plants)
-    : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, AudioPack.TREE_SPAWN, services, plants);
+public sealed class CristmasTreeToolStrategy(TileToolServices services, IPlantService plants, IWorldAudioEngine sounds)
+    : APlantToolStrategy(EToolType.ChristmasTree, EObjectType.ChristmasTree, AudioPack.TREE_SPAWN, services, plants, sounds);

@@ -10,15 +10,16 @@ namespace Tilewake.Tools;
 public sealed record GroundToolServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
 
 /// <summary>Puts out fires, lets grass grow, fills basins with water, and hardens lava.</summary>
-public sealed class RainToolDrawStrategy(TileToolServices services, GroundToolServices ground)
+public sealed class RainToolDrawStrategy(TileToolServices services, GroundToolServices ground, ITileLayersService layers,
+    IEffectService effects)
     : AFormToolStrategy(EToolType.Rain, EParticleEffectType.Rain, services, AudioPack.RAIN)
 {
     protected override void OnComplete(MapEntity tile)
     {
-        if (tile.hasPlacedOnTile) Services.Effects.RemoveEffect(tile.placedOnTile, EEffectType.Burning);
+        if (tile.hasPlacedOnTile) effects.RemoveEffect(tile.placedOnTile, EEffectType.Burning);
         using var here = ListPool<GameEntity>.Instance.Obtain();
         Services.Objects.Get(tile.tilePosition, here.List);
-        foreach (var entity in here.List) Services.Effects.RemoveEffect(entity.uid.Value, EEffectType.Burning);
+        foreach (var entity in here.List) effects.RemoveEffect(entity.uid.Value, EEffectType.Burning);
         Blink(tile);
         if (tile.hasFire)
         {
@@ -27,19 +28,19 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundToolSe
         }
         if (tile.hasBurnt) tile.ReplaceBurnt(0);
         if (ground.Grass.TryPlaceGrass(tile) || ground.Water.TryPlaceWater(tile)) return;
-        if (Services.Layers.IsLavaLayer(tile.tileType)) Services.Map.UpdateTileType(tile, ETileType.Hill);
+        if (layers.IsLavaLayer(tile.tileType)) Services.Map.UpdateTileType(tile, ETileType.Hill);
         else if (tile.tileType == ETileType.Acid) Services.Map.UpdateTileType(tile, ETileType.ShallowWater);
     }
 }
 
-public sealed class FreezingToolStrategy(TileToolServices services, GroundToolServices ground, SnowDrifts drifts)
+public sealed class FreezingToolStrategy(TileToolServices services, GroundToolServices ground, SnowDrifts drifts, ITileLayersService layers)
     : AFormToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, AudioPack.FREEZING)
 {
     protected override void OnComplete(MapEntity tile)
     {
         if (tile.hasFire) tile.RemoveFire();
         if (tile.hasBurnt) tile.ReplaceBurnt(0);
-        if (Services.Layers.IsGrassLayer(tile.tileType)) drifts.Freeze(tile.tilePosition);
+        if (layers.IsGrassLayer(tile.tileType)) drifts.Freeze(tile.tilePosition);
         ground.Snow.TryPlaceSnow(tile);
     }
 }
@@ -68,7 +69,7 @@ public sealed class FireToolStrategy(TileToolServices services, GroundToolServic
 
 /// <summary>Plants grass at once, and one plant that can grow on the tile.</summary>
 public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundToolServices ground, IPlantService plants,
-    IPlantsParametersDatabase parameters, IEnumerable<ISpreadStrategy> spreads)
+    IPlantsParametersDatabase parameters, IEnumerable<ISpreadStrategy> spreads, ITileLayersService layers, IWorldAudioEngine sounds)
     : AInterruptionDropToolStrategy(EToolType.PlantSeeds, EParticleEffectType.PlantSeeds, services)
 {
     readonly ISpreadStrategy[] spreads = [.. spreads];
@@ -76,20 +77,20 @@ public sealed class PlantSeedsToolStrategy(TileToolServices services, GroundTool
     protected override void OnComplete(MapEntity tile)
     {
         if (tile.hasBurnt || tile.hasFire) return;
-        if (Services.Layers.IsGrassGroundLayer(tile.tileType)) ground.Grass.PlaceGrassUnsafe(tile);
+        if (layers.IsGrassGroundLayer(tile.tileType)) ground.Grass.PlaceGrassUnsafe(tile);
         int start = Services.Random.Range(spreads.Length);
         for (int i = 0; i < spreads.Length; i++)
         {
             if (!plants.TryExecuteStrategy(spreads[(start + i) % spreads.Length], tile.tilePosition, out var plant)) continue;
             bool isTree = parameters.Get(plant.objectType.Value).PlantType == EPlantType.Tree;
-            Services.Sounds.Play(isTree ? AudioPack.TREE_SPAWN : AudioPack.BUSH_SPAWN, tile.tilePosition);
+            sounds.Play(isTree ? AudioPack.TREE_SPAWN : AudioPack.BUSH_SPAWN, tile.tilePosition);
             return;
         }
     }
 }
 
 /// <summary>Melts snow, dries grass, turns soil into sand and lets water vanish.</summary>
-public sealed class HeatToolStrategy(TileToolServices services, GroundToolServices ground)
+public sealed class HeatToolStrategy(TileToolServices services, GroundToolServices ground, ITileLayersService layers)
     : ARandomInterruptionTool(EToolType.Heat, services, AudioPack.HEAT)
 {
     const float STEAM_CHANCE = 0.085f;
@@ -105,8 +106,8 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundToolServic
         var tile = Services.Tiles.GetEntity(position);
         var type = tile.tileType;
         if (ground.Snow.TryPlaceUnderSnowTile(tile) || ground.Grass.TryPlaceUnderGrassTile(tile)) return;
-        if (Services.Layers.IsDirt(type)) Services.Map.UpdateTileType(tile, ETileType.Sand);
-        else if (Services.Layers.IsWaterLayer(type))
+        if (layers.IsDirt(type)) Services.Map.UpdateTileType(tile, ETileType.Sand);
+        else if (layers.IsWaterLayer(type))
         {
             Services.Map.ChangeTileLevel(tile, -1);
             if (Services.Random.Value < STEAM_CHANCE) Services.Particles.Play(EParticleEffectType.Steam, position);
@@ -115,7 +116,8 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundToolServic
 }
 
 /// <summary>A lightning that burns a circle, kills what lives in it, and lowers the ground where it strikes.</summary>
-public sealed class LightingToolDrawStrategy(TileToolServices services, GroundToolServices ground)
+public sealed class LightingToolDrawStrategy(TileToolServices services, GroundToolServices ground, ITileLayersService layers,
+    IUnitUtils allUnits, IDamageService damages, GameContext game, IWorldAudioEngine sounds, ToolShakes shakes)
     : ARadiusToolStrategy(EToolType.Lightning, services.Tiles)
 {
     public override void Use(Vector2 worldPoint)
@@ -124,29 +126,30 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundTo
         using var points = GetPooledPointsInRadius(worldPoint);
         foreach (var point in points.List)
             Strike(services.Tiles.GetEntity(point), isHit: (point - worldPoint.RoundVector2Short()).sqrMagnitude <= 1);
-        using var units = services.Units.GetUnitsOnMap();
+        using var units = allUnits.GetUnitsOnMap();
         foreach (var unit in units.List)
             if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius)
-                services.Damages.Damage(unit, unit.maxHealth.Value);
-        services.Sounds.Play(AudioPack.LIGHTNING, worldPoint);
-        services.Shake(Type);
+                damages.Damage(unit, unit.maxHealth.Value);
+        sounds.Play(AudioPack.LIGHTNING, worldPoint);
+        shakes.Shake(Type);
     }
 
     void Strike(MapEntity tile, bool isHit)
     {
-        if (isHit && services.Layers.CanDestroyByLighting(tile.tileType))
+        if (isHit && layers.CanDestroyByLighting(tile.tileType))
         {
             services.Map.ChangeTileLevel(tile, -1);
             tile.ReplaceBurnt(100);
         }
         ground.Fire.Burn(tile);
-        if (tile.hasPlacedOnTile && services.Game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant)
-            services.Damages.Damage(plant, plant.maxHealth.Value);
+        if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant)
+            damages.Damage(plant, plant.maxHealth.Value);
     }
 }
 
 /// <summary>Builds a volcano, which is immune to its own fire and lava.</summary>
-public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
+public sealed class VolcanoToolStrategy(IBuildingPlacementService placement, IEffectService effects, IWorldAudioEngine sounds, ToolShakes shakes)
+    : IUseToolStrategy
 {
     public EToolType Type => EToolType.Volcano;
 
@@ -155,20 +158,21 @@ public sealed class VolcanoToolStrategy(TileToolServices services, IBuildingPlac
         var volcano = placement.TryCreateBuilding(EObjectType.Volcano, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
         if (volcano is null) return;
         volcano.ReplaceCurrentAnimation(AnimationKeys.APPEAR);
-        services.Shake(Type);
-        services.Effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
-        services.Effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
-        services.Sounds.Play(AudioPack.VOLCANO, worldPoint);
+        shakes.Shake(Type);
+        effects.AddEffect(volcano.uid.Value, EEffectType.FireImmune);
+        effects.AddEffect(volcano.uid.Value, EEffectType.LavaImmune);
+        sounds.Play(AudioPack.VOLCANO, worldPoint);
     }
 
     public void Stop() { }
 }
 
-public sealed class DeathToolStrategy(TileToolServices services, HeadSigns signs) : AUnitBrushToolStrategy(EToolType.Death, services)
+public sealed class DeathToolStrategy(TileToolServices services, IDamageService damages, HeadSigns signs)
+    : AUnitBrushToolStrategy(EToolType.Death, services)
 {
     protected override void ProcessUnit(GameEntity unit)
     {
         if (!unit.isDead) signs.Show("sign-death", unit);
-        Services.Damages.Damage(unit, int.MaxValue);
+        damages.Damage(unit, int.MaxValue);
     }
 }

@@ -60,14 +60,14 @@ public sealed class HumanToolStrategy(UnitToolServices services, ISettlementServ
     }
 }
 
-public sealed class ZombieHouseToolStrategy(TileToolServices services, IBuildingPlacementService placement) : IUseToolStrategy
+public sealed class ZombieHouseToolStrategy(IBuildingPlacementService placement, IWorldAudioEngine sounds) : IUseToolStrategy
 {
     public EToolType Type => EToolType.ZombieHouse;
 
     public void Use(Vector2 worldPoint)
     {
         var house = placement.TryCreateBuilding(EObjectType.ZombieHouse, worldPoint.RoundVector2Short(), isCompleted: true, level: 0);
-        if (house is not null) services.Sounds.Play(AudioPack.COLLAPSE, worldPoint);
+        if (house is not null) sounds.Play(AudioPack.COLLAPSE, worldPoint);
     }
 
     public void Stop() { }
@@ -82,43 +82,44 @@ public sealed class AncientCockroachToolStrategy(UnitToolServices services)
 public sealed class AcidSlimeToolStrategy(UnitToolServices services)
     : AUnitToolStrategy(EToolType.AcidSlime, EObjectType.AcidSlime, services, level: 2);
 
-public sealed class HealingToolStrategy(TileToolServices services, IHealthService health, HeadSigns signs)
+public sealed class HealingToolStrategy(TileToolServices services, IHealthService health, IEffectService effects, HeadSigns signs)
     : AUnitBrushToolStrategy(EToolType.Healing, services)
 {
     protected override void ProcessUnit(GameEntity unit)
     {
         health.Set(unit, unit.maxHealth.Value);
-        Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Plague);
-        Services.Effects.RemoveEffect(unit.uid.Value, EEffectType.Madness);
+        effects.RemoveEffect(unit.uid.Value, EEffectType.Plague);
+        effects.RemoveEffect(unit.uid.Value, EEffectType.Madness);
         signs.Show("sign-heal", unit);
     }
 }
 
 /// <summary>Gives units an effect and removes the opposite one.</summary>
-public abstract class AEffectToolStrategy(EToolType type, EEffectType effect, EEffectType opposite, TileToolServices services)
+public abstract class AEffectToolStrategy(EToolType type, EEffectType effect, EEffectType opposite, TileToolServices services,
+    IEffectService effects)
     : AUnitBrushToolStrategy(type, services)
 {
     protected override void ProcessUnit(GameEntity unit)
     {
-        Services.Effects.RemoveEffect(unit.uid.Value, opposite);
-        Services.Effects.AddEffect(unit.uid.Value, effect);
+        effects.RemoveEffect(unit.uid.Value, opposite);
+        effects.AddEffect(unit.uid.Value, effect);
     }
 }
 
-public sealed class BlessingToolStrategy(TileToolServices services)
-    : AEffectToolStrategy(EToolType.Blessing, EEffectType.Blessing, EEffectType.Cursing, services);
+public sealed class BlessingToolStrategy(TileToolServices services, IEffectService effects)
+    : AEffectToolStrategy(EToolType.Blessing, EEffectType.Blessing, EEffectType.Cursing, services, effects);
 
-public sealed class CursingToolStrategy(TileToolServices services)
-    : AEffectToolStrategy(EToolType.Cursing, EEffectType.Cursing, EEffectType.Blessing, services);
+public sealed class CursingToolStrategy(TileToolServices services, IEffectService effects)
+    : AEffectToolStrategy(EToolType.Cursing, EEffectType.Cursing, EEffectType.Blessing, services, effects);
 
-public sealed class AcceleratingToolStrategy(TileToolServices services)
-    : AEffectToolStrategy(EToolType.Accelerating, EEffectType.Accelerating, EEffectType.Decelerating, services);
+public sealed class AcceleratingToolStrategy(TileToolServices services, IEffectService effects)
+    : AEffectToolStrategy(EToolType.Accelerating, EEffectType.Accelerating, EEffectType.Decelerating, services, effects);
 
-public sealed class DeceleratingToolStrategy(TileToolServices services)
-    : AEffectToolStrategy(EToolType.Decelerating, EEffectType.Decelerating, EEffectType.Accelerating, services);
+public sealed class DeceleratingToolStrategy(TileToolServices services, IEffectService effects)
+    : AEffectToolStrategy(EToolType.Decelerating, EEffectType.Decelerating, EEffectType.Accelerating, services, effects);
 
-public sealed class MadnessToolStrategy(TileToolServices services)
-    : AEffectToolStrategy(EToolType.Madness, EEffectType.Madness, EEffectType.None, services);
+public sealed class MadnessToolStrategy(TileToolServices services, IEffectService effects)
+    : AEffectToolStrategy(EToolType.Madness, EEffectType.Madness, EEffectType.None, services, effects);
 
 /// <summary>Turns people into zombies where they stand.</summary>
 public sealed class ZombieVirusToolStrategy(TileToolServices services, IUnitService units)
