@@ -1,4 +1,6 @@
 using Loom.Frames;
+using Tilewake.Presentation;
+using Tilewake.Ui.Framework;
 
 namespace Tilewake.Tests.Frame;
 
@@ -19,10 +21,6 @@ public sealed class TableFileTests : IDisposable
             foreach (string file in Directory.GetFiles(Path.Combine(own, room)))
                 File.Copy(file, Path.Combine(Assets, room, Path.GetFileName(file)));
         }
-        // The check looks only for the names of sound files, so empty files are enough
-        Directory.CreateDirectory(Path.Combine(Assets, "sounds"));
-        foreach (string file in Directory.GetFiles(Path.Combine(own, "sounds")))
-            File.Create(Path.Combine(Assets, "sounds", Path.GetFileName(file))).Dispose();
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -62,6 +60,19 @@ public sealed class TableFileTests : IDisposable
     {
         Change(table, from, to);
         Assert.Contains(expected, Fault());
+    }
+
+    /// <summary>The assets of this test have no sounds at all.</summary>
+    [Fact]
+    public void A_sound_whose_file_is_missing_is_silence_and_a_line_in_the_log()
+    {
+        var host = new HeadlessHost();
+        using var log = new LogLines();
+        using var game = new Game(host, new GameOptions(folder, 1) { AssetsFolder = Assets });
+        game.Start();
+        for (int i = 0; i < 2; i++) game.Resolve<IMainAudioEngine>().Event(new(EAudioAction.Play, AudioPack.ERROR, EEventType.OneShot));
+        Assert.Empty(host.Played);
+        Assert.Single(log.Lines, "[Sounds] No audio clip: \"Error\"");
     }
 
     [Fact]

@@ -16,6 +16,8 @@ public sealed class AssetTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
+    static void Needs(string advice, IEnumerable<string> names) => Assert.True(!names.Any(), $"{advice}: {string.Join(", ", names)}");
+
     [Fact]
     public void All_that_the_game_asks_for_and_every_creature_can_be_heard()
     {
@@ -24,8 +26,10 @@ public sealed class AssetTests : IDisposable
             .Concat(Enum.GetValues<EObjectType>().Where(t => (int)t is >= 200 and < 400).Select(t => t.ToString()))
             .Concat(Enum.GetValues<EToolType>().Select(t => fixture.Get<IToolsDatabase>().GetTool(t).Sound).OfType<string>());
         Assert.All(names, name => Assert.NotNull(table.Get(name)));
-        string[] files = [.. Directory.GetFiles(Assets.Path("sounds")).Select(f => Path.GetFileNameWithoutExtension(f)!).Order()];
-        Assert.Equal(files, table.SoundPacks.SelectMany(p => p.Clips).Distinct().Order());
+        string[] files = [.. Directory.GetFiles(Assets.Path("sounds")).Select(f => Path.GetFileNameWithoutExtension(f)!)];
+        string[] clips = [.. table.SoundPacks.SelectMany(p => p.Clips)];
+        Needs("Write these sounds in tools/Artwork/Sounds and run dotnet run --project tools/Artwork -- sounds", clips.Except(files));
+        Needs("Name these files of assets/sounds in a pack of assets/tables/sounds.json, or delete them", files.Except(clips));
         Assert.All(files, file => Assert.True(new Loom.Audio.Clip(file, Assets.Path("sounds", file + ".qoa")).Seconds > 0.1f));
     }
 

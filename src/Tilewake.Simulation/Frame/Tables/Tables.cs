@@ -92,10 +92,6 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
             $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
     }
 
-    /// <summary>Checks that there is a sound of this name.</summary>
-    public void Sound(string name, string place) => That(File.Exists(assets.Path("sounds", name + ".qoa")), place,
-        $"there is no assets/sounds/{name}.qoa: write it in tools/Artwork/Sounds and run dotnet run --project tools/Artwork -- sounds");
-
     /// <summary>Whether the theatre has a costume of this name.</summary>
     public bool HasCostume(string name) => assets.HasCostume(name);
 

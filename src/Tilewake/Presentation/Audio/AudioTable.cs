@@ -63,11 +63,8 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
     {
         check.That(ZoomVolumes.Length > 0 && ZoomVolumes.Zip(ZoomVolumes.Skip(1)).All(p => p.First.Zoom < p.Second.Zoom),
             "zoomVolumes", "needs at least one row, and the rows must be sorted by rising zoom");
-        foreach (var pack in SoundPacks)
-        {
-            check.That(pack.Clips.Length > 0, $"soundPacks: {pack.Name}", "needs at least one clip");
-            foreach (string clip in pack.Clips) check.Sound(clip, $"soundPacks: {pack.Name}");
-        }
+        // A clip whose file is missing is silence, so only AssetTests looks for the files
+        foreach (var pack in SoundPacks) check.That(pack.Clips.Length > 0, $"soundPacks: {pack.Name}", "needs at least one clip");
         // Each type of unit has a pack named after it
         foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit)
             .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
