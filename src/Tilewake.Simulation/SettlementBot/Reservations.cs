@@ -70,7 +70,7 @@ public static class RequirementItemsUtils
         if (index < 0 || item.amount <= 0) return;
         int left = required[index].Count - item.amount;
         if (left < 0)
-            Log.Warning("[{Class}] Required resources {Item} count cannot be negative!", nameof(RequirementItemsUtils), item.type);
+            Log.Warning("[RequirementItemsUtils] Required resources {Item} count cannot be negative!", item.type);
         if (left <= 0) required.RemoveAt(index);
         else required[index] = required[index] with { Count = left };
     }

@@ -18,7 +18,7 @@ public sealed class ConfigureSettlementSystem(SettlementContext settlements, ISe
         {
             service.ConfigureSettlement(settlement);
             bots.AddBotFor(settlement);
-            Log.Information("[{System}] Add settlement {Settlement}", nameof(ConfigureSettlementSystem), settlement.uid.Value);
+            Log.Information("[ConfigureSettlementSystem] Add settlement {Settlement}", settlement.uid.Value);
             diplomacy.Add(settlement.uid.Value);
         }
     }

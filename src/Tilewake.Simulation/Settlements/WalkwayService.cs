@@ -126,7 +126,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     public void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building)
     {
         if (!building.isBuilding)
-            Log.Error("[{Service}] Entity {Uid} is not building", nameof(SettlementWalkwayService), building.uid.Value);
+            Log.Error("[SettlementWalkwayService] Entity {Uid} is not building", building.uid.Value);
         else if (settlement.hasWalkways)
             settlement.walkways.Value.RemoveAll(w => w.StartPointUid == building.uid.Value || w.EndPointUid == building.uid.Value);
     }

@@ -6,6 +6,7 @@ using System.Text.Json.Serialization;
 using Loom.Frames;
 using Serilog.Core;
 using Serilog.Events;
+using Serilog.Formatting.Display;
 using Tilewake.Persistence;
 
 namespace Tilewake.Services;
@@ -82,6 +83,9 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         }
     }
 
+    // Other than RenderMessage it puts no quotes around texts, so a tag that is one of the values reads like any other
+    static readonly MessageTemplateTextFormatter message = new("{Message:lj}");
+
     static GelfLogger? latest;
 
     readonly ConcurrentDictionary<string, bool> denied = [];
@@ -141,7 +145,9 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     /// <returns>Null if the message isn't to be posted.</returns>
     string? Write(LogEvent entry)
     {
-        string text = entry.RenderMessage();
+        var rendered = new StringWriter();
+        message.Format(entry, rendered);
+        string text = rendered.ToString();
         if (entry.Level == LogEventLevel.Information && IsDenied(TagOf(text))) return null;
         var (level, type) = entry.Level == LogEventLevel.Information ? (EGelfLevel.Informational, "Log")
             : entry.Exception is null ? (EGelfLevel.Error, "Error") : (EGelfLevel.Critical, "Exception");

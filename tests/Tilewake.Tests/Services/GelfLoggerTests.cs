@@ -30,11 +30,12 @@ public sealed class GelfLoggerTests
         {
             logger.AddDeniedType<Settings>().AddDeniedNamespace(typeof(GelfLogger).Namespace!);
             log.Information("[Settings] is denied");
+            log.Information("[{Type}] is denied too", nameof(Settings));
             log.Information("[GelfLogger] is denied with all of its kind");
             log.Information("Nothing stands in front");
             log.Information("] the wrong way round [");
             log.Warning("[Program] not worth it");
-            log.Information("[Program] Ready");
+            log.Information("[{Type}] {State}", "Program", "Ready");
             var message = await receive();
             Assert.Equal(("1.1", "[Program] Ready", 6, "1", "Log"), (message.GetProperty("version").GetString(),
                 message.GetProperty("short_message").GetString(), message.GetProperty("level").GetInt32(),

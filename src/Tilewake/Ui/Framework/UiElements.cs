@@ -34,7 +34,7 @@ public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : I
     readonly record struct ElementPath(string Window, string Element)
     {
         public static ElementPath Parse(string text) => text.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var window, var element]
-            ? new(window, element) : throw new FormatException("[ElementPath] ElementPath to element not correct: " + text);
+            ? new(window, element) : throw new FormatException("[Path] Path to element not correct: " + text);
     }
 
     IDisposable subscription = Disposable.Empty;
