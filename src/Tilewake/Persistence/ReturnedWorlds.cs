@@ -4,7 +4,8 @@ namespace Tilewake.Persistence;
 
 /// <summary>
 /// An older version of the game moves worlds that it can't read aside. The first start of a version that can read them puts them into free
-/// slots, where the player finds them again. If no slot is free, he is told to make room, and a later start does it.
+/// slots, where the player finds them again. If no slot is free, he is told to make room, and a later start does it. Those that seemed
+/// damaged are tried again at each start: they may hold things that the version didn't know.
 /// </summary>
 public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worlds, DataFiles files, FileWriter writer,
     IWorldSlotsService slots) : IInitializable
@@ -14,20 +15,21 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
         foreach (string path in Directory.GetFiles(options.DataFolder, $"*{GameStateDaoFactory.WORLD_FILE_NAME}*{FileUtils.Newer}*"))
         {
             string name = Path.GetFileName(path);
-            if (name.Contains(FileUtils.Backup) || name.Contains(FileUtils.Damaged)) continue;
-            Return(worlds.Create(name, GameStateDaoFactory.NEWER_KEY, EBackup.ForMissing));
+            if (name.Contains(FileUtils.Backup)) continue;
+            Return(worlds.CreateAside(name), isTold: name.Contains(FileUtils.Damaged));
             // The slot counts as taken only when its file is written
             writer.Flush();
         }
     }
 
-    void Return(GameStateDao kept)
+    /// <param name="isTold">Whether the player knows that it seems damaged.</param>
+    void Return(GameStateDao kept, bool isTold)
     {
         if (kept.IsNewer) return;
         var (world, found) = kept.Load();
-        if (found == EFound.Damaged)
+        if (found == EFound.Damaged && !isTold)
         {
-            // Now it is kept as a damaged file, so the player is told only once
+            // Now its name says that it is damaged
             kept.Remove();
             files.Tell(ErrorTexts.NewerDamaged);
         }
@@ -44,7 +46,8 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
             if (!isSaved) return;
             var land = world.MapState;
             new PreviewDao(files, slot).Save(new() { Width = land.Width, Height = land.Height, TileTypes = land.TileTypes });
-            kept.Remove(isUnwanted: true);
+            // If only its backup was read, the world itself stays aside
+            kept.Remove();
             files.Tell(ErrorTexts.NewerReturned);
         });
     }

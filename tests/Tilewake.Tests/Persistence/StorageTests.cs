@@ -411,8 +411,101 @@ public sealed class StorageTests : IDisposable
             fixture.Get<ISaveOrLoadWorldService>().SaveProgress(1, Assert.True);
             fixture.Run(1);
         }
-        Assert.Equal(Newer(16), File.ReadAllBytes(this["wdf1.newer"]));
+        Assert.Equal(Newer(16), File.ReadAllBytes(this["wdf1.newer-99.0.0"]));
         Assert.Equal(TextOf("message.slot.newer"), Assert.Single(messages).Message);
+    }
+
+    /// <summary>Starts the game several times.</summary>
+    /// <returns>What the player was told.</returns>
+    List<string> Play(int starts, Action<GameFixture>? act = null)
+    {
+        List<string> told = [];
+        for (int start = 0; start < starts; start++)
+        {
+            using var fixture = new GameFixture(folder: folder);
+            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(message => told.Add(message.Message));
+            fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
+            act?.Invoke(fixture);
+        }
+        ResourceSubstitute.Clear();
+        return told;
+    }
+
+    static byte[] Changed(Action<GameState> change)
+    {
+        var state = Full(16);
+        change(state);
+        return BytesOf(state);
+    }
+
+    [Fact]
+    public void A_world_with_a_kind_that_only_a_newer_game_has_is_not_damaged()
+    {
+        Action<GameState>[] changes =
+        [
+            world => world.MapState.TileTypes[0] = Enum.GetValues<ETileType>()[^1] + 1,
+            world => world.Settlements[0].Race = Enum.GetValues<ERaceType>()[^1] + 1,
+            world => world.Effects[0].EffectType = Enum.GetValues<EEffectType>()[^1] + 1,
+            world => world.Items[0].ItemType = Enum.GetValues<EItemType>()[^1] + 1,
+            world => world.Plants[0].ObjectType = EObjectType.Chicken - 1,
+            world => world.Units[0].ObjectType = EObjectType.HumanMainHut - 1,
+            world => world.Buildings[0].ObjectType = EObjectType.Volcano - 1,
+        ];
+        Assert.All(changes, change =>
+        {
+            Assert.Throws<NewerFileException>(() => GameStateByteConverter.FromBytes(Changed(change)));
+            change += world => world.Items[1].Amount = -1;
+            Assert.Throws<InvalidDataException>(() => GameStateByteConverter.FromBytes(Changed(change)));
+        });
+    }
+
+    /// <summary>
+    /// The newer game was killed before it wrote its version into the preferences, and then the disk was full: nothing but the world itself
+    /// tells what it is.
+    /// </summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("""{"GameState.Slot.Auto":"1.4.0","GameState.Newer":"1.4.0"}""")]
+    public void A_world_of_a_newer_game_outlives_every_start_of_the_older_one_whatever_the_preferences_say(string preferences)
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        if (preferences != "") File.WriteAllText(this["preferences"], preferences);
+        byte[] world = Changed(state => state.Effects[0].EffectType = (EEffectType)99);
+        File.WriteAllBytes(this[Auto], world);
+        // A folder with the name of the temporary file makes writing fail
+        string wall = Directory.CreateDirectory(this[Auto + FileUtils.Temporary]).FullName;
+        var told = Play(starts: 3, fixture =>
+        {
+            fixture.Get<IProgressService>().CreateNewWorld(() => { });
+            fixture.Run(5);
+        });
+        Assert.Equal(TextOf("message.world.newer"), told[0]);
+        Assert.All(told.Skip(1), message => Assert.Equal(TextOf("message.save.failed"), message));
+        Assert.Equal(world, File.ReadAllBytes(this[Auto + ".newer"]));
+    }
+
+    [Theory]
+    [InlineData("auto_wdf.newer.damaged")]
+    [InlineData("wdf1.newer-1.4.0.damaged.2")]
+    [InlineData("auto_wdf.newer-1.4.0.2")]
+    public void A_world_that_an_older_game_took_for_damaged_comes_back(string name)
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        File.WriteAllText(this["preferences"], """{"GameState.Newer":"99.0.0"}""");
+        File.WriteAllBytes(this[name], BytesOf(Full(16)));
+        Assert.Equal([TextOf("message.world.newer.returned")], Play(starts: 2));
+        Assert.Equal("auto_wdf 32, auto_wdf.bak 32, wdf0 16", Worlds());
+    }
+
+    [Fact]
+    public void A_world_whose_backup_came_back_still_waits_for_its_game()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        File.WriteAllBytes(this[Auto + ".newer"], Newer(24));
+        File.WriteAllBytes(this[Auto + ".newer.bak"], BytesOf(Full(16)));
+        Assert.Equal([TextOf("message.world.newer.returned")], Play(starts: 2));
+        Assert.Equal(16, GameStateByteConverter.FromBytes(File.ReadAllBytes(this["wdf0"])).MapState.Width);
+        Assert.Equal(Newer(24), File.ReadAllBytes(Directory.GetFiles(folder, "*.newer*").Single()));
     }
 
     [Fact]
@@ -421,15 +514,7 @@ public sealed class StorageTests : IDisposable
         Mock.MapWithSize(32, ETileType.Plain);
         File.WriteAllBytes(this[Auto + ".newer"], [1]);
         File.WriteAllBytes(this[Auto + ".newer.bak"], [2]);
-        List<string> told = [];
-        for (int start = 0; start < 2; start++)
-        {
-            using var fixture = new GameFixture(folder: folder);
-            fixture.Get<SignalBus>().Subscribe<SignalOpenErrorWindow>(message => told.Add(message.Message));
-            fixture.Game.StepUntil(() => fixture.Game.IsReady, 5);
-        }
-        ResourceSubstitute.Clear();
-        Assert.Equal([TextOf("message.world.newer.damaged")], told);
+        Assert.Equal([TextOf("message.world.newer.damaged")], Play(starts: 2));
         Assert.Equal(new byte[] { 1, 2 }, Directory.GetFiles(folder, "*.damaged*").SelectMany(File.ReadAllBytes).Order());
     }
 

@@ -233,7 +233,7 @@ public sealed class WorldFileTests
                 GameStateByteConverter.FromBytes(bytes);
                 isRead = true;
             }
-            catch (InvalidDataException) { isRead = false; }
+            catch (Exception e) when (e is InvalidDataException or NewerFileException) { isRead = false; }
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }
         allocated(whole, out _);
@@ -273,7 +273,7 @@ public sealed class WorldFileTests
             byte[] bytes = [.. whole];
             for (int n = random.Next(1, 4); n > 0; n--) bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
             try { Load(fixture, bytes); }
-            catch (InvalidDataException) { continue; }
+            catch (Exception e) when (e is InvalidDataException or NewerFileException) { continue; }
             fixture.Run(10);
             lived++;
         }

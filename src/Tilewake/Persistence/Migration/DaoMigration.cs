@@ -34,7 +34,7 @@ public abstract class ADaoMigration<T>(IEnumerable<T> daoMigrators) : IDaoMigrat
 
 /// <summary>
 /// Migrates worlds; see <see cref="GameStateLayouts"/> for what older ones look like. There is none yet: new fields need none, only a field
-/// that changes its form would.
+/// that changes its form would. The stored version may be too old, so a migrator must leave bytes alone that have the new form already.
 /// </summary>
 public abstract class AGameStateDaoMigrator : ADaoMigrator;
 

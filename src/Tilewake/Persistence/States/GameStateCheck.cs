@@ -17,16 +17,32 @@ public sealed class GameStateCheck(GameState state)
     // Leaves room for additions, so that a number can't overflow and become negative
     const int LargestNumber = 1_000_000_000;
 
+    // The kinds of a newer game follow those of this one. A greater leap stands only in a damaged file
+    const int MostNewKinds = 1000;
+
     static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
 
     // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since nothing searches both
     readonly HashSet<Uid> things = [];
+
+    string? unknown;
 
     static void That(bool isTrue, string message)
     {
         if (!isTrue) throw new InvalidDataException("[GameState] " + message);
     }
 
+    /// <summary>
+    /// Refuses a kind that this game doesn't have. If everything else is whole, the world isn't damaged, but was written by a newer game.
+    /// </summary>
+    void Know<T>(T kind, string message) where T : struct, Enum
+    {
+        if (Enum.IsDefined(kind)) return;
+        That(Convert.ToInt32(kind) is > 0 and var number && number <= Convert.ToInt32(Enum.GetValues<T>()[^1]) + MostNewKinds, message);
+        unknown ??= message;
+    }
+
+    /// <exception cref="NewerFileException">The world is whole, but has kinds that only a newer game knows.</exception>
     public void Run()
     {
         CheckMap(state.MapState);
@@ -35,19 +51,21 @@ public sealed class GameStateCheck(GameState state)
         foreach (var settlement in state.Settlements)
         {
             Identify(settlement.Uid, things);
-            That(Enum.IsDefined(settlement.Race), "A settlement has an unknown race");
+            Know(settlement.Race, "A settlement has an unknown race");
             FitSettlement(settlement);
         }
         foreach (var effect in state.Effects)
         {
             Identify(effect.Uid, things);
-            That(Enum.IsDefined(effect.EffectType) && effect.EffectType != EEffectType.None, "An effect has an unknown type");
+            That(effect.EffectType != EEffectType.None, "An effect has no type");
+            Know(effect.EffectType, "An effect has an unknown type");
             effect.NextTick = Fit(effect.NextTick);
         }
         foreach (var item in state.Items)
         {
             Identify(item.Uid, things);
-            That(Enum.IsDefined(item.ItemType) && item.Amount >= 0, "An item has an unknown type or a negative amount");
+            Know(item.ItemType, "An item has an unknown type");
+            That(item.Amount >= 0, "An item has a negative amount");
         }
         CheckObjects(state.Plants, ObjectParametersDatabase.IsPlant);
         CheckObjects(state.Units, ObjectParametersDatabase.IsUnit);
@@ -63,6 +81,7 @@ public sealed class GameStateCheck(GameState state)
         }
         LetGoOfTheLost();
         JoinStocks();
+        if (unknown is not null) throw new NewerFileException("[GameState] " + unknown);
     }
 
     static int? Fit(int? count) => count is { } value ? Math.Clamp(value, 0, LargestNumber) : null;
@@ -121,7 +140,8 @@ public sealed class GameStateCheck(GameState state)
         foreach (var thing in objects)
         {
             Identify(thing.Uid, things);
-            That(isOfThisKind(thing.ObjectType) && Enum.IsDefined(thing.ObjectType), "An object has a wrong type for its list");
+            That(isOfThisKind(thing.ObjectType), "An object has a wrong type for its list");
+            Know(thing.ObjectType, "An object has an unknown type");
             if (thing.Level < 0) thing.Level = 0;
             if (thing is ISpriteIndexProperty { SpriteIndex: < 0 } picture) picture.SpriteIndex = null;
         }
@@ -156,7 +176,7 @@ public sealed class GameStateCheck(GameState state)
         foreach (ref int burnt in map.Burnts.Values.AsSpan()) burnt = Math.Clamp(burnt, 0, 100);
         That(!Array.Exists(map.Timeouts.Values, float.IsNaN), "The waiting time of a tile is not a number");
         foreach (var occupied in map.PlacedOnTile.Vectors) CheckPositions(occupied);
-        That(AreKnown(map.TileTypes), "The map has an unknown type of tile");
+        if (!AreKnown(map.TileTypes)) unknown ??= "The map has an unknown type of tile";
         var uids = new HashSet<Uid>(tiles);
         foreach (var uid in map.Uids) Identify(uid, uids);
     }

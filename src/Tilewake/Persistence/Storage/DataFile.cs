@@ -57,6 +57,9 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     bool isKept;
     volatile bool isRemoved;
 
+    /// <summary>What a file of a newer game gets behind its name when it is moved aside.</summary>
+    public string NewerEnding { get; set; } = FileUtils.Newer;
+
     /// <summary>The file couldn't be opened and must not be overwritten, since its content is unknown.</summary>
     public bool IsClosed { get; private set; }
 
@@ -196,7 +199,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     string NewNameOf(Copy copy)
     {
         if (!copy.IsNewer) return FileUtils.FreeName(path + FileUtils.Damaged);
-        string name = FileUtils.FreeName(path + FileUtils.Newer);
+        string name = FileUtils.FreeName(path + NewerEnding);
         return copy == backup && main.IsNewer ? FileUtils.FreeName(name + FileUtils.Backup) : name;
     }
 

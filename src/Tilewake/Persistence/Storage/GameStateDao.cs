@@ -1,18 +1,25 @@
 namespace Tilewake.Persistence;
 
-/// <summary>Gives access to the file of each slot. The version that wrote it is stored in the preferences.</summary>
+/// <summary>
+/// Gives access to the file of each slot. The version that wrote it is stored in the preferences, or an earlier one if the game ended between
+/// both writes.
+/// </summary>
 public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
     IAppVersionService versions)
 {
     public const string WORLD_FILE_NAME = "wdf", SAVE_KEY = "GameState.Slot.";
 
-    /// <summary>Holds the version of the last world that was moved aside because a newer game had written it.</summary>
-    public const string NEWER_KEY = "GameState.Newer";
-
     public GameStateDao Create(int slotId) => Create(WORLD_FILE_NAME + slotId, SAVE_KEY + slotId);
 
-    public GameStateDao Create(string filename, string versionKey, EBackup backup = EBackup.ForDamaged) =>
-        new(files.Get(filename, backup), versionKey, migration, playerPrefs, versions);
+    public GameStateDao Create(string filename, string versionKey) =>
+        new(files.Get(filename), versionKey, null, migration, playerPrefs, versions);
+
+    /// <summary>
+    /// A world that was moved aside. Its name may tell the version that wrote it: in auto_wdf.newer-1.6.0.2 it is 1.6.0, and the 2 only makes
+    /// the name unique.
+    /// </summary>
+    public GameStateDao CreateAside(string filename) =>
+        new(files.Get(filename, EBackup.ForMissing), "", Version.Stored(filename.Split('-')[^1]), migration, playerPrefs, versions);
 }
 
 /// <summary>The file of the world that is played.</summary>
@@ -24,12 +31,13 @@ public sealed class AutoSaveGameStateDaoFactory(GameStateDaoFactory worlds)
 }
 
 /// <summary>Saves and loads one world.</summary>
-public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
-    IAppVersionService versions)
+/// <param name="writtenBy">The version that wrote it, if the preferences don't hold it.</param>
+public sealed class GameStateDao(DataFile file, string versionKey, Version? writtenBy, IGameStateDaoMigration migration,
+    IPlayerPrefsManager playerPrefs, IAppVersionService versions)
 {
     byte[]? migrated;
 
-    Version Stored => Version.Stored(playerPrefs.GetString(versionKey));
+    Version Stored => writtenBy ?? Version.Stored(playerPrefs.GetString(versionKey));
 
     /// <summary>Whether a newer version of the game has saved the world. This one may still be able to read it.</summary>
     public bool IsNewer => Stored > versions.GetVersion();
@@ -55,6 +63,8 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
     public (GameState? State, EFound Found) Load()
     {
         migrated = null;
+        // The name keeps the version, since the preferences could be written too late
+        file.NewerEnding = FileUtils.Newer + (IsNewer ? $"-{Stored}" : "");
         return file.Load(Read);
     }
 
@@ -83,7 +93,6 @@ public sealed class GameStateDao(DataFile file, string versionKey, IGameStateDao
     {
         string running = versions.GetVersion().ToString();
         if (playerPrefs.GetString(versionKey) == running) return;
-        if (IsNewer) playerPrefs.SetString(GameStateDaoFactory.NEWER_KEY, playerPrefs.GetString(versionKey));
         playerPrefs.SetString(versionKey, running);
         playerPrefs.Save();
     }
