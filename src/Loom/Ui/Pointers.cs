@@ -14,23 +14,26 @@ public sealed class Pointers
     sealed class Finger
     {
         public int Id;
-        public bool IsUsed, IsDragging;
+        public bool IsUsed, IsDragging, HasClosed;
         public Vector2 Start, Last;
 
-        /// <summary>The topmost node where the finger came down, and the nodes that handle its press and its drag.</summary>
-        public UiNode? Hit, Pressed, Dragged;
+        /// <summary>The topmost node where the finger came down.</summary>
+        public UiNode? Hit;
+
+        /// <summary>The nodes that handle its press and its drag.</summary>
+        public IPointerHandler? Pressed;
+        public IDragHandler? Dragged;
+
+        /// <param name="now">Where it is by now.</param>
+        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { HasClosed = HasClosed };
     }
 
     readonly List<UiRoot> layers = [];
     readonly List<UiNode> hits = [];
     readonly Finger[] fingers = [.. Enumerable.Range(0, 10).Select(_ => new Finger())];
-    UiNode? glowing;
+    IHoverHandler? glowing;
+    (UiNode? View, Vector2 Place, int Age) lastPress;
     bool hasClosed;
-
-    // The last press: what it hit, its place, and the frames since then
-    UiNode? view;
-    Vector2 place;
-    int age;
 
     public List<IHitFilter> Filters { get; } = [];
     public UiNode? Selected { get; private set; }
@@ -53,7 +56,7 @@ public sealed class Pointers
 
     public void Run(InputFrame input)
     {
-        age++;
+        lastPress.Age++;
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
         foreach (var (place, steps) in input.Turns) Scrollable(Top(place))?.OnScroll(place, steps);
         if (!input.HasMouse)
@@ -65,7 +68,7 @@ public sealed class Pointers
         Hovered = Top(input.Mouse);
         // While a button is held nothing else looks as if it could be pressed
         var holding = Array.Find(fingers, static f => f.IsUsed);
-        bool mayGlow = holding is null || holding.Pressed is { } pressed && Hovered?.IsInside(pressed) == true;
+        bool mayGlow = holding is null || holding.Pressed is UiNode pressed && Hovered?.IsInside(pressed) == true;
         Glow(mayGlow ? Nearest<IHoverHandler>(Hovered) : null);
     }
 
@@ -87,8 +90,8 @@ public sealed class Pointers
         if (node == Selected) return false;
         var old = Selected;
         Selected = node;
-        var before = Nearest<ISelectHandler>(old) as ISelectHandler;
-        var after = Nearest<ISelectHandler>(node) as ISelectHandler;
+        var before = Nearest<ISelectHandler>(old);
+        var after = Nearest<ISelectHandler>(node);
         if (before != after)
         {
             before?.OnDeselect();
@@ -109,23 +112,25 @@ public sealed class Pointers
     {
         if (Selected?.IsInside(part) == true) Selected = part.Parent;
         if (Hovered?.IsInside(part) == true) Hovered = null;
-        if (glowing?.IsInside(part) == true) Glow(null);
+        if (isGone(glowing)) Glow(null);
         foreach (var finger in fingers)
         {
-            if (finger.Hit?.IsInside(part) == true) finger.Hit = null;
-            if (finger.Pressed?.IsInside(part) == true) finger.Pressed = null;
-            if (finger.Dragged?.IsInside(part) != true) continue;
+            if (isGone(finger.Hit)) finger.Hit = null;
+            if (isGone(finger.Pressed)) finger.Pressed = null;
+            if (!isGone(finger.Dragged)) continue;
             finger.Dragged = null;
             finger.IsDragging = false;
         }
+
+        bool isGone(object? handler) => handler is UiNode node && node.IsInside(part);
     }
 
-    void Glow(UiNode? node)
+    void Glow(IHoverHandler? node)
     {
         if (node == glowing) return;
-        (glowing as IHoverHandler)?.OnHover(false);
+        glowing?.OnHover(false);
         glowing = node;
-        (glowing as IHoverHandler)?.OnHover(true);
+        glowing?.OnHover(true);
     }
 
     Finger? Find(int id)
@@ -152,25 +157,24 @@ public sealed class Pointers
             return;
         }
 
-        var data = new PointerEvent(pointer.Id, pointer.Position, pointer.Position - finger.Last, finger.Start);
+        var data = finger.Tell(pointer.Position);
         finger.Last = pointer.Position;
         if (!finger.IsDragging) BeginDrag(finger, data);
-        if (finger.IsDragging && data.Delta != Vector2.Zero) (finger.Dragged as IDragHandler)?.OnDrag(data);
+        if (finger.IsDragging && data.Delta != Vector2.Zero) finger.Dragged?.OnDrag(data);
         if (pointer.Phase == PointerPhase.Ended) Release(finger, data);
     }
 
     // The press ends at the last position of the finger, not where the pointer is by now
-    void Cancel(Finger finger) => Release(finger, new(finger.Id, finger.Last, Vector2.Zero, finger.Start) { IsCanceled = true });
+    void Cancel(Finger finger) => Release(finger, finger.Tell(finger.Last) with { IsCanceled = true });
 
     void Press(Finger finger, in PointerState pointer)
     {
         var top = Top(pointer.Position);
-        var above = ViewOf(top);
+        var view = ViewOf(top);
         // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one
-        if (view is not null && above != view && age < DoubleClick && IsNear(place, pointer.Position, top)) return;
-        view = above;
-        place = pointer.Position;
-        age = 0;
+        bool isDoubleClick = lastPress.Age < DoubleClick && IsNear(lastPress.Place, pointer.Position, top);
+        if (isDoubleClick && lastPress.View is { } before && before != view) return;
+        lastPress = (view, pointer.Position, 0);
         finger.Id = pointer.Id;
         finger.IsUsed = true;
         finger.IsDragging = false;
@@ -178,9 +182,8 @@ public sealed class Pointers
         finger.Hit = top;
         finger.Pressed = Nearest<IPointerHandler>(top);
         finger.Dragged = null;
-        bool isClosing = Select(top);
-        (finger.Pressed as IPointerHandler)?.OnPointerDown(
-            new(pointer.Id, pointer.Position, Vector2.Zero, pointer.Position) { HasClosed = isClosing });
+        finger.HasClosed = Select(top);
+        finger.Pressed?.OnPointerDown(finger.Tell(pointer.Position));
     }
 
     void BeginDrag(Finger finger, in PointerEvent data)
@@ -190,13 +193,13 @@ public sealed class Pointers
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
             if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
-            finger.Dragged = node;
+            finger.Dragged = handler;
             finger.IsDragging = true;
             // When a node around it takes the drag, the pressed node gets its release
             if (finger.Pressed is { } pressed && pressed != node)
             {
                 finger.Pressed = null;
-                ((IPointerHandler)pressed).OnPointerUp(data);
+                pressed.OnPointerUp(data);
             }
             handler.OnBeginDrag(data);
             return;
@@ -211,12 +214,10 @@ public sealed class Pointers
         finger.Hit = null;
         finger.Pressed = null;
         finger.Dragged = null;
-        if (pressed is IPointerHandler handler)
-        {
-            handler.OnPointerUp(data);
-            if (!data.IsCanceled && !pressed.IsDisposed && Top(data.Position)?.IsInside(pressed) == true) handler.OnPointerClick(data);
-        }
-        (dragged as IDragHandler)?.OnEndDrag(data);
+        pressed?.OnPointerUp(data);
+        if (!data.IsCanceled && pressed is UiNode { IsDisposed: false } node && Top(data.Position)?.IsInside(node) == true)
+            pressed.OnPointerClick(data);
+        dragged?.OnEndDrag(data);
     }
 
     static bool IsNear(Vector2 from, Vector2 to, UiNode? node) => Vector2.Distance(from, to) <= Trembling * (node?.Root?.Step ?? 2);
@@ -227,10 +228,10 @@ public sealed class Pointers
         return node;
     }
 
-    static UiNode? Nearest<T>(UiNode? node) where T : class
+    static T? Nearest<T>(UiNode? node) where T : class
     {
         while (node is not null and not T) node = node.Parent;
-        return node;
+        return node as T;
     }
 
     // What lies beside a scroll area, such as the buttons that turn its pages, turns it with the wheel, too

@@ -3,6 +3,7 @@ using Loom.Signals;
 using Loom.Ui;
 using Tilewake.Presentation;
 using Tilewake.Services;
+using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Progression;
@@ -93,36 +94,70 @@ public sealed class DailyEnergyTests : IDisposable
         Assert.True(fixture.Game.StepUntil(() => views.Count + texts.Count == 0, 4));
     }
 
+    /// <summary>A bubble over a sheep, in its place or pale at the edge of the screen.</summary>
+    static Button ShowBubble(GameFixture game, bool isPale = false)
+    {
+        game.Get<DailyEnergyContext>().isSpawnEnabled = false;
+        var owner = Units(game)[0];
+        game.Get<DailyEnergyContext>().CreateBubble(7, owner.uid.Value, float.MaxValue);
+        game.Get<ISceneCamera>().Position = owner.position.Value + new Vector2(isPale ? 100 : 0, 0);
+        game.Run(15);
+        return game.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
+    }
+
     [Fact]
-    public void The_wheel_zooms_and_a_drag_moves_the_map_over_a_bubble_as_beside_it()
+    public void The_wheel_zooms_over_a_bubble_as_beside_it()
     {
         using var fixture = Enter();
-        var camera = fixture.Get<ISceneCamera>();
-        fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
-        var owner = Units(fixture)[0];
-        fixture.Get<DailyEnergyContext>().CreateBubble(7, owner.uid.Value, float.MaxValue);
-        camera.Position = owner.position.Value;
-        fixture.Run(15);
-        var bubble = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
-        float size = camera.Size;
+        var bubble = ShowBubble(fixture);
+        float size = fixture.Get<ISceneCamera>().Size;
         var input = fixture.Host.Input;
         input.HasMouse = true;
         input.Mouse = bubble.Root!.ToScreen(bubble.Rect.center);
         input.Turn(input.Mouse, 1);
         fixture.Run(1);
         Assert.Equal(bubble, fixture.Get<Pointers>().Hovered);
-        Assert.InRange(camera.Size, 0, size - 0.1f);
+        Assert.InRange(fixture.Get<ISceneCamera>().Size, 0, size - 0.1f);
+    }
 
-        var place = camera.Position;
-        var from = bubble.Root!.ToScreen(bubble.Rect.center);
-        foreach (var (way, phase) in (ReadOnlySpan<(float, PointerPhase)>)
-            [(0, PointerPhase.Began), (100, PointerPhase.Moved), (200, PointerPhase.Moved), (200, PointerPhase.Ended)])
+    [Theory]
+    [InlineData("bright", 0, 0, "energy")]
+    [InlineData("bright", 15, 10, "energy")]
+    [InlineData("bright", 200, 0, "energy")]
+    [InlineData("bright", 200, 200, "nothing")]
+    [InlineData("pale", 0, 0, "nothing")]
+    [InlineData("pale", 200, 0, "map")]
+    [InlineData("pale", 200, 200, "map")]
+    [InlineData("pale, menu open", 200, 200, "nothing")]
+    public void A_press_belongs_to_the_bubble_where_it_can_be_burst_and_a_drag_to_the_map_elsewhere(
+        string bubble, float farthest, float end, string expected)
+    {
+        foreach (bool draws in (bool[])[false, true])
         {
-            input.Pointers.Add(new(0, from + new Vector2(way, 0), phase));
-            fixture.Run(1);
+            using var fixture = Enter();
+            fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+            fixture.Get<IToolService>().SetTool(EToolType.Rock);
+            fixture.Get<IBrushService>().IsDrawModeActive = draws;
+            var button = ShowBubble(fixture, bubble.StartsWith("pale"));
+            fixture.Get<IMenuPanelHandler>().Enable = bubble.EndsWith("menu open");
+            var start = button.Root!.ToScreen(button.Rect.center);
+            var camera = fixture.Get<ISceneCamera>().Position;
+            var uses = fixture.Get<InputContext>().GetGroup(InputMatcher.UseTool);
+            bool reachesMap = false;
+            foreach (var (way, phase) in (ReadOnlySpan<(float, PointerPhase)>)
+                [(0, PointerPhase.Began), (farthest, PointerPhase.Moved), (end, PointerPhase.Moved), (end, PointerPhase.Ended)])
+            {
+                fixture.Host.Input.Pointers.Add(new(0, start + new Vector2(way, 0), phase));
+                fixture.Run(1);
+                reachesMap |= uses.count > 0 || fixture.Get<ISceneCamera>().Position != camera;
+            }
+            fixture.Run(2);
+            bool isCollected = fixture.Get<IBalanceState>().Energy.Value == 7;
+            Assert.Equal(expected, (isCollected, reachesMap) switch
+            {
+                (false, false) => "nothing", (true, false) => "energy", (false, true) => "map", _ => "both",
+            });
         }
-        Assert.Equal(200 / camera.PixelsPerTile, place.X - camera.Position.X, 0.01f);
-        Assert.Single(Bubbles(fixture));
     }
 
     [Fact]

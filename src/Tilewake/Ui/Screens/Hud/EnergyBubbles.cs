@@ -9,6 +9,13 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
+/// <summary>Keeps its press however the hand moves, so that a click isn't lost. Where it can't be pressed, a drag isn't its own.</summary>
+sealed class BubbleButton(Skin skin) : Button(skin["bubble"]), IDragHandler
+{
+    public bool TakesDrag(Vector2 way) => IsPressed;
+    public void OnDrag(in PointerEvent pointer) { }
+}
+
 /// <summary>
 /// A bubble of energy over a unit. It can be collected while the unit is in view; else it waits, pale, at the edge of the screen.
 /// </summary>
@@ -16,12 +23,12 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     IScreenOverlayRemovedListener
 {
     const int Drops = 14;
-    const float SprayTime = 0.45f, ArrowTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
+    const float SprayTime = 0.45f, FadeTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
     readonly Tweens tweens;
     readonly Clock clock;
-    readonly Picture arrow;
-    Tween spray, arrowFade;
+    readonly Picture tail;
+    Tween spray, fade;
     Action? despawn;
     DailyEnergyEntity? bubble;
     float sprayed = 1;
@@ -35,10 +42,10 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         Anchor = Anchor.BottomLeft;
         Pivot = new(0.5f, 0);
         Size = Px(36, 40);
-        BubbleButton = Add(new Button(skin["bubble"]) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
+        BubbleButton = Add(new BubbleButton(skin) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
             Name = "[BubbleItemView] Button - Bubble" });
         // The tail's open end joins the bubble
-        arrow = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
+        tail = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
     }
 
@@ -54,8 +61,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         bubble.AddDailyEnergyPositionListener(this);
         bubble.AddScreenOverlayListener(this);
         bubble.AddScreenOverlayRemovedListener(this);
-        arrowFade.Kill();
-        arrow.Opacity = bubble.isScreenOverlay ? 1 : 0;
+        fade.Kill();
+        tail.Opacity = bubble.isScreenOverlay ? 1 : 0;
         BubbleButton.Opacity = bubble.isScreenOverlay ? 1 : OutOfSight;
         if (bubble.hasPosition) OnPosition(bubble, bubble.position.Value);
         tweens.To(0, 1, 0.35f, value => BubbleButton.Scale = value).SetEase(Ease.OutBack);
@@ -80,13 +87,14 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
+        BubbleButton.Interactable = entity.isScreenOverlay;
         Scale = entity.isScreenOverlay ? 1 : 0.7f;
         float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
         BubbleButton.Position = new(0, rise + Breath * MathF.Sin((float)clock.Time * 2.5f + entity.uid.Value.GetHashCode()));
     }
 
-    public void OnScreenOverlay(DailyEnergyEntity entity) => FadeArrow(1);
-    public void OnScreenOverlayRemoved(DailyEnergyEntity entity) => FadeArrow(0);
+    public void OnScreenOverlay(DailyEnergyEntity entity) => FadeTail(1);
+    public void OnScreenOverlayRemoved(DailyEnergyEntity entity) => FadeTail(0);
 
     // A pale bubble isn't a button but a signpost: a triangle points from it towards its unit
     void DrawSignpost(UiPainter painter)
@@ -101,29 +109,36 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         DrawTriangle(painter, middle + Vector2.Normalize(side) * away, side);
     }
 
-    // Towards an edge of the screen a triangle stands on its base, towards a corner it has its right angle there
+    // White with a dark rim; its tip points to an edge or into a corner of the screen
     static void DrawTriangle(UiPainter painter, Vector2 tip, Vector2 side)
     {
         bool isCorner = side.X != 0 && side.Y != 0;
         Vector2 along = isCorner ? side with { Y = 0 } : side, across = isCorner ? side with { X = 0 } : new(-side.Y, side.X);
-        foreach (var (rim, rows, color) in (ReadOnlySpan<(int, int, Color)>)
-            [(0, isCorner ? 11 : 8, Skin.Ink), (isCorner ? 1 : 2, isCorner ? 7 : 5, Color.white)])
-            for (int i = 0; i < rows; i++)
+        fill(Skin.Ink, rim: 0, rows: isCorner ? 11 : 8);
+        fill(Color.white, rim: isCorner ? 1 : 2, rows: isCorner ? 7 : 5);
+
+        void fill(Color color, int rim, int rows)
+        {
+            for (int row = 0; row < rows; row++)
             {
-                var (from, to) = isCorner ? (rim, rim + rows - i) : (-i - 0.5f, i + 0.5f);
-                Vector2 start = tip - along * Px(rim + i) - across * Px(from), end = tip - along * Px(rim + i + 1) - across * Px(to);
+                // In a corner the tip is a right angle, and the rows behind it become shorter; at an edge they become wider
+                var (from, to) = isCorner ? (rim, rim + rows - row) : (-row - 0.5f, row + 0.5f);
+                Vector2 start = behindTip(rim + row, from), end = behindTip(rim + row + 1, to);
                 var low = Vector2.Min(start, end);
                 var high = Vector2.Max(start, end);
                 painter.Draw(null, painter.ToScreen(Rect.FromBounds(low.X, low.Y, high.X, high.Y)), color);
             }
+        }
+
+        Vector2 behindTip(float behind, float beside) => tip - along * Px(behind) - across * Px(beside);
     }
 
-    void FadeArrow(float opacity)
+    void FadeTail(float opacity)
     {
-        arrowFade.Kill();
-        arrowFade = tweens.Together(
-            tweens.Fade(arrow, opacity, ArrowTime),
-            tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), ArrowTime));
+        fade.Kill();
+        fade = tweens.Together(
+            tweens.Fade(tail, opacity, FadeTime),
+            tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), FadeTime));
     }
 
     void Collect()
@@ -175,7 +190,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     /// <summary>Over a bubble the wheel zooms as beside it.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
 
-    /// <summary>A drag that begins on a bubble is one of the map, unless the tutorial keeps the map from being touched.</summary>
+    /// <summary>A drag that begins on a pale bubble is one of the map, unless the tutorial keeps the map from being touched.</summary>
     public void OnBeginDrag(in PointerEvent pointer)
     {
         dragsMap = pointers.Raycast(pointer.Start).Contains(map);
