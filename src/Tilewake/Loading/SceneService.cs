@@ -12,6 +12,9 @@ public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
 {
+    // After a long gap a window takes up to four steps before it draws the next picture
+    const int UntilSeen = 5;
+
     public IProgressable? Current { get; private set; }
 
     public IProgressable LoadGameFromSplash()
@@ -25,6 +28,8 @@ public sealed class SceneService(
             .AddProcess(new LoadingProcess(scenes, SceneNames.Game))
             .AddProcess(new SetActiveSceneProcess(scenes, SceneNames.Game))
             .AddProcess(new UnloadProcess(scenes, SceneNames.Splash))
+            // The world is made in one long frame. Until it ends, the last picture stays, which must show the full bar
+            .AddProcess(new WaitFrame(frames, UntilSeen))
             .AddProcess(new RunContextProcess(scenes, SceneNames.GameContext))
             .AddProcess(new WaitFrame(frames, 5))
             .AddProcess(new ConsentDialogProcess(consent, host.Quit))

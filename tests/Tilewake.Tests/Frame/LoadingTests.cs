@@ -2,6 +2,7 @@ using R3;
 using Tilewake.Loading;
 using Tilewake.Services;
 using Tilewake.Ui.Framework;
+using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Frame;
 
@@ -36,6 +37,18 @@ public sealed class LoadingTests
         Assert.Equal((true, 0.5f), (second.IsRunning, processor.Progress));
         second.End();
         Assert.Equal(1, processor.Progress);
+    }
+
+    [Fact]
+    public void The_full_bar_is_seen_before_the_world_is_made()
+    {
+        using var fixture = new GameFixture();
+        var view = fixture.Get<FullScreenView>();
+        int steps = 0;
+        for (; fixture.Game.Scene is null; fixture.Run(1))
+            if (view is { IsShow: true, LoadingSlider.Value: 1 }) steps++;
+        // A window may take so many steps between two pictures
+        Assert.InRange(steps, 4, 10);
     }
 
     sealed class Consent : IConsentDialogService
