@@ -5,7 +5,8 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>Shows how units strike at their enemies, and how a blow pushes them back. Only their pictures move.</summary>
-public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider, Pounces pounces)
+public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider, Pounces pounces,
+    FightPlaces places)
 {
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
@@ -17,14 +18,15 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         sweepDown = particles.Sprites("sweep-down"), hit = particles.Sprites("sign-hit");
 
     /// <summary>The unit draws back, leaps at the enemy, and returns.</summary>
-    /// <param name="shift">Gets how many art pixels it is away from its place, and how high above the ground.</param>
-    public Tween Strike(GameEntity unit, ref FieldSprite shown, Action<Vector2, float> shift)
+    /// <param name="from">Where it is shown when it doesn't leap.</param>
+    /// <param name="shift">Gets how many art pixels it is away from there, and how high above the ground.</param>
+    public Tween Strike(GameEntity unit, Vector2 from, ref FieldSprite shown, Action<Vector2, float> shift)
     {
         bool hasBlade = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior;
         bool isArmed = hasBlade || unit.objectType.Value == EObjectType.HumanArcher;
-        if (!isArmed && EnemyOf(unit) is { } prey) return pounces.Begin(unit, prey, ref shown, shift);
+        if (!isArmed && places.EnemyOf(unit) is { } prey) return pounces.Begin(unit, from, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
-        float leap = LeapOf(unit);
+        float leap = LeapOf(unit, from);
         if (hasBlade) Sweep(shown, way);
         return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
     }
@@ -35,9 +37,6 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         var place = shown.Position + (way + sweepMiddle) / IGround.ArtPixels;
         particles.Add(new(look, place, default, timeProvider.Time + DrawnBack * BlowTime, SweepTime, IsFlipped: shown.IsFlipped));
     }
-
-    GameEntity? EnemyOf(GameEntity unit) =>
-        unit.hasTarget && game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } enemy ? enemy : null;
 
     static Vector2 WayOf(ELookDirection look) => look switch
     {
@@ -56,12 +55,12 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     }
 
     // So far that the weapon touches the enemy, who may stand two tiles away
-    float LeapOf(GameEntity unit)
+    float LeapOf(GameEntity unit, Vector2 from)
     {
         // Only a blow at close range leaps forward
         if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
-        if (EnemyOf(unit) is not { } enemy) return Leap;
-        float distance = Vector2.Distance(enemy.position.Value, unit.position.Value) * IGround.ArtPixels;
+        if (places.EnemyOf(unit) is not { } enemy) return Leap;
+        float distance = Vector2.Distance(UnitView.PlaceOf(enemy), from) * IGround.ArtPixels;
         return Math.Clamp(distance - Weapon, Leap, FarLeap);
     }
 

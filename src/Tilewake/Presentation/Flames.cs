@@ -95,7 +95,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         if (owner.isUnit)
         {
             // Behind a unit, so that it stays visible
-            var behind = owner.position.Value + owner.Lane() + new Vector2(0, 0.05f);
+            var behind = UnitView.PlaceOf(owner) + new Vector2(0, 0.05f);
             var look = sizes[1];
             uint own = random.Next((uint)look.Length);
             sprites.AddOnce(behind, look[(frame + own) % look.Length], new(-4, 1));

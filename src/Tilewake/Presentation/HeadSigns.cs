@@ -8,7 +8,7 @@ public sealed class HeadSigns(WorldParticles particles)
     const float HeadHeight = 0.9f, Seconds = 1.1f;
 
     public void Show(string sign, GameEntity unit) =>
-        particles.Add(particles.Sprites(sign), unit.position.Value + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
+        particles.Add(particles.Sprites(sign), UnitView.PlaceOf(unit) + new Vector2(0, HeadHeight), Seconds, new(0, 0.5f));
 }
 
 /// <summary>

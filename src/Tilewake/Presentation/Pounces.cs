@@ -1,6 +1,5 @@
 using Loom.Drawing;
 using Loom.Motion;
-using Tilewake.Living;
 
 namespace Tilewake.Presentation;
 
@@ -8,18 +7,19 @@ namespace Tilewake.Presentation;
 /// Shows how animals, zombies and people without a weapon attack: they leap until their bodies touch, and back to their place. By the rules
 /// they can hurt from two tiles away.
 /// </summary>
-public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingService moving)
+public sealed class Pounces(Tweens tweens, UnitSprites looks, FightPlaces places)
 {
     // The leap ends a quarter of a second after the start, when the rules do the damage
     const float Seconds = 0.6f, Crouched = 0.18f, Landed = 0.42f;
 
     // In art pixels. Longest is more than any of them needs, unless the enemy flees meanwhile
-    const float BackStep = 3, Shortest = 3, Longest = 30, Overlap = 4, Height = 4, Step = 4;
+    const float BackStep = 3, Shortest = 3, Longest = 30, Overlap = 4, Height = 4;
 
-    /// <param name="shift">Gets how many art pixels it is away from its place, and how high above the ground.</param>
-    public Tween Begin(GameEntity unit, GameEntity enemy, ref FieldSprite shown, Action<Vector2, float> shift)
+    /// <param name="from">Where it is shown when it doesn't leap.</param>
+    /// <param name="shift">Gets how many art pixels it is away from there, and how high above the ground.</param>
+    public Tween Begin(GameEntity unit, Vector2 from, GameEntity enemy, ref FieldSprite shown, Action<Vector2, float> shift)
     {
-        var way = WayTo(unit, enemy);
+        var way = WayTo(unit, from, enemy);
         var uid = enemy.uid.Value;
         if (Math.Abs(way.X) > 1) shown.IsFlipped = way.X < 0;
         // Zombies and people stay on the ground
@@ -28,7 +28,7 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
         {
             // The enemy may walk on until he is hit. A destroyed entity becomes another one
             bool isThere = enemy is { hasUid: true, hasPosition: true } && enemy.uid.Value == uid;
-            if (t < Landed && isThere) way = WayTo(unit, enemy);
+            if (t < Landed && isThere) way = WayTo(unit, from, enemy);
             float height = isSpringy ? Height * Math.Min(1, way.Length() / IGround.ArtPixels) : 0;
             if (t < Crouched) shift(Vector2.Normalize(way) * -BackStep * Ease.OutQuad.Apply(t / Crouched), 0);
             else if (t < Landed) shift(way * Part(t, Crouched, Landed), height * Arc(Part(t, Crouched, Landed)));
@@ -40,15 +40,13 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
     static float Arc(float part) => 4 * part * (1 - part);
 
     // In art pixels, until the bodies touch
-    Vector2 WayTo(GameEntity unit, GameEntity enemy)
+    Vector2 WayTo(GameEntity unit, Vector2 from, GameEntity enemy)
     {
-        var from = unit.position.Value + unit.Lane();
-        var to = enemy is { hasLink: true, link.Value: UnitView view } ? view.Place : enemy.position.Value;
-        var way = (to - from) * IGround.ArtPixels;
+        var way = (UnitView.PlaceOf(enemy) - from) * IGround.ArtPixels;
         float distance = way.Length();
         if (distance < 1) return new(Shortest, 0);
         way /= distance;
-        return way * OpenWay(unit, way, Math.Clamp(distance - Touching(unit, enemy, way), Shortest, Longest));
+        return way * places.OpenWay(unit, from, way, Math.Clamp(distance - Touching(unit, enemy, way), Shortest, Longest));
     }
 
     // How far their feet are apart when their pictures touch. Bodies are wide, and they hide what is behind them
@@ -63,17 +61,4 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, IAllowForMovingSer
     // Buildings are attacked, too, and walls have no sprite of their own
     Vector2Int SizeOf(GameEntity thing) => thing.isUnit ? looks.Walk(thing, ELookDirection.Right)[0].Size
         : thing.hasSprite ? thing.sprite.Value!.Size : new((int)IGround.ArtPixels, (int)IGround.ArtPixels);
-
-    // Nobody leaps through a wall, or onto ground where he can't stand
-    float OpenWay(GameEntity unit, Vector2 way, float length)
-    {
-        var from = unit.position.Value;
-        var own = from.RoundVector2Short();
-        for (float far = Step; far < length; far += Step)
-        {
-            var tile = (from + way * far / IGround.ArtPixels).RoundVector2Short();
-            if (tile != own && !moving.CanMove(unit.objectType.Value, tile)) return far - Step;
-        }
-        return length;
-    }
 }

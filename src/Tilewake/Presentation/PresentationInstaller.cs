@@ -31,6 +31,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<UnitSprites>();
         builder.Single<Arrivals>();
         builder.Single<FightingUnits>();
+        builder.Single<FightPlaces>();
         builder.Single<Pounces>();
         builder.Single<DyingUnits>();
         builder.Single<BuildingPrefabsDatabase>();

@@ -8,11 +8,11 @@ namespace Tilewake.Presentation;
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
     ITimeProvider timeProvider, Arrivals arrivals, FightingUnits fighting, DyingUnits dying, DoorSystem doors, WaterMarks water,
-    WorkPlaces workPlaces)
+    WorkPlaces workPlaces, FightPlaces fightPlaces)
     : SpriteObjectView(sprites), IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener, ILevelListener,
       IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
 {
-    const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f, FrameTime = 0.14f, AttackFrameTime = 0.08f;
+    const float FallHeight = 64, FlashTime = 0.3f, DarkenTime = 0.2f, FrameTime = 0.14f, AttackFrameTime = 0.08f, FallTime = 0.5f;
 
     // In tiles a second: on the way to its work
     const float StepSpeed = 2.5f;
@@ -27,8 +27,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // In art pixels
     Vector2 blowWay, pushWay;
 
-    // How far from its place by the rules it is shown: at its work, or in its own lane
-    Vector2 aside, lane;
+    // How far from its place by the rules it is shown: at its work, beside others in a fight, or in its own lane; and where it steps to
+    Vector2 aside, goal, lane;
 
     // Where it was by the rules when it was shown last
     Vector2 lastPosition;
@@ -38,11 +38,21 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     /// <summary>Where it is shown at the moment.</summary>
     public Vector2 Place => Shown.Position;
+    public bool IsFlipped => Shown.IsFlipped;
+
+    /// <summary>Where it is shown unless it leaps, or will be in a moment. Null for those who only pass.</summary>
+    public Vector2? Standing => Entity is { hasPosition: true } unit && (animation != AnimationKeys.MOVING || IsFighting(unit))
+        ? unit.position.Value + goal : null;
+
+    /// <summary>Where a thing is shown at the moment.</summary>
+    public static Vector2 PlaceOf(GameEntity thing) =>
+        thing is { hasLink: true, link.Value: UnitView view } ? view.Place : thing.position.Value;
 
     protected override int Add(GameEntity unit)
     {
         lane = unit.Lane();
         aside = lane;
+        goal = lane;
         return Sprites.Add(unit.position.Value + aside, far: looks.Far(unit.objectType.Value));
     }
 
@@ -60,6 +70,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
         lastPosition = unit.position.Value;
+        if (unit.isDead) aside = goal = FindRoom(unit, lane);
         UpdatePlace();
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
@@ -128,6 +139,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         // Who has come to his work or his enemy looks there already
         if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - lastPosition.X);
         lastPosition = unit.position.Value;
+        if (goal != lane && animation == AnimationKeys.MOVING && !fightPlaces.IsOpen(unit, lastPosition + goal)) StepAside(lane);
         UpdatePlace();
     }
 
@@ -182,12 +194,26 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnCurrentAnimation(GameEntity entity, string value)
     {
         if (entity.isDead) return;
+        bool hasWorked = animation == AnimationKeys.INTERACTING;
         animation = value;
         if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Appear(entity);
-        if (value == AnimationKeys.ATTACK) Strike(entity);
         if (value == AnimationKeys.INTERACTING) GoToWork(entity);
-        else if (aside != lane) StepAside(lane);
+        else if (IsFighting(entity))
+        {
+            if (FindRoom(entity, lane) is var room && room != goal) StepAside(room, Shown.IsFlipped ? -1 : 1);
+        }
+        else if (goal != lane && (hasWorked || value == AnimationKeys.MOVING)) StepAside(lane);
+        if (value == AnimationKeys.ATTACK) Strike(entity);
         UpdateLook();
+    }
+
+    static bool IsFighting(GameEntity unit) => unit is { hasTarget: true, target.TaskType: ETaskType.Attacking };
+
+    // How far from its place by the rules it is shown beside the others
+    Vector2 FindRoom(GameEntity unit, Vector2 wanted)
+    {
+        var place = unit.position.Value;
+        return fightPlaces.Find(unit, place + goal, place + wanted, Shown.IsFlipped) is { } free ? free - place : goal;
     }
 
     void GoToWork(GameEntity unit)
@@ -214,6 +240,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void StepAside(Vector2 way, float look = 0)
     {
         step.Kill();
+        goal = way;
         float distance = Vector2.Distance(aside, way);
         Face(distance > WorkPlaces.Arm ? way.X - aside.X : look);
         step = tweens.To(aside, way, distance / StepSpeed, now => Shift(ref aside, now)).SetEase(Ease.Linear).OnComplete(() =>
@@ -273,7 +300,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (fall.IsAlive) return;
         blow.Kill();
-        blow = fighting.Strike(entity, ref Shown, (way, height) =>
+        blow = fighting.Strike(entity, entity.position.Value + goal, ref Shown, (way, height) =>
         {
             Shift(ref blowWay, way);
             // Without its legs it can't leave the water
@@ -303,6 +330,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Shown.Half = looks.Half(entity);
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
         death = dying.Begin(Id, entity).OnComplete(Settle);
+        step.Kill();
+        goal = FindRoom(entity, goal);
+        step = tweens.To(aside, goal, FallTime, now => Shift(ref aside, now));
         PlaceRing();
     }
 

@@ -31,7 +31,7 @@ public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
         }
         if (game.GetEntityWithUid(unit.target.Uid) is not { hasPosition: true } work) return null;
         if (work.isBuilding) return AtSite(unit, work);
-        return Beside(work.position.Value - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default), isFlipped);
+        return Beside(UnitView.PlaceOf(work) - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default), isFlipped);
     }
 
     public (Vector2 Way, float Look) AtSite(GameEntity unit, GameEntity site) =>

@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
@@ -55,5 +56,35 @@ public sealed class FightingTests : IDisposable
         var sheep = Spawn(fixture, EObjectType.Sheep, new(17.9f, 16));
         fixture.Run(30);
         Assert.InRange(Strike(fixture, wolf, sheep), 1.4f, 1.9f);
+    }
+
+    [Fact]
+    public void Soldiers_on_one_tile_are_seen_side_by_side_on_their_side_of_a_wall_and_so_are_the_fallen()
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        using var fixture = new GameFixture().Enter();
+        var placement = fixture.Get<IBuildingPlacementService>();
+        for (int y = 10; y <= 22; y++) Assert.NotNull(placement.TryCreateBuilding(EObjectType.WoodenWall, new(17, y), isCompleted: true, level: 0));
+        fixture.Run(1);
+        var wall = fixture.Get<GameContext>().GetEntities().Single(thing => thing.isBuilding && thing.position.Value == new Vector2(17, 16));
+        var soldiers = Enumerable.Range(0, 15).Select(_ => Spawn(fixture, EObjectType.HumanWarrior, new(16, 16))).ToArray();
+        fixture.Run(30);
+        foreach (var soldier in soldiers)
+        {
+            soldier.ReplaceTarget(wall.uid.Value, ETaskType.Attacking, ETargetType.GameEntity);
+            soldier.ReplaceLook(ELookDirection.Right);
+            soldier.ReplaceCurrentAnimation(AnimationKeys.ATTACK);
+            soldier.ReplaceCurrentAnimation(AnimationKeys.IDLE);
+        }
+        // In art pixels
+        float closest() => soldiers.Min(one => soldiers.Where(other => other != one)
+            .Min(other => Vector2.Distance(UnitView.PlaceOf(one), UnitView.PlaceOf(other)))) * IGround.ArtPixels;
+        fixture.Run(60);
+        Assert.InRange(closest(), 6, 16);
+        Assert.All(soldiers, soldier => Assert.InRange(UnitView.PlaceOf(soldier).X, 13, 16.5f));
+
+        foreach (var soldier in soldiers) soldier.ReplaceHealth(0);
+        fixture.Run(45);
+        Assert.InRange(closest(), 7, 16);
     }
 }

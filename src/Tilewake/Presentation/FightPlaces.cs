@@ -1,0 +1,119 @@
+using Loom.Drawing;
+using Tilewake.Living;
+using Tilewake.World;
+
+namespace Tilewake.Presentation;
+
+/// <summary>
+/// Where units are shown that fight, and where the fallen lie: side by side, so that one can count them. By the rules many share a tile.
+/// </summary>
+public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, UnitSprites looks, IAllowForMovingService moving,
+    WaterMarks water, IMap map)
+{
+    // The parts of the width and height of a picture in which nobody else has his middle
+    static readonly Vector2 standing = new(1, 0.7f), lying = new(0.9f, 0.75f);
+
+    // In art pixels
+    const int Farthest = 36, Step = 3, TileStep = 4;
+
+    // How close the living may stand to the fallen
+    const float OverFallen = 0.7f;
+
+    readonly record struct Body(Vector2 Middle, Vector2 Size);
+
+    // From a place to those around it, the nearest first
+    static readonly Vector2[] around = [..
+        from x in Enumerable.Range(-Farthest / Step, 2 * Farthest / Step + 1)
+        from y in Enumerable.Range(-Farthest / Step, 2 * Farthest / Step + 1)
+        let way = new Vector2(x, y) * Step
+        where way.Length() <= Farthest
+        orderby way.LengthSquared()
+        select way / IGround.ArtPixels];
+
+    readonly List<Body> others = [];
+
+    /// <param name="present">Where it is shown now.</param>
+    /// <param name="wanted">Where it would be shown if it were alone.</param>
+    /// <returns>The free place that is nearest to the wanted one. Null if there is no better one than the present.</returns>
+    public Vector2? Find(GameEntity unit, Vector2 present, Vector2 wanted, bool isFlipped)
+    {
+        FindOthers(unit, wanted);
+        var body = BodyOf(unit, Vector2.Zero, isFlipped);
+        Vector2? best = null;
+        float most = FacesEnemy(unit, present) ? Room(body, present, 0) : 0;
+        foreach (var way in around)
+        {
+            if (most >= 1) break;
+            var place = wanted + way;
+            float room = Room(body, place, most);
+            if (room > most && FacesEnemy(unit, place) && IsOpen(unit, place)) (best, most) = (place, room);
+        }
+        return best;
+    }
+
+    void FindOthers(GameEntity unit, Vector2 middle)
+    {
+        others.Clear();
+        var reach = new Vector2(2 * Farthest / IGround.ArtPixels);
+        foreach (var other in objects.GetNear(EVisibleObjectGroup.Units, TileAt(middle - reach), TileAt(middle + reach)))
+        {
+            // The fallen may lie where somebody stands, who will soon walk on
+            if (other == unit || unit.isDead && !other.isDead) continue;
+            if (other is not { hasLink: true, link.Value: UnitView { Standing: { } place } view }) continue;
+            var body = BodyOf(other, place, view.IsFlipped);
+            others.Add(other.isDead == unit.isDead ? body : body with { Size = body.Size * OverFallen });
+        }
+    }
+
+    Body BodyOf(GameEntity unit, Vector2 place, bool isFlipped)
+    {
+        var look = unit.isDead ? looks.Get(unit, AnimationKeys.DEATH_IDLE)[0] : looks.Walk(unit, ELookDirection.Right)[0];
+        float aside = look.Size.x / 2f - look.Pivot.X;
+        return new(place + new Vector2(isFlipped ? -aside : aside, 0) / IGround.ArtPixels,
+            (Vector2)look.Size * (unit.isDead ? lying : standing) / IGround.ArtPixels);
+    }
+
+    public GameEntity? EnemyOf(GameEntity unit) =>
+        unit.hasTarget && game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } enemy ? enemy : null;
+
+    // It has turned to its enemy by the rules, and must not be shown behind his back
+    bool FacesEnemy(GameEntity unit, Vector2 place) => unit.isDead || EnemyOf(unit) is not { } enemy
+        || Vector2.Dot(UnitView.PlaceOf(enemy) - place, enemy.position.Value - unit.position.Value) >= 0;
+
+    // 1 if it just touches the nearest of the others. Ends early if that is less than is needed
+    float Room(in Body body, Vector2 place, float needed)
+    {
+        float room = float.MaxValue;
+        foreach (var other in others)
+        {
+            room = Math.Min(room, (2 * (place + body.Middle - other.Middle) / (body.Size + other.Size)).LengthSquared());
+            if (room < needed) break;
+        }
+        return room;
+    }
+
+    // The nearest one on the map
+    Vector2Short TileAt(Vector2 place) => RectPoints.Clamp(map.RectPoints, place.RoundVector2Short());
+
+    /// <summary>Whether a unit can be shown there: not behind a wall, and not in the water if it stands on land.</summary>
+    public bool IsOpen(GameEntity unit, Vector2 place)
+    {
+        var from = unit.position.Value;
+        var way = (place - from) * IGround.ArtPixels;
+        float length = way.Length();
+        return length == 0 || CanStand(unit, place) && water.IsUnder(place) == water.IsUnder(from)
+            && OpenWay(unit, from, way / length, length) == length;
+    }
+
+    bool CanStand(GameEntity unit, Vector2 place) => place.RoundVector2Short() is var tile
+        && (tile == unit.position.Value.RoundVector2Short() || moving.CanMove(unit.objectType.Value, tile));
+
+    /// <summary>How many art pixels of a way a unit can go without passing a wall or ground where it can't stand.</summary>
+    /// <param name="way">Has the length 1.</param>
+    public float OpenWay(GameEntity unit, Vector2 from, Vector2 way, float length)
+    {
+        for (float far = TileStep; far < length; far += TileStep)
+            if (!CanStand(unit, from + way * far / IGround.ArtPixels)) return far - TileStep;
+        return length;
+    }
+}
