@@ -36,12 +36,13 @@ public sealed class DestructiveToolsTest : AGameTest
     }
 
     [Fact]
-    public void Lightning_tears_the_meadow_open_where_it_strikes()
+    public void Lightning_sets_the_meadow_on_fire_but_does_not_dig()
     {
         RunGame(16, ETileType.Plain);
         Take(EToolType.Lightning);
         UseTool(MapCenter);
-        Assert.Equal(5, Get<IMap>().TileTypes.ValueArray.Count(type => type == ETileType.GroundPlain));
+        Assert.All(Get<IMap>().TileTypes.ValueArray, type => Assert.Equal(ETileType.Plain, type));
+        Assert.Equal(49, Get<IMap>().Fires.GetGroupCollection().Count);
     }
 }
 

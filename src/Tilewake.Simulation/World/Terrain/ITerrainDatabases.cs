@@ -25,9 +25,6 @@ public interface ITileLayersDatabase
 
     /// <summary>Types so low that land to the north of them throws its shadow there.</summary>
     int UnderShadowLayers { get; }
-
-    /// <summary>Types that lightning tears open.</summary>
-    int DestroyByLighting { get; }
 }
 
 /// <summary>The row of a type: what it becomes, what it lies on, who can cross it.</summary>

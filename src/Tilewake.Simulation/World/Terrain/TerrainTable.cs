@@ -7,7 +7,6 @@ namespace Tilewake.World;
 public enum ETileSet
 {
     Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow,
-    DestroyByLighting,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -120,7 +119,6 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
     [JsonIgnore] public int WaterGroundLayers { get; }
     [JsonIgnore] public int UnderShadowLayers => masks[(int)ETileSet.UnderShadow];
-    [JsonIgnore] public int DestroyByLighting => masks[(int)ETileSet.DestroyByLighting];
 
     public TileRow GetRow(ETileType type) => Tiles[(int)type];
     public int GetHeight(ETileType type) => heights[(int)type];

@@ -8,7 +8,6 @@ public interface ITileLayersService
     bool IsLandLayer(ETileType type);
     bool AllowForGardenBed(ETileType type);
     bool IsAllowForWalkway(ETileType type);
-    bool CanDestroyByLighting(ETileType type);
     bool IsDirt(ETileType type);
     bool IsFireResistantLayer(ETileType type);
     bool IsFireDistributeLayer(ETileType type);
@@ -44,7 +43,6 @@ public sealed class TileLayersService(ITerrainDatabase layers, IPlacementParamet
     public bool IsLandLayer(ETileType type) => layers.LandLayers.Has(type);
     public bool AllowForGardenBed(ETileType type) => layers.AllowGardenBedLayers.Has(type);
     public bool IsAllowForWalkway(ETileType type) => layers.AllowWalkway.Has(type);
-    public bool CanDestroyByLighting(ETileType type) => layers.DestroyByLighting.Has(type);
     public bool IsDirt(ETileType type) => layers.Dirt.Has(type);
     public bool IsFireResistantLayer(ETileType type) => layers.FireResistantLayers.Has(type);
     public bool IsFireDistributeLayer(ETileType type) => layers.FireDistributeLayers.Has(type);

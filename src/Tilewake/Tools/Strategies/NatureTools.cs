@@ -115,17 +115,16 @@ public sealed class HeatToolStrategy(TileToolServices services, GroundToolServic
     }
 }
 
-/// <summary>A lightning that burns a circle, kills what lives in it, and lowers the ground where it strikes.</summary>
-public sealed class LightingToolDrawStrategy(TileToolServices services, GroundToolServices ground, ITileLayersService layers,
-    IUnitUtils allUnits, IDamageService damages, GameContext game, IWorldAudioEngine sounds, ToolShakes shakes)
+/// <summary>A lightning that burns a circle and kills what lives in it.</summary>
+public sealed class LightingToolDrawStrategy(TileToolServices services, GroundToolServices ground, IUnitUtils allUnits,
+    IDamageService damages, GameContext game, IWorldAudioEngine sounds, ToolShakes shakes)
     : ARadiusToolStrategy(EToolType.Lightning, services.Tiles)
 {
     public override void Use(Vector2 worldPoint)
     {
         services.Particles.Play(EParticleEffectType.Lightning, worldPoint);
         using var points = GetPooledPointsInRadius(worldPoint);
-        foreach (var point in points.List)
-            Strike(services.Tiles.GetEntity(point), isHit: (point - worldPoint.RoundVector2Short()).sqrMagnitude <= 1);
+        foreach (var point in points.List) Strike(services.Tiles.GetEntity(point));
         using var units = allUnits.GetUnitsOnMap();
         foreach (var unit in units.List)
             if (unit.hasMaxHealth && Vector2.DistanceSquared(unit.position.Value, worldPoint) <= Radius * Radius)
@@ -134,13 +133,8 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundTo
         shakes.Shake(Type);
     }
 
-    void Strike(MapEntity tile, bool isHit)
+    void Strike(MapEntity tile)
     {
-        if (isHit && layers.CanDestroyByLighting(tile.tileType))
-        {
-            services.Map.ChangeTileLevel(tile, -1);
-            tile.ReplaceBurnt(100);
-        }
         ground.Fire.Burn(tile);
         if (tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isPlant: true, hasMaxHealth: true } plant)
             damages.Damage(plant, plant.maxHealth.Value);
