@@ -29,7 +29,6 @@ public sealed class PresentationInstaller : Module
         builder.AllOf<IUseParticleStrategy>();
         builder.Single<FlightView>();
         builder.Single<UnitSprites>();
-        builder.Single<Arrivals>();
         builder.Single<FightingUnits>();
         builder.Single<FightPlaces>();
         builder.Single<Pounces>();

@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>Shows a unit: how it drops into the world, walks, works, fights, is hurt and lies there in the end.</summary>
 public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens tweens, IColorsDatabase colors,
-    ITimeProvider timeProvider, Arrivals arrivals, FightingUnits fighting, DyingUnits dying, DoorSystem doors, WaterMarks water,
+    ITimeProvider timeProvider, FallingSprites falling, FightingUnits fighting, DyingUnits dying, DoorSystem doors, WaterMarks water,
     WorkPlaces workPlaces, FightPlaces fightPlaces)
     : SpriteObjectView(sprites), IDeadListener, ICurrentAnimationListener, IDamagedListener, ILookListener, ILevelListener,
       IUnitSpritePackListener, ISwimmingListener, ISwimmingRemovedListener
@@ -22,7 +22,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     static readonly Color drowned = new(0.85f, 0.9f, 1);
 
     readonly SwimmerRing ring = new(sprites, looks, water);
-    Tween fall, arrival, flash, blow, push, step, death;
+    Tween fall, flash, blow, push, step, death;
 
     // In art pixels
     Vector2 blowWay, pushWay;
@@ -93,7 +93,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     protected override void InternalClear(GameEntity unit)
     {
         fall.Kill(complete: true);
-        arrival.Kill();
         flash.Kill();
         blow.Kill();
         push.Kill();
@@ -110,7 +109,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void UpdateLook()
     {
-        if (Entity is not { } unit || death.IsAlive || arrival.IsAlive) return;
+        if (Entity is not { } unit || death.IsAlive) return;
         var frames = FramesOf(unit);
         ref var sprite = ref Shown;
         sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
@@ -196,7 +195,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (entity.isDead) return;
         bool hasWorked = animation == AnimationKeys.INTERACTING;
         animation = value;
-        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Appear(entity);
+        if (value == AnimationKeys.APPEAR && !doors.IsLeaving(Id)) Appear();
         if (value == AnimationKeys.INTERACTING) GoToWork(entity);
         else if (IsFighting(entity))
         {
@@ -274,15 +273,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         UpdateLook();
     }
 
-    void Appear(GameEntity unit)
+    void Appear()
     {
-        if (arrivals.Begin(Id, unit) is { } begun) arrival = begun.OnComplete(UpdateLook);
-        else Fall();
-    }
-
-    void Fall()
-    {
+        const float dustWidth = 0.8f;
         fall.Kill(complete: true);
+        if (!water.IsUnder(Shown.Position)) falling.RaiseDust(Shown.Position - new Vector2(dustWidth / 2, 0), dustWidth);
         Shown.Offset = new(0, FallHeight);
         fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height))
             .SetEase(Ease.InQuad).OnComplete(Land);
@@ -291,9 +286,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Land()
     {
-        if (Entity is not { hasPosition: true } unit) return;
+        if (Entity is not { hasPosition: true }) return;
         UpdatePlace();
-        arrivals.Land(unit);
+        if (water.IsUnder(Shown.Position)) water.Splash(Shown.Position);
     }
 
     void Strike(GameEntity entity)
@@ -323,7 +318,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         // A corpse out of a saved world lies there already
         if (animation == AnimationKeys.DEATH_IDLE) return;
         fall.Kill(complete: true);
-        arrival.Kill(complete: true);
         blow.Kill(complete: true);
         push.Kill(complete: true);
         animation = AnimationKeys.DEATH_IDLE;

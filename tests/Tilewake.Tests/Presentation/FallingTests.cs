@@ -52,27 +52,27 @@ public sealed class FallingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true), InlineData(false)]
-    public void The_player_drops_units_from_the_sky_but_a_bitten_man_gets_up_as_a_zombie(bool isDropped)
+    [InlineData(EObjectType.Human, "human"), InlineData(EObjectType.Zombie, "zombie"), InlineData(EObjectType.AcidSlime, "acid-slime")]
+    [InlineData(EObjectType.Bear, "bear")]
+    public void Who_appears_drops_into_dust_and_only_then_begins_to_live(EObjectType type, string look)
     {
         using var fixture = Open(ETileType.GroundPlain);
-        fixture.Get<IUnitService>().Spawn(EObjectType.Human, middle, 0);
-        fixture.Run(30);
-        if (isDropped) fixture.Get<IEnumerable<IUseToolStrategy>>().Single(tool => tool.Type == EToolType.Sheep).Use(middle);
-        else
-        {
-            var man = fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit);
-            fixture.Get<IUnitService>().Spawn(EObjectType.Zombie, man.position.Value, 0);
-            man.isDestroyed = true;
-        }
+        // Another unit has just gone from there: a man whom a zombie has bitten, or a slime that divides
+        fixture.Get<IUnitService>().Spawn(EObjectType.Human, middle, 0, man => man.isDestroyed = true);
+        fixture.Run(1);
+        GameEntity? unit = null;
+        fixture.Get<IUnitService>().Spawn(type, middle, 0, spawned => unit = spawned);
+        fixture.Run(1);
         var sprites = fixture.Get<SpriteField>();
-        float highest = 0;
-        for (int i = 0; i < 10; i++)
-        {
-            fixture.Run(1);
-            highest = Math.Max(highest, Enumerable.Range(0, 256).Max(sprite => sprites[sprite].Offset.Y));
-        }
-        Assert.Equal(isDropped, highest > IGround.ArtPixels);
+        float height() => Enumerable.Range(0, 256).Single(i => sprites[i].Frames is [var picture, ..]
+            && picture.Name.StartsWith(look, StringComparison.Ordinal)) is var id ? sprites[id].Offset.Y / IGround.ArtPixels : 0;
+        Assert.Equal(4, height());
+        Assert.NotEmpty(Shown(fixture, "thud"));
+        fixture.Run(4);
+        Assert.InRange(height(), 0.1f, 3.9f);
+        Assert.True(unit!.brain.Value.IsStopped);
+        fixture.Run(3);
+        Assert.Equal((0, false), (height(), unit.brain.Value.IsStopped));
     }
 
     [Theory]

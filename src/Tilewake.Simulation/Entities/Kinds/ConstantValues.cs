@@ -38,7 +38,7 @@ public static class ConstantValues
     {
         public const float INTERACTION_ANIMATION_INTERRUPTION = 1;
         public const float DESTROY_ANIMATION_TIME = 0.5f;
-        public const float APPEAR_TIME = 0.4f;
+        public const float APPEAR_TIME = 0.2f;
     }
 
     public static class BrushName

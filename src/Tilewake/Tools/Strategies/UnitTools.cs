@@ -9,7 +9,7 @@ namespace Tilewake.Tools;
 
 /// <summary>The services that all tools for new units use.</summary>
 public sealed record UnitToolServices(IMap Map, IUnitService Units, IAllowForMovingService Moving, IParticleEffectService Particles,
-    IRandomProvider Random, Arrivals Arrivals);
+    IRandomProvider Random);
 
 /// <summary>Puts one unit where it can live.</summary>
 public abstract class AUnitToolStrategy(EToolType type, EObjectType unitType, UnitToolServices services, int level = 0) : IUseToolStrategy
@@ -21,14 +21,8 @@ public abstract class AUnitToolStrategy(EToolType type, EObjectType unitType, Un
     public void Use(Vector2 worldPoint)
     {
         var point = Vector2.Clamp(worldPoint, services.Map.Rect.position, services.Map.Rect.position + services.Map.Rect.size);
-        if (services.Moving.CanMove(unitType, point.ToVector2Short())) services.Units.Spawn(unitType, point, level, Drop);
+        if (services.Moving.CanMove(unitType, point.ToVector2Short())) services.Units.Spawn(unitType, point, level, OnSpawn);
         else services.Particles.Play(EParticleEffectType.Prohibited, point + new Vector2(services.Random.Value / 2, 0));
-    }
-
-    void Drop(GameEntity unit)
-    {
-        services.Arrivals.Drop(unit);
-        OnSpawn(unit);
     }
 
     public void Stop() { }
