@@ -20,20 +20,28 @@ public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles,
     }
 }
 
-/// <summary>Calls TileChange for all units on tiles whose ground has changed.</summary>
-public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units)
-    : AActiveAfterFrameExecuteSystem(frames)
+/// <summary>Calls TileChange for all units on tiles whose ground has changed, or where a pier was built or broken.</summary>
+public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units,
+    IBuildingTileService buildings, IAllowForMovingService moving) : AActiveAfterFrameExecuteSystem(frames)
 {
     readonly List<GameEntity> here = [];
 
     protected override void Execute()
     {
         foreach (var position in map.TileTypes.Replaced.Keys)
-        {
-            here.Clear();
-            objects.Get(position, here);
-            foreach (var entity in here)
-                if (entity.isUnit) units.TileChange(entity, position);
-        }
+            foreach (var unit in UnitsOn(position)) units.TileChange(unit, position);
+        // Whose pier breaks above the deep sea does not drown at once: he may still reach the next plank
+        foreach (var position in buildings.Changed)
+            foreach (var unit in UnitsOn(position))
+                if (moving.CanMove(unit.objectType.Value, position)) units.TileChange(unit, position);
+        buildings.Changed.Clear();
+    }
+
+    List<GameEntity> UnitsOn(Vector2Short position)
+    {
+        here.Clear();
+        objects.Get(position, here);
+        here.RemoveAll(static entity => !entity.isUnit);
+        return here;
     }
 }

@@ -464,6 +464,64 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal((new(20, 20), new(23, 21)), (yards.GetNextPier(east), yards.GetNextPier(north)));
     }
 
+    // A bay to the east of its shipyard, and in it a pier of three planks
+    GameEntity[] BuildPier()
+    {
+        for (int i = 0; i < 100; i++) Turn(new(20 + i % 10, 20 + i / 10), ETileType.ShallowWater);
+        Build(EObjectType.Shipyard, 18, 18);
+        return [.. Enumerable.Range(20, 3).Select(x => Build(EObjectType.WoodenPier, x, 20))];
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(0, 1), InlineData(0, 1, 2)]
+    public void Missing_planks_of_a_pier_are_replaced_from_the_shore_on(params int[] missing)
+    {
+        void join(GameEntity settler) => settler.ReplaceSettlement(Home.uid.Value);
+        for (int i = 1; i < 8; i++) game.Get<IUnitService>().Spawn(EObjectType.Human, new(10, 10), 0, join);
+        Build(EObjectType.HumanMainHut, 20, 12);
+        var pier = BuildPier();
+        foreach (int index in missing) pier[index].isDestroyed = true;
+        game.Run(3);
+        if (missing.Length == 2) Restart();
+        game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.WoodenPier, 0);
+        var find = game.Get<IEnumerable<IBuildingFindPlaceStrategy>>().Single(strategy => strategy.Type == EObjectType.WoodenPier);
+        bool isWanted()
+        {
+            List<IPlannedAction> plans = [];
+            var context = game.Get<ISettlementBotContextsHolder>().Contexts[0];
+            // Of all that a village wants, only the best is planned
+            foreach (var other in Enum.GetValues<EObjectType>())
+                if (other != EObjectType.WoodenPier) context.WithoutPlace[other] = (float.MaxValue, int.MaxValue);
+            game.Get<BuildingProduceSettlementBotProcessor>().EvaluatePlans(context, plans);
+            return plans.Count > 0;
+        }
+        foreach (int index in missing)
+        {
+            // Eight settlers need one plank, but no pier may lie in the water without a way to it
+            Assert.Equal(index == 0 || missing.Length < 3, isWanted());
+            Vector2Short place = new(20 + index, 20);
+            Assert.Equal(place, find.TryFind(Home));
+            Build(EObjectType.WoodenPier, place.x, place.y);
+        }
+        Assert.False(isWanted());
+        Assert.Null(find.TryFind(Home));
+    }
+
+    [Fact]
+    public void A_pier_lifts_a_swimmer_out_of_the_water_and_drops_him_when_it_breaks()
+    {
+        var settler = World.GetEntities().Single(unit => unit.isUnit);
+        settler.brain.Value.SetStop(true);
+        settler.ReplacePosition(new(21, 20));
+        var pier = BuildPier();
+        Assert.False(settler.isSwimming);
+        pier[1].isDestroyed = true;
+        game.Run(3);
+        Assert.True(settler.isSwimming);
+        Build(EObjectType.WoodenPier, 21, 20);
+        Assert.False(settler.isSwimming);
+    }
+
     [Fact]
     public void A_village_on_a_beach_digs_its_first_bed_on_the_nearest_soil_to_which_a_way_leads()
     {

@@ -12,7 +12,7 @@ namespace Tilewake.SettlementBot;
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    IResourceBuildingSettingsDatabase production, IBuildingService levels, GameContext game, ITimeProvider time)
+    IResourceBuildingSettingsDatabase production, IBuildingService levels, IShipyardService shipyards, GameContext game, ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -52,16 +52,17 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
         if (needs.GetNeed(type) is not { } row) return false;
         var home = context.SettlementEntity;
         int count = 0;
-        bool isReady = row.After == EObjectType.None;
+        bool isReady = row.After == EObjectType.None, isBroken = false;
         // Counts all members of the settlement, since the building cache leaves out walls and piers
         foreach (var member in game.GetEntitiesWithSettlement(home.uid.Value))
         {
             if (member.objectType.Value == type && !service.IsAbandoned(member)) count++;
             isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
+            isBroken |= type == EObjectType.WoodenPier && shipyards.IsPierBroken(member.uid.Value);
         }
         int most = row.More > 0 && IsBuiltUp(context) ? row.Most + row.More : row.Most;
         int people = MakesWhatIsNotFound(context, type) ? 2 * home.population.Value : home.population.Value;
-        return isReady && count < Math.Min(most, Math.Max(1, people / row.SettlersEach));
+        return isReady && (isBroken || count < Math.Min(most, Math.Max(1, people / row.SettlersEach)));
     }
 
     bool IsBuiltUp(SettlementBotContext context)

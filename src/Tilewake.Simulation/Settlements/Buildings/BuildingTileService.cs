@@ -19,6 +19,7 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable, IDis
     }
 
     public long[] BuildingLayerMasks { get; private set; } = [];
+    public List<Vector2Short> Changed { get; } = [];
 
     public void Initialize(int width, int height)
     {
@@ -43,10 +44,16 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable, IDis
     void Set(EObjectType type, Vector2Short tile, long mask)
     {
         // While no world is loaded there is no map
-        if (BuildingLayerMasks.Length > 0 && type.IsBuildingTile()) BuildingLayerMasks[tile.x + tile.y * width] = mask;
+        if (BuildingLayerMasks.Length == 0 || !type.IsBuildingTile()) return;
+        BuildingLayerMasks[tile.x + tile.y * width] = mask;
+        Changed.Add(tile);
     }
 
-    public void Reset() => BuildingLayerMasks = [];
+    public void Reset()
+    {
+        BuildingLayerMasks = [];
+        Changed.Clear();
+    }
 
     // The contexts are shared and live longer than this service
     public void Dispose()

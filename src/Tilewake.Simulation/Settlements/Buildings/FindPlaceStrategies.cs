@@ -54,7 +54,7 @@ public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementS
         || fields.FindNearest([from], static _ => true) is null;
 }
 
-/// <summary>A pier grows from its shipyard into the water.</summary>
+/// <summary>A pier grows from its shipyard into the water. What is missing before its end comes first.</summary>
 public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContext game, IBuildingPlacementService placement)
     : IBuildingFindPlaceStrategy
 {
@@ -125,11 +125,9 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
 
 /// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
-    IBuildingPlacementService placement) : IBuildingFindPlaceStrategy
+    IBuildingPlacementService placement, IBuildingParametersDatabase parameters) : IBuildingFindPlaceStrategy
 {
     const int WATER_SEARCHING_SIZE = 12, Shore = 3;
-
-    static readonly Vector2Short[] HorizontalShifts = [new(-1, -3), new(-1, 0)], VerticalShifts = [new(-1, -2), new(2, -2)];
 
     // For each land tile the number of its sides that are water; -1 for all other tiles
     readonly int[] _waterNeighboursArray = new int[WATER_SEARCHING_SIZE * WATER_SEARCHING_SIZE];
@@ -141,7 +139,11 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
         if (grids.GetRandomPoint(settlement.grid) is not { } center) return null;
         var square = new RectPoints(center - new Vector2Short(6, 6), WATER_SEARCHING_SIZE, WATER_SEARCHING_SIZE);
         if (!square.IsInside(tiles.MapRect) || !Survey(square)) return null;
-        return FindShore(settlement, square, isRow: true, HorizontalShifts) ?? FindShore(settlement, square, isRow: false, VerticalShifts);
+        // From the last tile of the shore to the place of the shipyard, whose edge lies on the shore
+        var area = parameters.GetPlacementArea(Type);
+        int first = 1 - Shore - area.y;
+        return FindShore(settlement, square, isRow: true, [new(-area.xMax, -area.yMax), new(-area.xMax, -area.y)])
+            ?? FindShore(settlement, square, isRow: false, [new(-area.xMax, first), new(-area.x, first)]);
     }
 
     bool Survey(RectPoints square)

@@ -12,7 +12,13 @@ public interface IShipyardService
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
 
-    /// <summary>The next tile for its pier; null when the pier is long enough or when boats could not sail from its new end.</summary>
+    /// <summary>Whether a part of its pier is cut off from the shore.</summary>
+    bool IsPierBroken(Uid shipyard);
+
+    /// <summary>
+    /// The next tile for its pier, first where a part is missing; null when the pier is long enough or when boats could not sail from its
+    /// new end.
+    /// </summary>
     Vector2Short? GetNextPier(Uid shipyard);
 
     /// <summary>The water at the end of its pier, where new boats appear; null when they could not sail from there.</summary>
@@ -32,39 +38,61 @@ public sealed class PierService : IPierService
 }
 
 public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers,
-    IAllowForMovingService moving) : IShipyardService
+    IAllowForMovingService moving, IBuildingParametersDatabase parameters) : IShipyardService
 {
     // Boats need this many connected water tiles
     const int OpenWater = 25;
 
-    public readonly record struct ShipyardData(Uid EntityUid, Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount);
+    /// <param name="PierPosition">Its first tile.</param>
+    /// <param name="Orientation">Zero if the shipyard has no water beside it.</param>
+    /// <param name="CurrentPierCount">The tiles up to its end. Some before it may be missing.</param>
+    public readonly record struct ShipyardData(Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount = 0)
+    {
+        public Vector2Short this[int index] => PierPosition + Orientation * index;
+    }
 
-    static readonly Vector2Short[] PierPositions = [new(0, 4), new(0, -1), new(-3, 1), new(2, 2)];
-    static readonly Vector2Short[] PierOrientation = [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
-
-    readonly List<ShipyardData> _datas = [];
+    // The piers that it can have, one from the middle of each side
+    readonly ShipyardData[] sides = SidesOf(parameters.GetPlacementArea(EObjectType.Shipyard));
+    readonly Dictionary<Uid, ShipyardData> _datas = [];
     readonly HashSet<Vector2Short> water = [];
     readonly Queue<Vector2Short> border = new();
 
-    bool HasPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasPlacedOnTile: true } tile
-        && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false } building && piers.IsPier(building);
+    static ShipyardData[] SidesOf(RectPoints area)
+    {
+        int column = area.x + area.width / 2, row = area.y + area.height / 2;
+        return
+        [
+            new(new(column, area.yMax + 1), Vector2Short.up), new(new(column, area.y - 1), Vector2Short.down),
+            new(new(area.x - 1, area.y + (area.height - 1) / 2), Vector2Short.left), new(new(area.xMax + 1, row), Vector2Short.right),
+        ];
+    }
 
-    bool IsForPier(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile
-        && (layers.IsWaterLayer(tile.tileType) || HasPier(position));
+    GameEntity? PierAt(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, hasPlacedOnTile: true } tile
+        && game.GetEntityWithUid(tile.placedOnTile) is { isDestroyed: false } building && piers.IsPier(building) ? building : null;
+
+    bool HasPier(Vector2Short position) => PierAt(position) is not null;
+
+    bool IsWater(Vector2Short position) =>
+        tiles.GetEntityOrEmpty(position) is { IsEmpty: false } tile && layers.IsWaterLayer(tile.tileType);
+
+    bool IsForPier(Vector2Short position) => IsWater(position) || HasPier(position);
 
     public void AddShipyard(GameEntity shipyard)
     {
-        var data = new ShipyardData(shipyard.uid.Value, -Vector2Short.one, Vector2Short.zero, 0);
-        int side = FindSide(shipyard, HasPier);
-        if (side < 0) side = FindSide(shipyard, IsOpenWater);
-        if (side < 0) side = FindSide(shipyard, IsForPier);
-        if (side >= 0)
-            data = data with { PierPosition = shipyard.mapPosition.Value + PierPositions[side], Orientation = PierOrientation[side] };
-        _datas.Add(Recount(data));
+        var uid = shipyard.uid.Value;
+        ShipyardData? find(Func<ShipyardData, bool> condition)
+        {
+            foreach (var side in sides)
+            {
+                var pier = Recount(uid, side with { PierPosition = shipyard.mapPosition.Value + side.PierPosition });
+                if (condition(pier)) return pier;
+            }
+            return null;
+        }
+        _datas[uid] = find(pier => pier.CurrentPierCount > 0 && IsForPier(pier.PierPosition))
+            ?? find(pier => IsOpenWater(pier.PierPosition)) ?? find(pier => IsForPier(pier.PierPosition))
+            ?? new(-Vector2Short.one, Vector2Short.zero);
     }
-
-    static int FindSide(GameEntity shipyard, Func<Vector2Short, bool> condition) =>
-        Array.FindIndex(PierPositions, offset => condition(shipyard.mapPosition.Value + offset));
 
     bool IsOpenWater(Vector2Short start)
     {
@@ -76,44 +104,56 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         return water.Count >= OpenWater;
     }
 
-    ShipyardData Recount(ShipyardData data)
+    // Another village may have a pier on the opposite shore
+    ShipyardData Recount(Uid shipyard, ShipyardData data)
     {
-        int count = 0;
-        while (count < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH && HasPier(data.PierPosition + data.Orientation * count)) count++;
+        var home = HomeOf(game.GetEntityWithUid(shipyard));
+        int count = ConstantValues.Tiles.SHIPYARD_PIER_LENGTH;
+        while (count > 0 && !(PierAt(data[count - 1]) is { } pier && HomeOf(pier) == home)) count--;
         return data with { CurrentPierCount = count };
     }
 
+    static Uid HomeOf(GameEntity? building) => building is { hasSettlement: true } ? building.settlement.Uid : Uid.Empty;
+
     public Uid? GetShipyardByPierPosition(Vector2Short position)
     {
-        foreach (var data in _datas)
+        foreach (var (shipyard, data) in _datas)
             for (int i = 0; i < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH; i++)
-                if (data.PierPosition + data.Orientation * i == position) return data.EntityUid;
+                if (data[i] == position) return shipyard;
         return null;
     }
 
     public void RecountPierCount(Uid shipyard)
     {
-        int index = _datas.FindIndex(data => data.EntityUid == shipyard);
-        if (index < 0) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
-        _datas[index] = Recount(_datas[index]);
+        if (!_datas.TryGetValue(shipyard, out var data)) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
+        _datas[shipyard] = Recount(shipyard, data);
+    }
+
+    public bool IsPierBroken(Uid shipyard) => _datas.TryGetValue(shipyard, out var data) && FindGap(data) is not null;
+
+    Vector2Short? FindGap(ShipyardData data)
+    {
+        for (int i = 0; i < data.CurrentPierCount; i++)
+            if (!HasPier(data[i]) && IsWater(data[i])) return data[i];
+        return null;
     }
 
     public Vector2Short? GetNextPier(Uid shipyard)
     {
-        int index = _datas.FindIndex(data =>
-            data.EntityUid == shipyard && data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH);
-        return index >= 0 && GetHarbour(shipyard) is { } end && IsOpenWater(end + _datas[index].Orientation) ? end : null;
+        if (!_datas.TryGetValue(shipyard, out var data)) return null;
+        if (FindGap(data) is { } gap) return gap;
+        return data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH && GetHarbour(shipyard) is { } end
+            && IsOpenWater(end + data.Orientation) ? end : null;
     }
 
     public Vector2Short? GetHarbour(Uid shipyard)
     {
-        int index = _datas.FindIndex(data => data.EntityUid == shipyard);
-        if (index < 0 || _datas[index].Orientation == Vector2Short.zero) return null;
-        var end = _datas[index].PierPosition + _datas[index].Orientation * _datas[index].CurrentPierCount;
+        if (!_datas.TryGetValue(shipyard, out var data) || data.Orientation == Vector2Short.zero) return null;
+        var end = data[data.CurrentPierCount];
         return IsOpenWater(end) ? end : null;
     }
 
-    public bool RemoveShipyard(Uid shipyard) => _datas.RemoveWithSwapFirst(data => data.EntityUid == shipyard);
+    public bool RemoveShipyard(Uid shipyard) => _datas.Remove(shipyard);
     public void Clear() => _datas.Clear();
 }
 
