@@ -15,7 +15,7 @@ public sealed class BuildingSpriteService(IBuildingPrefabsDatabase prefabs, Buil
             tiles.UpdateTileSprite(building);
             return;
         }
-        var looks = prefabs.Get(building.objectType.Value, building.level.Index);
+        var looks = prefabs.Get(building.objectType.Value, building.level.Index, building.IsTurned());
         if (!building.hasSpriteIndex || !looks.HasIndex(building.spriteIndex.Value))
             building.ReplaceSpriteIndex(looks.IndexAt(Draw(building, looks[^1].MaxWeight)));
         var look = looks[building.spriteIndex.Value];
@@ -32,22 +32,23 @@ public readonly record struct WeightBuildingSprite(int MaxWeight, Sprite Constru
 
 public interface IBuildingPrefabsDatabase
 {
-    WeightBuildingSprite[] Get(EObjectType type, int level);
+    /// <param name="isTurned">Whether it faces the other way. Only rocks have pictures for that.</param>
+    WeightBuildingSprite[] Get(EObjectType type, int level, bool isTurned = false);
 }
 
 public sealed class BuildingPrefabsDatabase(IBuildingParametersDatabase parameters, Assets assets) : IBuildingPrefabsDatabase
 {
-    readonly Dictionary<(EObjectType, int), WeightBuildingSprite[]> looks = [];
+    readonly Dictionary<(EObjectType, int, bool), WeightBuildingSprite[]> looks = [];
 
-    public WeightBuildingSprite[] Get(EObjectType type, int level)
+    public WeightBuildingSprite[] Get(EObjectType type, int level, bool isTurned = false)
     {
-        if (looks.TryGetValue((type, level), out var found)) return found;
-        string name = $"{parameters.Get(type).Look}/{level}", site = name + "/site/0";
+        if (looks.TryGetValue((type, level, isTurned), out var found)) return found;
+        string name = $"{parameters.Get(type).Look}/{level}{(isTurned ? "/turned" : "")}", site = name + "/site/0";
         var completed = assets.World.Variants(name);
         var construction = assets.World.Has(site) ? assets.World.Variants(name + "/site") : completed;
         int[] weights = parameters.GetBuildingLevel(type, level).Weights ?? [];
         int sum = 0;
-        return looks[(type, level)] = [.. completed.Select((sprite, i) =>
+        return looks[(type, level, isTurned)] = [.. completed.Select((sprite, i) =>
             new WeightBuildingSprite(sum += i < weights.Length ? weights[i] : 1, construction[i % construction.Length], sprite))];
     }
 }

@@ -68,6 +68,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
     {
         string look = parameters.Get(building.objectType.Value).Look, stamp = $"{look}/{(building.hasLevel ? building.level.Index : 0)}";
         if (!assets.Far.Has(stamp)) stamp = look + "/0";
+        if (building.IsTurned() && assets.Far.Has(look + "/turned/0")) stamp = look + "/turned/0";
         return assets.Far.Has(stamp) ? assets.Far[stamp] : null;
     }
 

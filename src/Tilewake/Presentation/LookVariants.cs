@@ -8,6 +8,9 @@ public enum EOwnChance : uint
     BuildingLook = 0,
     PlantPlace = 5,
     Variant = 7,
+
+    /// <summary>Of the tile itself, not of a thing on it.</summary>
+    Tile = Variant,
     Lane = 11,
     BuilderPlace = 13,
     Flames = 17,
@@ -44,11 +47,14 @@ public static class LookVariants
     /// <summary>Every other plant and building is drawn mirrored, but no rock: its light would come from the east.</summary>
     public static bool IsMirrored(this GameEntity thing) => !thing.objectType.Value.IsRock() && thing.uid.Value.IsMirrored();
 
+    /// <summary>Every other rock is shown by pictures that face the other way.</summary>
+    public static bool IsTurned(this GameEntity thing) => thing.objectType.Value.IsRock() && thing.uid.Value.IsMirrored();
+
     /// <summary>Whether this kind of building is a rock for the most part. Its pictures contain its shadow.</summary>
     public static bool IsRock(this EObjectType type) => type is EObjectType.HumanMine or EObjectType.HumanQuarry or EObjectType.Volcano;
 
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
-    public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex(7, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+    public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex((uint)EOwnChance.Tile, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
 
     /// <summary>Each sprite alone, as the only frame of a particle.</summary>
     public static Sprite[][] Singles(this Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];

@@ -60,6 +60,40 @@ public sealed class LooksTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(EObjectType.HumanMine), InlineData(EObjectType.HumanQuarry), InlineData(EObjectType.Volcano)]
+    public void Every_other_rock_faces_the_other_way_but_the_light_stays_in_the_west(EObjectType type)
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        var placement = fixture.Get<IBuildingPlacementService>();
+        for (int x = 4; x < 32; x += 8) placement.TryCreateBuilding(type, new(x, 16), isCompleted: true, level: 0);
+        fixture.Run(5);
+        var sprites = fixture.Get<SpriteField>();
+        string look = fixture.Get<IBuildingParametersDatabase>().Get(type).Look;
+        int turned = 0;
+        foreach (var rock in fixture.Get<GameContext>().GetEntities().Where(entity => entity.isBuilding && entity.objectType.Value == type))
+        {
+            var shown = Enumerable.Range(0, 256).Select(i => sprites[i]).First(sprite => sprite.Sprite == rock.sprite.Value);
+            bool isEven = (int)rock.uid.Value % 2 == 0;
+            Assert.Equal((false, isEven), (shown.IsFlipped, shown.Sprite!.Name.StartsWith($"{look}/0/turned/", StringComparison.Ordinal)));
+            int half = shown.Sprite.Size.x / 2;
+            Assert.True(Brightness(shown.Sprite.Columns(0, half)) > Brightness(shown.Sprite.Columns(half, half)));
+            if (isEven) turned++;
+        }
+        Assert.InRange(turned, 1, 3);
+    }
+
+    static double Brightness(Sprite picture)
+    {
+        var area = picture.Area;
+        return (from x in Enumerable.Range(area.x, area.width)
+                from y in Enumerable.Range(area.y, area.height)
+                let pixel = (x + y * picture.Texture.Width) * 4
+                where picture.Texture.Pixels[pixel + 3] == 255
+                select (int)picture.Texture.Pixels[pixel]).Average();
+    }
+
     [Fact]
     public void A_stump_stays_for_its_time_but_not_on_changed_ground()
     {
@@ -205,6 +239,8 @@ public sealed class LooksTests : IDisposable
         fixture.Get<IUnitService>().Spawn(type, new(16, 16), 0, spawned => unit = spawned);
         fixture.Run(2);
         unit!.brain.Value.SetStop(true);
+        // Until the dust of its arrival has settled
+        fixture.Run(30);
         unit.ReplaceEndPoint(new(x, y));
         var sprites = fixture.Get<SpriteField>();
         int picture = Enumerable.Range(0, sprites.Count).Single(i => Vector2.Distance(sprites[i].Position, unit.position.Value) < 0.5f);

@@ -2,29 +2,34 @@ namespace Artwork.World;
 
 /// <summary>
 /// Houses by level and variant: "human-hut/1/0" is the first look of the second level, "human-hut/1/site/0" the same while it is built.
-/// A house stands on the middle of its lowest row of tiles.
+/// A house stands on the middle of its lowest row of tiles. "human-quarry/1/turned/0" faces the other way: the game mirrors all buildings
+/// but those in rock, whose light would come from the east.
 /// </summary>
 public static class BuildingSprites
 {
     public static void AddTo(Atlas atlas)
     {
+        void draw(string name, int i, Carpenter built, bool isTurned = false)
+        {
+            var house = built.Finish().Trimmed(out int left, out int top);
+            Canvas? cut(Canvas? part) => part?.Cut(left, top, house.Width, house.Height);
+            var rock = cut(built.Bedrock);
+            // The game draws the shadows of houses, but not those of rocks
+            void stand(string sprite, Canvas look) =>
+                atlas.Add(sprite, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.ShadowReach);
+            stand($"{name}/{i}", house);
+            if (built.Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
+            // Houses are built from the left, and turned ones from the right
+            stand($"{name}/site/{i}", !isTurned ? BuildingSite.Draw(house, rock)
+                : BuildingSite.Draw(house.Mirrored(), rock?.Mirrored()).Mirrored());
+            stand($"{name}/{i}/ruin/0", Ruin(house, rock, cut(built.CavedRock)));
+            stand($"{name}/{i}/snow", UnderSnow(house, rock is not null));
+            if (built.Turned is { } turned) draw(name + "/turned", i, turned, isTurned: true);
+        }
         void add(string name, params Carpenter[][] levels)
         {
             for (int level = 0; level < levels.Length; level++)
-                for (int i = 0; i < levels[level].Length; i++)
-                {
-                    var house = levels[level][i].Finish().Trimmed(out int left, out int top);
-                    Canvas? cut(Canvas? part) => part?.Cut(left, top, house.Width, house.Height);
-                    var rock = cut(levels[level][i].Bedrock);
-                    // The game draws the shadows of houses, but not those of rocks
-                    void stand(string sprite, Canvas look) =>
-                        atlas.Add(sprite, rock is null ? look : Outcrop.Shaded(look), pivotY: rock is null ? 1 : 1 + Outcrop.ShadowReach);
-                    stand($"{name}/{level}/{i}", house);
-                    if (levels[level][i].Hearth is var (x, y)) AddHearth(atlas, house, x + 1 - left, y + 1 - top);
-                    stand($"{name}/{level}/site/{i}", BuildingSite.Draw(house, rock));
-                    stand($"{name}/{level}/{i}/ruin/0", Ruin(house, rock, cut(levels[level][i].CavedRock)));
-                    stand($"{name}/{level}/{i}/snow", UnderSnow(house, rock is not null));
-                }
+                for (int i = 0; i < levels[level].Length; i++) draw($"{name}/{level}", i, levels[level][i]);
         }
         add("human-main-hut", [Houses.Hall()], [Houses.MainHut()], [Houses.Castle()]);
         add("human-hut", [Houses.StrawHut(false), Houses.StrawHut(true)], [Houses.TiledHut(false), Houses.TiledHut(true)],
@@ -38,9 +43,12 @@ public static class BuildingSprites
         add("human-quarry", [Houses.Quarry(false)], [Houses.Quarry(true)]);
         add("shipyard", [Houses.Shipyard()]);
         // Lava is thrown from 2.75 tiles above its own tile
-        var volcano = Crags.Volcano();
-        atlas.Add("volcano/0/0", volcano, pivotY: 1 + Crags.Ash);
-        AddHearth(atlas, volcano, volcano.Width / 2, 4 + Crags.Ash);
+        foreach (bool isTurned in new[] { false, true })
+        {
+            var volcano = Crags.Volcano(isTurned);
+            atlas.Add(isTurned ? "volcano/0/turned/0" : "volcano/0/0", volcano, pivotY: 1 + Crags.Ash);
+            AddHearth(atlas, volcano, volcano.Width / 2, 4 + Crags.Ash);
+        }
         add("zombie-house", [Houses.Crypt()]);
         atlas.AddStanding("well/0", new Carpenter(16, 14).Add(0, 0, "well").Canvas);
         // The number of a wall or pier sprite depends on its neighbours: up counts 1, down 2, left 4, right 8, and the number is the sum

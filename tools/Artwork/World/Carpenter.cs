@@ -15,11 +15,17 @@ public sealed class Carpenter(int width, int height)
     /// <summary>What is left of this rock when the building has caved in, just as large.</summary>
     public Canvas? CavedRock { get; private set; }
 
+    /// <summary>
+    /// The same building facing the other way, but lit from the upper left, too. Only one in rock has it: the game mirrors all others.
+    /// </summary>
+    public Carpenter? Turned { get; private set; }
+
     /// <summary>Where smoke leaves the house, if it has a hearth.</summary>
     public (int X, int Y)? Hearth { get; private set; }
 
     public Carpenter Box(int x, int y, int w, int h, Func<int, int, char> color)
     {
+        Turned?.Box(width - x - w, y, w, h, color);
         for (int j = 0; j < h; j++)
             for (int i = 0; i < w; i++) Canvas[x + i, y + j] = color(i, j);
         return this;
@@ -30,13 +36,16 @@ public sealed class Carpenter(int width, int height)
     /// <summary>A part drawn by hand: windows, doors, barrels and the like.</summary>
     public Carpenter Add(int x, int y, string part)
     {
-        Canvas.Stamp(parts[part], x, y);
+        var picture = parts[part].Draw();
+        Turned?.Canvas.Stamp(picture, width - x - picture.Width, y);
+        Canvas.Stamp(picture, x, y);
         return this;
     }
 
     /// <summary>Some pixels, row by row; "." is clear.</summary>
     public Carpenter Put(int x, int y, params string[] rows)
     {
+        Turned?.Put(width - x - rows.Max(row => row.Length), y, rows);
         for (int j = 0; j < rows.Length; j++)
             for (int i = 0; i < rows[j].Length; i++)
                 if (rows[j][i] != '.') Canvas[x + i, y + j] = rows[j][i];
@@ -78,6 +87,7 @@ public sealed class Carpenter(int width, int height)
     /// <param name="shades">Four from dark to light.</param>
     public Carpenter Roof(int x, int y, int w, int h, double slope, string shades, RoofKind kind = RoofKind.Tiles)
     {
+        Turned?.Roof(width - x - w, y, w, h, slope, shades, kind);
         for (int j = 0; j < h; j++)
         {
             int inset = (int)Math.Floor((h - 1 - j) * slope + .5), row = j / 4, line = j % 4;
@@ -112,6 +122,7 @@ public sealed class Carpenter(int width, int height)
     /// <param name="roof">From dark to light.</param>
     public Carpenter Gable(int middle, int top, int rows, string roof = "DXLF", string wood = "cdx")
     {
+        Turned?.Gable(width - 1 - middle, top, rows, roof, wood);
         for (int j = 0; j < rows; j++)
             for (int i = -j; i <= j; i++)
             {
@@ -126,6 +137,7 @@ public sealed class Carpenter(int width, int height)
     /// <summary>Darkens some rows, for the shadow under the eaves.</summary>
     public Carpenter Under(int x, int y, int w, int rows = 2)
     {
+        Turned?.Under(width - x - w, y, w, rows);
         for (int j = 0; j < rows; j++)
             for (int i = 0; i < w; i++)
                 if (darker.TryGetValue(Canvas[x + i, y + j], out char shade)) Canvas[x + i, y + j] = shade;
@@ -135,6 +147,7 @@ public sealed class Carpenter(int width, int height)
     public Carpenter Chimney(int x, int y, int h)
     {
         Hearth = (x + 3, y);
+        Turned?.Hearth = (width - x - 3, y);
         return Box(x, y, 6, h, (i, j) => j == 0 ? 'U' : j == 1 ? 'R' : j % 3 == 0 ? 'S' : i < 2 ? 'U' : i > 4 ? 'S' : 'T');
     }
 
@@ -143,8 +156,13 @@ public sealed class Carpenter(int width, int height)
             j < 3 ? "xdcb"[j + (i % 6 == 5 ? 1 : 0)] : i < 3 ? "xdb"[i] : "dcb"[Math.Max(0, i - 14)])
         .Box(x + 3, y + 3, 11, h - 3, (i, j) => j + i / 3 > 8 ? 'k' : 'K');
 
-    /// <summary>A flag in the settlement's colour.</summary>
-    public Carpenter Flag(int x, int y, int pole = 10) => Box(x, y, 1, pole, 'a').Add(x + 1, y, "flag");
+    /// <summary>A flag in the settlement's colour. The wind always blows from the west.</summary>
+    public Carpenter Flag(int x, int y, int pole = 10)
+    {
+        Turned?.Canvas.Stamp(parts["flag"], width - x, y);
+        Canvas.Stamp(parts["flag"], x + 1, y);
+        return Box(x, y, 1, pole, 'a');
+    }
 
     /// <summary>Ends of felled trees, stacked.</summary>
     public Carpenter LogPile(int x, int y, int rows)
@@ -154,8 +172,16 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    /// <summary>Rock behind all other parts. It has no outline, as mountains have none.</summary>
+    /// <summary>Rock behind all other parts, which come after it. It has no outline, as mountains have none.</summary>
     public Carpenter Rock(params Outcrop.Summit[] summits)
+    {
+        Turned = new(width, height);
+        Turned.SetRock([.. summits.Select(summit => summit with { X = width + 2 - summit.X, Form = 1 - summit.Form })]);
+        SetRock(summits);
+        return this;
+    }
+
+    void SetRock(Outcrop.Summit[] summits)
     {
         Canvas draw(IEnumerable<Outcrop.Summit> shown) => Outcrop.Draw(Canvas.Width + 2, Canvas.Height + 2, [.. shown]);
         Bedrock = draw(summits);
@@ -164,7 +190,6 @@ public sealed class Carpenter(int width, int height)
             double lost = summit.High * (.4 + .25 * Chance.At(i, (int)summit.X, 5));
             return summit with { High = summit.High - lost, Y = summit.Y + lost / 3 };
         }));
-        return this;
     }
 
     /// <summary>Houses get a coloured outline; the dark ink is only used for creatures.</summary>

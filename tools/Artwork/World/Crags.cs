@@ -59,15 +59,17 @@ public static class Crags
     public const int Ash = 11;
 
     /// <summary>A cone with a round foot that runs out into scree and scorched earth, a lake of lava in its crater.</summary>
-    public static Canvas Volcano()
+    /// <param name="isTurned">Whether it faces the other way. The light comes from the west in either case.</param>
+    public static Canvas Volcano(bool isTurned)
     {
         const int width = 84, height = 66, middle = width / 2, rim = 12, crater = 11, foot = height - 5, round = 11, wide = 37;
         var canvas = new Canvas(width, height);
+        double turn(double x) => isTurned ? width - x : x;
         var faces = Enumerable.Range(0, 40).Select(i => (
-            X: Chance.At(i, 1, 5) * width, Y: rim + Chance.At(i, 2, 5) * (foot - rim), Tone: Chance.At(i, 3, 5))).ToArray();
+            X: turn(Chance.At(i, 1, 5) * width), Y: rim + Chance.At(i, 2, 5) * (foot - rim), Tone: Chance.At(i, 3, 5))).ToArray();
         // The base of the mountain is round: towards its sides it lies farther back
         double ground(double x) =>
-            foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2)))) + (Chance.At((int)x / 4, 8, 5) - .5) * 2;
+            foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2)))) + (Chance.At((int)turn(x) / 4, 8, 5) - .5) * 2;
         for (int y = rim - 4; y <= foot; y++)
         {
             double down = Math.Max(0, (y - rim) / (double)(foot - rim));
@@ -92,7 +94,8 @@ public static class Crags
         foreach (var (from, length, drift) in new[] { (-5, 26, -.34), (3, 40, .1), (8, 17, .5) })
             for (int i = 0; i < length; i++)
             {
-                int x = middle + from + (int)(i * drift + Math.Sin(i * .45 + from) * 1.6), broad = i < length * .6 ? 3 : 2;
+                int broad = i < length * .6 ? 3 : 2, x = middle + from + (int)(i * drift + Math.Sin(i * .45 + from) * 1.6);
+                if (isTurned) x = width + 1 - x - broad;
                 canvas.Fill(x - 1, rim + 3 + i, 1, 1, 'D').Fill(x + broad, rim + 3 + i, 1, 1, 'D');
                 for (int j = 0; j < broad; j++) canvas[x + j, rim + 3 + i] = i > length * .8 ? 'E' : j == 1 ? 'Y' : 'F';
             }

@@ -11,6 +11,7 @@ public static class FarSheet
         ("wheat", ["field"]), ("human-main-hut", ["hall0", "hall", "castle"]), ("human-hut", ["house1", "house0", "house2"]),
         ("human-warehouse", ["barn0", "barn1"]), ("human-archer-tower", ["tower0", "tower1"]), ("human-barrack", ["barrack0"]),
         ("human-laboratory", ["lab0"]), ("human-mine", ["mine0"]), ("human-sawmill", ["saw0"]), ("human-quarry", ["quarry0"]),
+        ("human-quarry/turned", ["quarry0-turned"]),
         ("shipyard", ["yard0"]), ("zombie-house", ["crypt"]), ("volcano", ["volcano0"]), ("wooden-wall", ["wall0"]),
         ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0"]), ("fire", ["flame0", "flame1"]),
     ];

@@ -201,7 +201,9 @@ public static class Houses
         // A crane lifts a block
         for (int y = 8; y < 47; y++) b.Put(53, y, "dcb");
         for (int i = 0; i < 22; i++) b.Put(53 - i, 12 - i / 3, "x", "c", "b");
-        b.Put(49, 45, "bddddddcbba").Add(56, 14, "crane-end");
+        b.Put(49, 45, "bddddddcbba");
+        for (int i = 0; i < 5; i++) b.Put(56 + i, 14 + i, "d", "c");
+        b.Put(59, 19, "bb");
         b.Box(34, 8, 1, 4, 'y').Add(30, 11, "stone-block").Add(4, 42, "stone-block").Add(11, 43, "stone-block");
         if (isLarge) b.Add(8, 37, "stone-block").Add(42, 43, "stone-block").Flag(54, 0, 9);
         return b;
