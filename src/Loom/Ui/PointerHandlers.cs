@@ -50,4 +50,7 @@ public interface ISelectHandler
 public interface IHitFilter
 {
     void Prune(List<UiNode> hits);
+
+    /// <summary>Whether a node takes drags and the wheel. It may lie around a hit one, like a list around its buttons.</summary>
+    bool CanMove(UiNode node) => true;
 }

@@ -81,6 +81,8 @@ public sealed class Pointers
         return hits;
     }
 
+    bool CanMove(UiNode node) => Filters.TrueForAll(filter => filter.CanMove(node));
+
     UiNode? Top(Vector2 position) => Raycast(position).Count > 0 ? hits[0] : null;
 
     /// <returns>Whether something that was open closes because of it.</returns>
@@ -192,7 +194,7 @@ public sealed class Pointers
         if (IsNear(finger.Start, data.Position, finger.Hit)) return;
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
-            if (node is not IDragHandler handler || !handler.TakesDrag(way)) continue;
+            if (node is not IDragHandler handler || !handler.TakesDrag(way) || !CanMove(node)) continue;
             finger.Dragged = handler;
             finger.IsDragging = true;
             // When a node around it takes the drag, the pressed node gets its release
@@ -235,13 +237,13 @@ public sealed class Pointers
     }
 
     // What lies beside a scroll area, such as the buttons that turn its pages, turns it with the wheel, too
-    static IScrollHandler? Scrollable(UiNode? node)
+    IScrollHandler? Scrollable(UiNode? node)
     {
         for (; node is not null; node = node.Parent)
         {
-            if (node is IScrollHandler handler) return handler;
+            if (node is IScrollHandler handler && CanMove(node)) return handler;
             foreach (var child in node.Children)
-                if (child is ScrollArea { IsActive: true } area) return area;
+                if (child is ScrollArea { IsActive: true } area && CanMove(area)) return area;
         }
         return null;
     }

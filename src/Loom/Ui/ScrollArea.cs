@@ -63,6 +63,18 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
         else glide = Tweens.To(this, static area => area.Scroll, static (area, value) => area.Scroll = value, aim, duration).SetUnscaled();
     }
 
+    /// <summary>Brings a part of the content into view, if it isn't there.</summary>
+    public virtual void Reveal(UiNode part)
+    {
+        var corner = PlaceOf(part);
+        // If the part is larger than the area, its beginning shows
+        var least = Vector2.Min(Vector2.Max(Scroll, corner + part.Rect.size - Rect.size), corner);
+        if (least != Scroll) ScrollTo(least);
+    }
+
+    /// <summary>The way from the upper left corner of the content to that of a part.</summary>
+    protected Vector2 PlaceOf(UiNode part) => new(part.Rect.x - Content.Rect.x, Content.Rect.yMax - part.Rect.yMax);
+
     public virtual bool TakesDrag(Vector2 way) => Horizontal == Vertical || Horizontal == Math.Abs(way.X) >= Math.Abs(way.Y);
 
     public virtual void OnBeginDrag(in PointerEvent pointer)

@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Loom.Motion;
 using Loom.Ui;
 using Tilewake.Presentation;
@@ -10,7 +11,7 @@ namespace Tilewake.Tutorial;
 /// Moves the camera to what the tutorial speaks of. Meanwhile the map takes no touches: a tool would work where the player doesn't point.
 /// </summary>
 public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, IDailyEnergyViewRectTransformHolder view, Tweens tweens,
-    DrawView map, Pointers pointers)
+    DrawView map, Pointers pointers, FrameLoop loop)
     : IHitFilter, IInitializable, IDisposable
 {
     const float FlightTime = 0.6f;
@@ -18,7 +19,11 @@ public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, I
     // Close enough to see a face
     const float Size = 11;
 
+    // Tiles that rounding may cost
+    const float Slip = 0.01f;
+
     Tween flight;
+    Vector2 shown;
 
     public bool IsMoving => flight.IsAlive;
 
@@ -32,6 +37,7 @@ public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, I
     public void LookAt(Vector2 place)
     {
         if (IsMoving) return;
+        shown = place;
         var position = camera.Position;
         float size = camera.Size;
         flight = tweens.Start(FlightTime, way =>
@@ -41,8 +47,12 @@ public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, I
         });
     }
 
-    /// <summary>Ends a move of the map by the player.</summary>
-    public void StopMoveCamera() => player.StopMoveCamera();
+    /// <summary>Keeps the place that it looked at last in the middle until the result is disposed, whatever the player drags.</summary>
+    public IDisposable Stay() => loop.Add(FramePhase.Late, () =>
+    {
+        player.StopMoveCamera();
+        if (!IsMoving && Vector2.Distance(shown, MiddleOfView) > Slip) camera.Position += shown - MiddleOfView;
+    }, 5);
 
     public void Prune(List<UiNode> hits)
     {

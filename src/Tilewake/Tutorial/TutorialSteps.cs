@@ -60,9 +60,8 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     ITutorialStepFactory ChooseHumanToolTutorialStepFactory => Step("choose_human_tool", () =>
     {
         if (human.Find() is not null) return Nothing;
-        ToolItemView? item() => tools.ToolPooledCollection.FirstOrDefault(i => i.ToolType == EToolType.Human);
         return new Sequence(tasks.OpenWindowTask(), tasks.OpenTextTutorialWindowTask("tutorial.message.spawn_human", closesByTap: false),
-            tasks.Point(item, TutorialTasks.WaitToggleActiveTask(item)));
+            tasks.Point(FindTool, TutorialTasks.WaitToggleActiveTask(FindTool)));
     });
 
     ITutorialStepFactory DrawHumanClickTutorialStepFactory => Step("draw_human_click", () => human.Find() is not null ? Nothing
@@ -125,12 +124,19 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     // If a purchase failed, it would open an error window over the tutorial
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;
 
+    ToolItemView? FindTool()
+    {
+        var tool = tools.ToolPooledCollection.FirstOrDefault(item => item.ToolType == EToolType.Human);
+        // Another tab is open, not the one with which each world begins
+        if (tool is null) tools.HorizontalTabs.Initialize();
+        return tool;
+    }
+
     TechnologyItemView? FindTechnology()
     {
         if (!CanLearn) return null;
         var next = learning.GetTechnologyToLearn();
-        var pages = technologies.TechnologiesScrollView;
-        return pages.Pages[(int)pages.VisibleEraObservable.CurrentValue].TechnologyItemViewList.FirstOrDefault(
-            item => item.IsActive && item.Data.Type == next);
+        return technologies.TechnologiesScrollView.Pages.SelectMany(page => page.TechnologyItemViewList)
+            .FirstOrDefault(item => item.IsActive && item.Data.Type == next);
     }
 }

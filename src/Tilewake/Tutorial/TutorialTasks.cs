@@ -144,8 +144,8 @@ sealed class WaitObservableUnitTask(Func<Observable<Unit>?> target) : AStepActio
 sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundView background, IUiFilter filter, FingerView finger,
     float light, UiNode? place) : AStepAction
 {
-    // If the target can't be pressed for this many frames, the task ends, so that the player is never stuck in the tutorial
-    const int Patience = Clock.FramesPerSecond;
+    // The task waits for a target that is missing, but no longer than so many frames, so that the player is never stuck in the tutorial
+    const int Patience = 10 * Clock.FramesPerSecond;
 
     // An id that no node has, so that the filter lets nothing through
     const int Nothing = 0;
@@ -163,10 +163,16 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
     {
         var now = target() is { IsVisible: true, IsInteractable: true } there ? there : null;
         if (now != seen) PointAt(now);
-        if (now is not null) background.ShowMask(place ?? now, light);
+        if (now is not null) Show(now);
         var status = wait.Update();
         missing = now is null ? missing + 1 : 0;
         return status == ETaskStatus.Continue && missing > Patience ? ETaskStatus.Success : status;
+    }
+
+    void Show(UiNode node)
+    {
+        for (var around = node.Parent; around is not null; around = around.Parent) (around as ScrollArea)?.Reveal(node);
+        background.ShowMask(place ?? node, light);
     }
 
     void PointAt(UiNode? node)
@@ -192,8 +198,8 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
 }
 
 /// <summary>
-/// Waits until the player has created the first human by touching the map. After a touch where no human can stand, the hand points at land
-/// again: the player may have come close to the sea with the wheel.
+/// Waits until the player has created the first human by touching the map, which stays in its place meanwhile. After a touch where no human
+/// can stand, the hand points at land again: the sea may have come there.
 /// </summary>
 sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, TutorialCamera camera) : AStepAction
 {
@@ -206,12 +212,11 @@ sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, Tut
     protected override void OnStart()
     {
         left = 0;
-        subscription = map.Up.Subscribe(_ => left = Frames);
+        subscription = Disposable.Combine(map.Up.Subscribe(_ => left = Frames), camera.Stay());
     }
 
     protected override ETaskStatus OnUpdate()
     {
-        camera.StopMoveCamera();
         if (left == 0 || --left > 0) return ETaskStatus.Continue;
         if (human.Find() is not null) return ETaskStatus.Success;
         human.LookAtLand();

@@ -152,6 +152,14 @@ public sealed class PointerTests
         screen.Input.Turn(screen.Root.ToScreen(arrow.Rect.center), -1);
         screen.Step();
         Assert.Equal(234, list.Scroll.Y);
+
+        // What is asked for comes into view, by the shortest way
+        foreach (var (part, scroll) in (ReadOnlySpan<(int, float)>)[(3, 234), (8, 600), (1, 102)])
+        {
+            list.Reveal(content.Children[part]);
+            screen.Step();
+            Assert.Equal(scroll, list.Scroll.Y);
+        }
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Loom.Frames;
+using Loom.Input;
 using Loom.Trees.Steps;
 using Loom.Ui;
 using Tilewake.Messages;
@@ -53,15 +54,26 @@ public sealed class TutorialTest : AGameTest
         UseTool(MapCenter);
     }
 
+    /// <summary>Where the hand points, or the middle of the screen.</summary>
+    Vector2 Hand
+    {
+        get
+        {
+            FingerView? hand =
+                Fingers.DownFinger.IsVisible ? Fingers.DownFinger : Fingers.UpRightFinger.IsVisible ? Fingers.UpRightFinger : null;
+            return hand is null ? CenterScreen : Get<UiRoot>().ToScreen(hand.PivotPoint);
+        }
+    }
+
     /// <summary>Presses whatever the hand points at, and closes messages, until this step or the end.</summary>
-    void FollowTheHand(string? until = null)
+    /// <param name="before">What the player does before each press.</param>
+    void FollowTheHand(string? until = null, Action? before = null)
     {
         for (int i = 0; StepName != until; i++)
         {
             Assert.True(i < 100, "The player is caught in the step " + StepName);
-            FingerView? hand =
-                Fingers.DownFinger.IsVisible ? Fingers.DownFinger : Fingers.UpRightFinger.IsVisible ? Fingers.UpRightFinger : null;
-            Click(hand is null ? CenterScreen : Get<UiRoot>().ToScreen(hand.PivotPoint), 0.1f);
+            before?.Invoke();
+            Click(Hand, 0.1f);
             Wait(0.4f);
         }
         if (until is null) Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
@@ -96,6 +108,57 @@ public sealed class TutorialTest : AGameTest
         RunGame();
         SkipFrames(30);
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
+    }
+
+    /// <param name="events">Those of the left button, or those of the right one, whose events may come all in one frame.</param>
+    void Drag(List<PointerState> events, Vector2 from, Vector2 way)
+    {
+        foreach (var (part, phase) in (ReadOnlySpan<(float, PointerPhase)>)
+            [(0, PointerPhase.Began), (0.5f, PointerPhase.Moved), (1, PointerPhase.Moved), (1, PointerPhase.Ended)])
+        {
+            events.Add(new(0, from + way * part, phase));
+            if (events == Host.Input.Pointers) SkipFrames(1);
+        }
+        SkipFrames(1);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void Neither_the_wheel_nor_drags_lead_off_the_tour(int turn)
+    {
+        RunGame();
+        // In each frame, so also between two steps
+        Get<FrameLoop>().Add(FramePhase.Input, () => Host.Input.Turn(Hand, turn), -1);
+        FollowTheHand(before: () =>
+        {
+            foreach (var way in (Vector2[])[new(0, 300), new(0, -300), new(300, 0), new(-300, 0)])
+            {
+                Drag(Host.Input.Pointers, Hand, way);
+                Drag(Host.Input.Drags, Hand, way);
+            }
+        });
+        Assert.Single(Get<ITechnologiesState>().Learned);
+    }
+
+    /// <summary>However it got lost, for example because the window became smaller.</summary>
+    [Fact]
+    public void What_the_hand_points_at_comes_back_into_view()
+    {
+        RunGame();
+        FollowTheHand(until: "choose_human_tool");
+        Press("[ToolPanelView] Button - DestroyTabItemView");
+        FollowTheHand(until: "press_architecture_technology");
+        var pages = Get<TechnologiesView>().TechnologiesScrollView;
+        pages.SetEraVisible(EEraType.Medieval, isAnimated: false);
+        Wait(1);
+        Assert.Equal((EEraType.Prehistoric, 0f), (pages.VisibleEraObservable.CurrentValue, pages.Scroll.Y));
+        // What is missing for some seconds is waited for
+        pages.IsActive = false;
+        Wait(5);
+        pages.IsActive = true;
+        FollowTheHand();
+        Assert.Single(Get<ITechnologiesState>().Learned);
     }
 
     /// <summary>The button sinks while it is held, so a press on its upper edge ends beside it.</summary>
@@ -212,7 +275,22 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<GameContext>().GetEntities(), unit => unit is { isUnit: true, objectType.Value: EObjectType.Human });
     }
 
-    /// <summary>The wheel can take the player to the sea, where he can't drag the map back.</summary>
+    [Fact]
+    public void The_map_stays_under_the_hand_whatever_wheel_and_drags_do()
+    {
+        RunGame();
+        FollowTheHand(until: "draw_human_click");
+        Wait(1);
+        WatchCamera();
+        Vector2 place = new(300, 500), way = new(200, 0);
+        Host.Input.Turn(place, 2);
+        Drag(Host.Input.Drags, place, way);
+        Assert.Null(Get<FirstHuman>().Find());
+        // Since the map can't be dragged, any press of it counts
+        Drag(Host.Input.Pointers, place, way);
+        WaitForStep("intro_energy");
+    }
+
     [Fact]
     public void Who_taps_the_sea_is_shown_land_for_the_first_human()
     {

@@ -1,4 +1,5 @@
 using Loom.Input;
+using Loom.Ui;
 using R3;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
@@ -43,6 +44,14 @@ public sealed class ScrollPagesTests
         drag(frames: 40);
         Assert.Equal((1, page), (pages.CurrentPageIndex(), pages.Scroll.X));
         Assert.Equal([2, 1, 2, 2], told);
+
+        var tools = pages.Content.Children;
+        foreach (var (tool, index) in (ReadOnlySpan<(UiNode, int)>)[(tools[^1], 1), (tools[1], 0), (tools[0], 0)])
+        {
+            pages.Reveal(tool);
+            fixture.Run(30);
+            Assert.Equal((index, index * page), (pages.CurrentPageIndex(), pages.Scroll.X));
+        }
 
         void drag(int frames)
         {

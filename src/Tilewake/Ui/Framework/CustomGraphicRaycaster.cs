@@ -8,7 +8,10 @@ public interface IUiFilter
     /// <summary>Blocks every touch.</summary>
     bool BlockAll { get; set; }
 
-    /// <summary>Lets only nodes with these ids be touched. Further calls add ids; <see cref="DropFilter"/> removes all.</summary>
+    /// <summary>
+    /// Lets only nodes with these ids be pressed, and none be moved by drags or the wheel. Further calls add ids; <see cref="DropFilter"/>
+    /// removes all.
+    /// </summary>
     void SetFilter(params IEnumerable<int> ids);
 
     void DropFilter();
@@ -36,9 +39,13 @@ public sealed class CustomGraphicRaycaster : IUiFilter, IHitFilter, IResetable, 
     public void SetFilter(params IEnumerable<int> ids) => filter.AddRange(ids);
     public void DropFilter() => filter.Clear();
 
+    bool IsBlocking => BlockAll || filter.Count > 0;
+
+    public bool CanMove(UiNode node) => !IsBlocking || node.Root != root;
+
     public void Prune(List<UiNode> hits)
     {
-        if (BlockAll || filter.Count > 0) hits.RemoveAll(node => node.Root == root && (BlockAll || !filter.Contains(node.Id)));
+        if (IsBlocking) hits.RemoveAll(node => node.Root == root && (BlockAll || !filter.Contains(node.Id)));
     }
 
     public void Reset()

@@ -115,6 +115,12 @@ public sealed class ScrollPages : ScrollArea, IScrollSnap
         pageChange.OnNext(index + 1);
     }
 
+    public override void Reveal(UiNode part)
+    {
+        int page = (int)((PlaceOf(part) + part.Rect.size / 2).Along(direction) / PageLength);
+        if (page != currentPage) ChangePage(page);
+    }
+
     public override bool TakesDrag(Vector2 way) => CanDrag && base.TakesDrag(way);
 
     public override void OnBeginDrag(in PointerEvent pointer)

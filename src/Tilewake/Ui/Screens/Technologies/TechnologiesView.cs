@@ -49,6 +49,12 @@ public sealed class TechnologiesScrollView : ScrollArea
         visibleEra.Value = era;
     }
 
+    public override void Reveal(UiNode part)
+    {
+        var era = (EEraType)Array.FindIndex(Pages, part.IsInside);
+        if (era != visibleEra.Value) SetEraVisible(era, isAnimated: true);
+    }
+
     void Turn(int pages) => SetEraVisible((EEraType)Math.Clamp((int)visibleEra.Value + pages, 0, Pages.Length - 1), true);
 
     public override void OnEndDrag(in PointerEvent pointer)
