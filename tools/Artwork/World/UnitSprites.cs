@@ -21,7 +21,7 @@ public static class UnitSprites
 
     static void AddPeople(Atlas atlas, Dictionary<string, Grid> grids)
     {
-        const string tan = "jiic", brown = "jcib", dark = "baca", blond = "bxcz", red = "bXcL", grey = "bTcU";
+        const string tan = "jiic", brown = "jcib", dark = "bacaaK", blond = "bxczac", red = "bXcLaD", grey = "bTcUaS";
         Person[] looks =
         [
             new(grids, "short", "tunic"), new(grids, "long", "dress", red), new(grids, "beard", "tunic", dark),
