@@ -27,13 +27,15 @@ static class ToolIcons
     // Tool, name of the ground, the two colours of the front, and what stands on the ground
     static readonly (string Tool, string Ground, string Front, string? Thing)[] grounds =
     [
-        ("deep-ocean", "deep-ocean", "10", null), ("ocean", "ocean", "21", null), ("shallow-water", "shallow-water", "43", null),
         ("sand", "sand", "xd", "starfish"), ("ground-plain", "soil", "cb", null), ("ground-forest", "forest-soil", "ba", "stump"),
         ("hill", "hill", "sr", null), ("rock", "rock", "SR", "crag-mini"),
     ];
 
-    // The colours of the sea and of its waves, by the kind of ground: the three kinds of sea come first
-    const string Sea = "124", Waves = "235", Meadow = "meadow";
+    // Tools for the bed of the sea dig a pit without water
+    static readonly (string Tool, string Ground, int Depth)[] pits =
+        [("deep-ocean", "dry-deep-ocean", 5), ("ocean", "dry-ocean", 3), ("shallow-water", "dry-shallow-water", 2)];
+
+    const string Meadow = "meadow";
 
     public static void AddTo(Atlas atlas, Dictionary<string, Grid> grids)
     {
@@ -45,6 +47,7 @@ static class ToolIcons
         foreach (string tool in objects) add(tool, Centred(grids[tool].Draw().Outlined()));
         foreach (var (tool, name, front, thing) in grounds)
             add(tool, Slice(ground, name, front, thing is null ? null : grids[thing].Draw()));
+        foreach (var (tool, name, depth) in pits) add(tool, Pit(ground, name, depth));
         add("up", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
         add("down", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
         add("rain", Centred(grids["rain"].Draw()));
@@ -105,19 +108,40 @@ static class ToolIcons
         return slice;
     }
 
+    static Pixel ColorOf(Canvas textures, string ground, int x, int y)
+    {
+        int kind = Array.FindIndex(GroundTextures.Kinds, k => k.Name == ground), slots = textures.Width / 64;
+        return textures[kind % slots * 64 + x, kind / slots * 64 + y] with { A = 255 };
+    }
+
+    // A hole in the meadow: the deeper it is, the more of its back wall is seen
+    static Canvas Pit(Canvas textures, string ground, int depth)
+    {
+        const int top = 6, bottom = 15;
+        var icon = Slice(textures, Meadow, "cb", null);
+        for (int y = top; y <= bottom; y++)
+        {
+            int left = 3 + Math.Max(0, top + 2 - y) + Math.Max(0, y - bottom + 2), wall = top + depth - y;
+            for (int x = left; x < Size - left; x++)
+            {
+                bool rim = x == left || x == Size - 1 - left;
+                icon[x, y] = y == top || rim ? 'a' : wall > 0 ? 'b' : wall == 0 ? 'a' : ColorOf(textures, ground, x, y);
+            }
+        }
+        return icon;
+    }
+
     // A rounded block of earth: its top side in the ground's own texture, its front 5 pixels high
     static Canvas Slice(Canvas textures, string ground, string front, Canvas? thing, int low = 0)
     {
-        int kind = Array.FindIndex(GroundTextures.Kinds, k => k.Name == ground);
-        int top = 4 + low, edge = 16, bottom = 21, slots = textures.Width / 64;
+        int top = 4 + low, edge = 16, bottom = 21;
         int left(int y) => 1 + (y - top) switch { 0 => 3, 1 => 1, _ => 0 } + Math.Max(0, y - bottom + 2);
         var (east, south) = ground == "hill" ? (6, 27) : (21, 9);           // where hills have stones
         var icon = new Canvas(Size, Size);
         for (int y = top; y <= bottom; y++)
             for (int x = left(y); x < Size - left(y); x++)
             {
-                var color = textures[kind % slots * 64 + x + east, kind / slots * 64 + y + south] with { A = 255 };
-                if (kind < Sea.Length) color = (y % 4 == 1 && (x + y) % 7 < 3 ? Waves : Sea)[kind];
+                var color = ColorOf(textures, ground, x + east, y + south);
                 if (y > edge) color = front[y > edge + 2 ? 1 : 0];
                 if (y == edge + 1 && ground == Meadow && x % 4 != 1) color = 'n';
                 if (y == edge && ground != Meadow) color = Pixel.Mix(color, 'W', 0.45);
