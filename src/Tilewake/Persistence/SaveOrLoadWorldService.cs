@@ -48,7 +48,7 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
         isSaving = true;
         var file = files.Create(slotId);
         // Only reading tells whether the world there needs a newer game. If so, the save moves it aside
-        bool isNewer = file.IsNewer && file.Load().Found is EFound.Newer or EFound.BackupOfNewer;
+        bool isNewer = file.Load().Found is EFound.Newer or EFound.BackupOfNewer;
         file.Release();
         file.Save(bytes.Written, isSaved =>
         {

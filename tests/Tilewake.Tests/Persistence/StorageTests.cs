@@ -381,7 +381,7 @@ public sealed class StorageTests : IDisposable
             worlds.SaveProgress(1, Assert.True);
             worlds.RemoveProgress(2);
         });
-        Assert.Equal(Enumerable.Repeat(TextOf("message.world.newer"), 3), told);
+        Assert.Equal([.. Enumerable.Repeat(TextOf("message.world.newer"), 3), TextOf("message.slot.newer")], told);
         Assert.Equal(["auto_wdf", "auto_wdf.newer", "auto_wdf.newer.2", "auto_wdf.newer.2.bak", "wdf1", "wdf1.newer"],
             Directory.GetFiles(folder, "*wdf*").Select(Path.GetFileName).Order(StringComparer.Ordinal));
 
@@ -396,11 +396,13 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "*.newer*").Length);
     }
 
-    [Fact]
-    public void A_world_of_a_newer_game_outlives_saves_into_its_slot_also_if_nobody_tried_to_load_it()
+    [Theory]
+    [InlineData("99.0.0", "wdf1.newer-99.0.0")]
+    [InlineData("1.4.0", "wdf1.newer")]
+    public void A_world_of_a_newer_game_outlives_saves_into_its_slot_also_if_nobody_tried_to_load_it(string version, string kept)
     {
         Mock.MapWithSize(32, ETileType.Plain);
-        File.WriteAllText(this["preferences"], """{"GameState.Slot.1":"99.0.0"}""");
+        File.WriteAllText(this["preferences"], $$"""{"GameState.Slot.1":"{{version}}"}""");
         File.WriteAllBytes(this["wdf1"], Newer(16));
         using var fixture = new GameFixture(folder: folder).Enter();
         ResourceSubstitute.Clear();
@@ -411,7 +413,7 @@ public sealed class StorageTests : IDisposable
             fixture.Get<ISaveOrLoadWorldService>().SaveProgress(1, Assert.True);
             fixture.Run(1);
         }
-        Assert.Equal(Newer(16), File.ReadAllBytes(this["wdf1.newer-99.0.0"]));
+        Assert.Equal(Newer(16), File.ReadAllBytes(this[kept]));
         Assert.Equal(TextOf("message.slot.newer"), Assert.Single(messages).Message);
     }
 

@@ -30,7 +30,7 @@ public sealed class VersionTests : IDisposable
     [Theory]
     [InlineData("", "auto_wdf,preview0,wdf0,wdf3")]
     [InlineData("1.2.0", "auto_wdf,old/preview0,old/wdf0,old/wdf3")]
-    [InlineData("1.4.0", "auto_wdf,old/auto_wdf,old/preview0,wdf3")]
+    [InlineData("1.4.0", "auto_wdf,auto_wdf.newer,old/preview0,wdf3")]
     [InlineData("1.5.0", "auto_wdf,preview0,wdf0,wdf3")]
     [InlineData("what?", "auto_wdf,old/preview0,old/wdf0,old/wdf3")]
     public void An_update_keeps_the_files_of_older_games(string stored, string files)

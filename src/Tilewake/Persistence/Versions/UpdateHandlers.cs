@@ -52,8 +52,10 @@ public sealed class UpdateHandlerTo_1_4_1(GameOptions options, IPlayerPrefsManag
         OldFiles.Keep(options, "preview0");
         string from = Path.Combine(options.DataFolder, WORLD_FILE_NAME_OLD);
         if (!File.Exists(from)) return;
-        OldFiles.Keep(options, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME);
-        File.Move(from, Path.Combine(options.DataFolder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME));
+        string to = Path.Combine(options.DataFolder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME);
+        // Only a newer game can have played there before, so its world gets a free slot (see ReturnedWorlds)
+        if (File.Exists(to)) File.Move(to, FileUtils.FreeName(to + FileUtils.Newer));
+        File.Move(from, to);
         string version = playerPrefsManager.GetString(SAVE_KEY_OLD);
         if (version != "") playerPrefsManager.SetString(AutoSaveGameStateDaoFactory.SAVE_KEY, version);
     }
