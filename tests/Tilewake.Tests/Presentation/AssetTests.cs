@@ -25,7 +25,7 @@ public sealed class AssetTests : IDisposable
         var names = typeof(AudioPack).GetFields().Select(f => (string)f.GetRawConstantValue()!)
             .Concat(Enum.GetValues<EObjectType>().Where(t => (int)t is >= 200 and < 400).Select(t => t.ToString()))
             .Concat(Enum.GetValues<EToolType>().Select(t => fixture.Get<IToolsDatabase>().GetTool(t).Sound).OfType<string>());
-        Assert.All(names, name => Assert.NotNull(table.Get(name)));
+        Needs("Add a row to soundPacks of assets/tables/sounds.json for", names.Where(name => table.Get(name) is null));
         string[] files = [.. Directory.GetFiles(Assets.Path("sounds")).Select(f => Path.GetFileNameWithoutExtension(f)!)];
         string[] clips = [.. table.SoundPacks.SelectMany(p => p.Clips)];
         Needs("Write these sounds in tools/Artwork/Sounds and run dotnet run --project tools/Artwork -- sounds", clips.Except(files));
