@@ -108,6 +108,8 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
         {
             check.That(building.Race == ERaceType.None || needByType.ContainsKey(building.Type), "needs",
                 $"there is no row for {building.Type}, so no village builds it: add one");
+            check.That(!building.IsUnique || GetNeed(building.Type) is not { } need || need == new BuildingNeedVo(need.Type, After: need.After),
+                $"needs: {building.Type}", "a settlement has only one, since it isUnique in assets/tables/buildings.json: take out all numbers");
             foreach (var (unit, level) in building.Levels.SelectMany(row => row.Units ?? []))
                 check.That(priceByLevel.ContainsKey((unit, level)), "prices",
                     $"{building.Type} trains {unit} of level {level}, which has no price: add a row for it");
