@@ -54,19 +54,23 @@ public interface IEffectApplyRuleService
 }
 
 /// <summary>
-/// Rejects burning for owners that are immune to fire, hunger for units that eat nothing, the plague for buildings, and fire and plague for
-/// units that are safe.
+/// Rejects effects for what can't have them (owners in assets/tables/effects.json), burning for owners that are immune to fire, hunger for
+/// units that eat nothing, and fire and plague for units that are safe.
 /// </summary>
-public sealed class EffectApplyRuleService(IEffectService effects, GameContext game, IUnitSettingsDatabase units) : IEffectApplyRuleService
+public sealed class EffectApplyRuleService(IEffectService effects, GameContext game, IUnitSettingsDatabase units,
+    IEffectVariablesDatabase variables) : IEffectApplyRuleService
 {
-    public bool Match(EffectEntity effect) => effect.effectType.Value switch
+    public bool Match(EffectEntity effect)
     {
-        EEffectType.Burning => !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune)
-            && game.GetEntityWithUid(effect.owner.Uid) is { isSafe: false },
-        EEffectType.Hunger => game.GetEntityWithUid(effect.owner.Uid) is { isUnit: true } owner && units.Get(owner.objectType.Value).Eats,
-        EEffectType.Plague => game.GetEntityWithUid(effect.owner.Uid) is { isBuilding: false, isSafe: false },
-        _ => true,
-    };
+        var type = effect.effectType.Value;
+        return game.GetEntityWithUid(effect.owner.Uid) is { } owner && variables.Get(type).CanBelongTo(owner) && type switch
+        {
+            EEffectType.Burning => !owner.isSafe && !effects.HasEffect(effect.owner.Uid, EEffectType.FireImmune),
+            EEffectType.Hunger => units.Get(owner.objectType.Value).Eats,
+            EEffectType.Plague => !owner.isSafe,
+            _ => true,
+        };
+    }
 }
 
 /// <summary>Starts the new effects that the rules allow, and destroys the others.</summary>

@@ -7,7 +7,13 @@ namespace Tilewake.Living;
 /// <param name="IsUnique">An owner has it once at most.</param>
 /// <param name="IsFlag">It does nothing by itself; other rules ask for it.</param>
 /// <param name="Variables">The numbers that the effect works with, by their names in its record.</param>
-public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, JsonElement Variables = default);
+/// <param name="Owners">What can have it; without them, everything.</param>
+public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, JsonElement Variables = default,
+    EObjectGroup[]? Owners = null)
+{
+    public bool CanBelongTo(GameEntity owner) => Owners is null
+        || Owners.Contains(owner.isUnit ? EObjectGroup.Unit : owner.isPlant ? EObjectGroup.Plant : EObjectGroup.Building);
+}
 
 /// <summary>Seconds between two steps.</summary>
 public interface ITickVariable

@@ -30,22 +30,13 @@ public sealed class EffectStateEntityAccess(EffectContext effect, GameContext ga
 
     protected override bool CanBe(EffectState state)
     {
-        if (state.Owner is not { } uid || game.GetEntityWithUid(uid) is not { } owner || !CanHave(owner, state.EffectType)) return false;
-        if (!variables.Get(state.EffectType).IsUnique) return true;
+        var row = variables.Get(state.EffectType);
+        if (state.Owner is not { } uid || game.GetEntityWithUid(uid) is not { } owner || !row.CanBelongTo(owner)) return false;
+        if (!row.IsUnique) return true;
         foreach (var other in effect.GetEntitiesWithOwner(uid))
             if (other.effectType.Value == state.EffectType) return false;
         return true;
     }
-
-    static bool CanHave(GameEntity owner, EEffectType type) => type switch
-    {
-        EEffectType.Hunger or EEffectType.Blessing or EEffectType.Cursing or EEffectType.Accelerating or EEffectType.Decelerating
-            or EEffectType.Madness => owner.isUnit,
-        EEffectType.Plague => owner.isUnit || owner.isPlant,
-        EEffectType.ExpandSettlement3 or EEffectType.ExpandSettlement4 or EEffectType.ExpandSettlement5
-            or EEffectType.ExpandSettlement6 => owner.isBuilding,
-        _ => true,
-    };
 }
 
 public sealed class ItemStateEntityAccess : AMultipleEntityAccess<ItemEntity, ItemState>
