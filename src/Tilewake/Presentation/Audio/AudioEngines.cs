@@ -62,7 +62,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         if (near == 0 || sounds.Draw(pack) is not { } clip) return;
         playing.RemoveAll(p => p.Start + p.Seconds < now);
         float volume = pack.Volume * near, zoom = settings.GetVolumeByZoom(camera.Size);
-        var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Chance(-1, 1));
+        var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Between(-1, 1));
         // A sound that got no voice because louder ones play is not noted as the latest, so it doesn't suppress the next one of its pack
         if (!voice.IsPlaying) return;
         // A blast is made quieter only after it has a voice: when all voices are taken, the speaker refuses quiet sounds

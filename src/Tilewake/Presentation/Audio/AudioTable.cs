@@ -89,7 +89,7 @@ public sealed class Sounds(IAudioPacksDatabase packs, Assets assets)
         return pack;
     }
 
-    public float Chance(float from, float to) => from + (to - from) * random.NextSingle();
+    public float Between(float from, float to) => from + (to - from) * random.NextSingle();
 
     public Clip? Draw(SoundPackVo pack)
     {

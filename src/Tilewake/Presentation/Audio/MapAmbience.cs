@@ -53,7 +53,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
             for (int i = 0; i < voices.Length; i++) Play(settings.Ambience[i], ref voices[i]);
         }
         if (now < nextCall) return;
-        nextCall = now + sounds.Chance(ShortestCall, LongestCall);
+        nextCall = now + sounds.Between(ShortestCall, LongestCall);
         if (camera.Size < FarthestCall) Call();
     }
 
@@ -98,7 +98,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
         {
             var place = camera.WorldToScreenPoint(entity.position.Value);
             if (place.X < 0 || place.Y < 0 || place.X > host.ScreenSize.x || place.Y > host.ScreenSize.y) continue;
-            if (sounds.Chance(0, ++near) < 1) caller = entity;
+            if (sounds.Between(0, ++near) < 1) caller = entity;
         }
         if (caller is not null) world.Play(caller.objectType.Value.ToString(), caller.position.Value);
     }
