@@ -6,6 +6,7 @@ namespace Tilewake.Presentation;
 public sealed class PlantSprites(Assets assets)
 {
     public const float FrameTime = 0.35f, GrowTime = 0.18f;
+    public const string AutumnTree = "tree/6";
 
     // The height of one of the two rows of a field
     const int FieldRow = 7;
@@ -79,10 +80,10 @@ public sealed class PlantSprites(Assets assets)
         return new Vector2(chance % 9 - 4f, chance / 9 - 3f) / IGround.ArtPixels;
     }
 
-    /// <summary>The falling leaf of a tree: sprite 6 is an autumn tree, sprite 7 blossoms.</summary>
+    /// <summary>The falling leaf of a tree; sprite 7 blossoms.</summary>
     public Sprite[] Leaf(GameEntity tree) => leaves[tree.sprite.Value?.Name switch
     {
-        "tree/6" => 1,
+        AutumnTree => 1,
         "tree/7" => 2,
         _ => 0,
     }];

@@ -42,7 +42,7 @@ public sealed class PlantCover : IDisposable
     static byte TreeOf(GameEntity tree)
     {
         if (tree.sprite.Value is not { } look) return Oak;
-        if (look.Name == "tree/6") return Autumn;
+        if (look.Name == PlantSprites.AutumnTree) return Autumn;
         return PlantSprites.HasBareTrunk(tree) ? Oak : Fir;
     }
 
