@@ -138,6 +138,8 @@ public sealed record ToolTable(ToolCategoryVo[] ToolCategories, MeteoriteVo Mete
             check.Sign("tool/" + Assets.NameOf(tool), $"toolCategories: {tool}");
             check.Text("tool.name." + tool, $"toolCategories: {tool}");
         }
+        check.That(tools.GetValueOrDefault(EToolType.Earthquake)?.Shake?.Duration is null or ConstantValues.Tool.EARTHQUAKE_DURATION,
+            "toolCategories: Earthquake", $"must shake for {ConstantValues.Tool.EARTHQUAKE_DURATION} seconds, as long as the ground sinks");
         // Players should see the free tools side by side, and after them which one they unlock next
         var order = LockedTools.Select(t => t.ToolType).ToList();
         foreach (var (category, rows) in ToolCategories)
