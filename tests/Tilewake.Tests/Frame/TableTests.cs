@@ -53,7 +53,7 @@ public sealed class TableTests : IDisposable
         tables.Read("sounds", GameTableJson.Default.AudioTable);
         tables.Read("languages", LanguagesJson.Default.LocalizationData);
         string faults = Assert.Throws<InvalidDataException>(tables.Check).Message;
-        Assert.Equal(
+        string[] expected =
         [
             "[Tables] assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row"
                 + " in both",
@@ -63,6 +63,8 @@ public sealed class TableTests : IDisposable
             "assets/tables/languages.json: languages: German: assets/texts/de.json lacks tool.name.Sheep: translate it there",
             "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it"
                 + " there, or take it out here",
-        ], faults.Split('\n'));
+        ];
+        // Assert.Equal would cut off a fault of one's own
+        Assert.True(expected.SequenceEqual(faults.Split('\n')), faults);
     }
 }
