@@ -164,7 +164,7 @@ sealed class World : IDisposable
 
     void Bury(Group<GameEntity> group, GameEntity unit, int index, IComponent component)
     {
-        if (unit.objectType.Value == EObjectType.FishingBoat) BoatsLost++;
+        if (unit.isBoat) BoatsLost++;
         string cause = CauseOf(unit);
         if (cause == "hunger" && unit.hasSettlement && world.Get<ISettlementBotContextsHolder>().Find(unit.settlement.Uid) is not null
             && HasFood(unit.settlement.Uid)) StarvedBesideFood++;

@@ -39,6 +39,13 @@ public sealed class PredatorComponent : IComponent
     public override string ToString() => "IsPredator";
 }
 
+/// <summary>It moves on the water only, by its row in the table of units.</summary>
+[Game(116)]
+public sealed class BoatComponent : IComponent
+{
+    public override string ToString() => "IsBoat";
+}
+
 [Game(42)]
 [Event("Game", 112, 33), Event("Game", 113, 34, EventKind.Removed)]
 public sealed class SwimmingComponent : IComponent

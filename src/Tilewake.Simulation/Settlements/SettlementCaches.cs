@@ -104,7 +104,10 @@ public interface ISettlementUnitProfessionCache
     int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession);
     HashSet<GameEntity> GetSettlementUnits(Uid settlement);
 
-    /// <summary>All units except for boats, which don't eat and outlive a village that has died out.</summary>
+    /// <summary>
+    /// All units except for boats, which don't eat and outlive a village that has died out. The component Population counts boats, too: they
+    /// take room in the houses.
+    /// </summary>
     int GetPeopleCount(Uid settlement);
 }
 
@@ -139,8 +142,14 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
     public LoomValueByType<int> GetSettlementUnitsCount(Uid settlement) => counts.GetValueOrDefault(settlement, none);
     public int GetSettlementUnitsCount(Uid settlement, EUnitProfessionType profession) => cache.GetCountInGroup(settlement, profession);
     public HashSet<GameEntity> GetSettlementUnits(Uid settlement) => cache.GetAll(settlement);
-    public int GetPeopleCount(Uid settlement) =>
-        cache.GetAll(settlement).Count - GetSettlementUnitsCount(settlement).Get(EObjectType.FishingBoat);
+
+    public int GetPeopleCount(Uid settlement)
+    {
+        int people = 0;
+        foreach (var unit in cache.GetAll(settlement))
+            if (!unit.isBoat) people++;
+        return people;
+    }
 
     public void Reset()
     {

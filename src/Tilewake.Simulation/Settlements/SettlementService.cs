@@ -98,7 +98,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         foreach (var member in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
             // Boats and piers may touch the shore of another island
-            if (!member.hasMapPosition || member.isDestroyed || member.objectType.Value == EObjectType.FishingBoat) continue;
+            if (!member.hasMapPosition || member.isDestroyed || member.isBoat) continue;
             if (!member.isBuilding || member.objectType.Value == EObjectType.WoodenPier)
                 hasWayToOthers |= !hasHouse && !member.isDead && moving.CanReach(unit, member.mapPosition.Value);
             else if (IsBesideWay(unit, member.mapPosition.Value)) return true;
@@ -165,7 +165,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
     {
         foreach (var settler in settlers)
         {
-            if (settler.settlement.Uid != settlement.uid.Value || settler.objectType.Value == EObjectType.FishingBoat) continue;
+            if (settler.settlement.Uid != settlement.uid.Value || settler.isBoat) continue;
             settlement.ReplaceLeader(settler.uid.Value);
             return;
         }
@@ -188,7 +188,7 @@ public sealed class SettlementSpawnService(GameContext game, EffectContext conte
     IShipyardService shipyards, IUnitSettingsDatabase settings) : ISettlementSpawnService
 {
     public Vector2? GetExit(GameEntity building, EObjectType unit) =>
-        settings.Get(unit).MoveType != EMoveType.Nautical ? building.position.Value : shipyards.GetHarbour(building.uid.Value);
+        settings.Get(unit).IsBoat ? shipyards.GetHarbour(building.uid.Value) : building.position.Value;
 
     public void Spawn(SettlementEntity settlement, GameEntity spawnBuilding, EObjectType unit, int level)
     {

@@ -23,7 +23,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     {
         if (unit.objectType.Value == EObjectType.AcidSlime) Burst(sprites[body].Position, unit);
         // The picture of a moving boat shows no fishing rod
-        if (IsBoat(unit)) return Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0]);
+        if (unit.isBoat) return Founder(body, looks.Get(unit, AnimationKeys.MOVING)[0]);
         var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
         var fall = looks.Get(unit, AnimationKeys.DEATH);
         if (!unit.isSwimming) return Fall(body, [standing, .. fall]);
@@ -40,8 +40,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
             remains.Leave("bones", body.Position, unit.uid.Value, BonesTime);
     }
 
-    static bool IsBoat(GameEntity unit) => unit.objectType.Value == EObjectType.FishingBoat;
-    static bool IsInWater(GameEntity unit) => unit.isSwimming || IsBoat(unit);
+    static bool IsInWater(GameEntity unit) => unit.isSwimming || unit.isBoat;
 
     Tween Fall(int body, Sprite[] frames)
     {

@@ -113,7 +113,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         var frames = FramesOf(unit);
         ref var sprite = ref Shown;
         sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
-        sprite.Shadow = ring.IsShown || unit.objectType.Value == EObjectType.FishingBoat ? Shadow.None
+        sprite.Shadow = ring.IsShown || unit.isBoat ? Shadow.None
             : unit.isDead ? Shadow.Lying : Shadow.Round;
         if (sprite.Frames == frames) return;
         PlaceRing();

@@ -59,6 +59,7 @@ public sealed class ConfigureUnitEntityStrategy(IUnitSettingsDatabase settings, 
         if (!entity.hasCurrentAnimation) entity.AddCurrentAnimation(AnimationKeys.IDLE);
         entity.isPredator = unit.EatingType == EUnitEatingType.Predator;
         entity.isHerbivorous = unit.EatingType == EUnitEatingType.Herbivoros;
+        entity.isBoat = unit.IsBoat;
         actions.InitializeDefaultBrain(entity);
         combat.InitializeCombatParameters(entity);
     }

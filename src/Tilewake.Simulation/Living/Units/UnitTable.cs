@@ -17,6 +17,7 @@ public sealed record UnitSettingVo(EObjectType Type, EUnitType UnitType, EUnitEa
     EMoveType MoveType, ERaceType Race, int MinIdleTime, int MaxIdleTime, string[] Looks, EObjectType[] Consumes,
     UnitLevelParametersVo[] Levels)
 {
+    [JsonIgnore] public bool IsBoat => MoveType == EMoveType.Nautical;
     [JsonIgnore] public bool Eats => Consumes.Length > 0;
 }
 

@@ -33,7 +33,7 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
     void FindHungry(Uid home, List<GameEntity> hungry)
     {
         foreach (var unit in units.GetSettlementUnits(home))
-            if (unit is { isDead: false, objectType.Value: not EObjectType.FishingBoat } && UnitManager.IsHungry(unit)) hungry.Add(unit);
+            if (unit is { isDead: false, isBoat: false } && UnitManager.IsHungry(unit)) hungry.Add(unit);
         hungry.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
     }
 

@@ -88,7 +88,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     {
         int living = 0;
         foreach (var unit in units.GetSettlementUnits(settlement))
-            if (!unit.isDead && unit.objectType.Value != EObjectType.FishingBoat) living++;
+            if (!unit.isDead && !unit.isBoat) living++;
         return living;
     }
 
