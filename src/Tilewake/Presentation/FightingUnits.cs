@@ -1,12 +1,13 @@
 using Loom.Drawing;
 using Loom.Motion;
 using Tilewake.Frame;
+using Tilewake.Living;
 
 namespace Tilewake.Presentation;
 
 /// <summary>Shows how units strike at their enemies, and how a blow pushes them back. Only their pictures move.</summary>
 public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticles particles, ITimeProvider timeProvider, Pounces pounces,
-    FightPlaces places)
+    FightPlaces places, IWeaponDatabase weapons)
 {
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
@@ -22,12 +23,12 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     /// <param name="shift">Gets how many art pixels it is away from there, and how high above the ground.</param>
     public Tween Strike(GameEntity unit, Vector2 from, ref FieldSprite shown, Action<Vector2, float> shift)
     {
-        bool hasBlade = unit.objectType.Value is EObjectType.HumanWarrior or EObjectType.HumanHeavyWarrior;
-        bool isArmed = hasBlade || unit.objectType.Value == EObjectType.HumanArcher;
-        if (!isArmed && places.EnemyOf(unit) is { } prey) return pounces.Begin(unit, from, prey, ref shown, shift);
+        var weapon = weapons.GetWeapon(unit.objectType.Value);
+        if (weapon == EWeapon.None && places.EnemyOf(unit) is { } prey) return pounces.Begin(unit, from, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
-        float leap = LeapOf(unit, from);
-        if (hasBlade) Sweep(shown, way);
+        // Only a blow at close range leaps forward
+        float leap = weapon == EWeapon.Bow ? 0 : LeapOf(unit, from);
+        if (weapon == EWeapon.Blade) Sweep(shown, way);
         return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
     }
 
@@ -57,8 +58,6 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     // So far that the weapon touches the enemy, who may stand two tiles away
     float LeapOf(GameEntity unit, Vector2 from)
     {
-        // Only a blow at close range leaps forward
-        if (unit.objectType.Value == EObjectType.HumanArcher) return 0;
         if (places.EnemyOf(unit) is not { } enemy) return Leap;
         float distance = Vector2.Distance(UnitView.PlaceOf(enemy), from) * IGround.ArtPixels;
         return Math.Clamp(distance - Weapon, Leap, FarLeap);

@@ -40,9 +40,9 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void All_faults_between_tables_are_reported_together_with_advice()
     {
-        const string levels = "\"objectType\": \"Sheep\", \"levels\": [";
-        Change("tables", "combat.json", levels,
-            levels + "{\"type\": \"None\", \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
+        const string sheep = "\"objectType\": \"Sheep\", ", levels = "\"levels\": [";
+        Change("tables", "combat.json", sheep + "\"weapon\": \"None\", " + levels,
+            sheep + levels + "{\"type\": \"None\", \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
         Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Unicorn\"");
         Change("tables", "units.json", "\"Pig\", \"Sheep\", ", "\"Pig\", ");
         Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Unicorn\"");
@@ -55,7 +55,8 @@ public sealed class TableTests : IDisposable
         string faults = Assert.Throws<InvalidDataException>(tables.Check).Message;
         string[] expected =
         [
-            "[Tables] assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row"
+            "[Tables] assets/tables/combat.json: Sheep.weapon: units need None, Blade or Bow, and nothing else has a weapon",
+            "assets/tables/combat.json: Sheep.levels: are 2, but Sheep has 1 in assets/tables/units.json: give each level its row"
                 + " in both",
             "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in"
                 + " assets/tables/units.json",

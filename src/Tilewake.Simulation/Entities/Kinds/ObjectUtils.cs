@@ -5,6 +5,7 @@ public static class ObjectUtils
 {
     static bool In(EObjectType type, int from, int to) => (int)type >= from && (int)type < to;
 
+    public static bool IsUnit(this EObjectType type) => In(type, ConstantValues.UNIT_OBJECTS_SHIFT, ConstantValues.BUILDING_OBJECTS_SHIFT);
     public static bool IsBuilding(this EObjectType type) => type.IsBuildingNotTile() || type.IsBuildingTile();
     public static bool IsBuildingNotTile(this EObjectType type) =>
         In(type, ConstantValues.BUILDING_OBJECTS_SHIFT, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT);
