@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
@@ -36,7 +35,6 @@ sealed class GroundPainter : IGround
     readonly List<Box> stale = [];            // pieces of the picture to paint again
     readonly int chunksWide;
     readonly TileTexels tiles;
-    readonly BorderBends bends;
     readonly Texture2D ground, far, noise;
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TileCover cover;
@@ -55,10 +53,7 @@ sealed class GroundPainter : IGround
         Width = width;
         Height = height;
         place = Place;
-        using var list = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "ground.json")));
-        string[] names = [.. list.RootElement.EnumerateArray().Select(row => row.GetProperty("name").GetString()!)];
-        tiles = new TileTexels(width, height, names);
-        bends = new BorderBends(width, height, names);
+        tiles = new TileTexels(width, height, GroundKind.Read(folder));
         chunksWide = (width + Chunk - 1) / Chunk;
         changed = new Box[chunksWide * ((height + Chunk - 1) / Chunk)];
         ground = LoadTexture(Path.Combine(folder, "ground.png"));
@@ -71,10 +66,10 @@ sealed class GroundPainter : IGround
         string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + read("mountains.glsl");
         (string, Texture2D)[] textures =
         [
-            ("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("bends", bends.Texture),
-            ("summits", mountains.Texture),
+            ("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("summits", mountains.Texture),
         ];
         PaintPass load(string name, Contents[] sorts) => new(name, withMountains + read(name + ".fs"), sorts, textures);
+        withMountains += read("vote.glsl");
         nearVote = load("near-vote", nearSorts);
         nearPaint = load("near-paint", nearSorts);
         withMountains += read("far-plants.glsl");
@@ -97,9 +92,8 @@ sealed class GroundPainter : IGround
         bool wasRock = tiles.IsRock(x, row);
         int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
-        bends.Set(x, row, look.Kind, look.Snow > 0);
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
-        int change = tiles.BedOf(x, row) != bed ? TileTexels.DepthReach + 2 : tiles.IsRock(x, row) ? SnowLineReach : ChangeReach;
+        int change = tiles.BedOf(x, row) != bed ? TileTexels.Reach + 2 : tiles.IsRock(x, row) ? SnowLineReach : ChangeReach;
         changeReach = Math.Max(changeReach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk].IsEmpty) changedChunks.Add(chunk);
@@ -186,8 +180,7 @@ sealed class GroundPainter : IGround
 
     void Update(Box box)
     {
-        tiles.Upload(box.Grow(TileTexels.DepthReach));
-        bends.Upload(box.Grow(BorderBends.Reach));
+        tiles.Update(box);
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
     }
 
@@ -283,8 +276,8 @@ sealed class GroundPainter : IGround
     {
         int tilesWide = 2;
         while (tilesWide * scale < Piece) tilesWide *= 2;
-        // Borders are bent by up to 0.4 tiles, and the second pass looks around
-        int reach = (int)Math.Ceiling(0.4f + Rim / scale);
+        // Each pixel asks the tiles around, and the second pass looks farther
+        int reach = (int)Math.Ceiling(0.5f + Rim / scale);
         int pieceAt(int pixel) => (int)Math.Floor(pixel / (tilesWide * scale));
         int start(int piece) => ToBlock((int)Math.Floor(piece * tilesWide * scale));
         for (int y = pieceAt(box.Top); start(y) < box.Bottom; y++)
@@ -317,6 +310,5 @@ sealed class GroundPainter : IGround
         cover.Dispose();
         mountains.Dispose();
         tiles.Dispose();
-        bends.Dispose();
     }
 }

@@ -13,7 +13,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     PixelFont? font;
     Skin? skin;
     SpriteAtlas? world, far, theatre;
-    (string Name, byte Snow)[]? grounds;
+    GroundKind[]? grounds;
     string[]? groundLooks;
 
     public PixelFont Font => font ??= PixelFont.Load(Path("sprites", "font.json"));
@@ -38,20 +38,11 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     public bool HasFarSprite(string name) => Far.Has(name + "/0");
     public IReadOnlyList<string> GroundLooks => groundLooks ??= [.. Grounds.Select(ground => ground.Name)];
 
-    /// <summary>Which look each of the <see cref="GroundLooks"/> has under snow; 0 where none lies.</summary>
-    public IEnumerable<byte> SnowOnGround => Grounds.Select(ground => ground.Snow);
+    /// <summary>What is known of each of the <see cref="GroundLooks"/>.</summary>
+    public IReadOnlyList<GroundKind> Grounds => grounds ??= GroundKind.Read(Path("shaders"));
 
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;
-
-    (string Name, byte Snow)[] Grounds => grounds ??= ReadGrounds();
-
-    (string, byte)[] ReadGrounds()
-    {
-        using var list = JsonDocument.Parse(File.ReadAllBytes(Path("shaders", "ground.json")));
-        var rows = list.RootElement.EnumerateArray();
-        return [.. rows.Select(row => (row.GetProperty("name").GetString()!, row.GetProperty("snow").GetByte()))];
-    }
 
     /// <summary>Loads the sprites that the game scene needs, one sheet after the other, and returns the progress in each frame.</summary>
     /// <param name="frameTime">How many milliseconds a frame waits for them.</param>

@@ -2,9 +2,8 @@ namespace Loom.Drawing;
 
 /// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
 /// <param name="Mark">Of lava, how much of the tile it has yet to cover, from 0 to 7.</param>
-/// <param name="Snow">How much snow lies on ground that is not white yet, or no longer: from 0 to 7. It hides the mark.</param>
 /// <param name="ShadowTile">It throws a shadow on what lies south of it.</param>
-public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false, byte Snow = 0);
+public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 
 /// <summary>What lies over a tile for a while, each from 0 for nothing to 255.</summary>
 /// <param name="Fire">How strongly it burns. Where burning ground ends, a bright line runs.</param>

@@ -12,7 +12,6 @@ public sealed class PresentationInstaller : Module
         builder.Single<SceneCamera>();
         builder.Single<CameraService>();
         builder.Single<CameraShakeService>();
-        builder.Single<SnowDrifts>();
         builder.Single<TileMapView>();
         builder.Single<TileTraces>();
         builder.Single<PlantCover>().AutoActivate();

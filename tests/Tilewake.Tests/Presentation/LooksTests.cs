@@ -132,46 +132,6 @@ public sealed class LooksTests : IDisposable
         Assert.Equal(fixture.Get<IMeteoriteDatabase>().ExplosionRadius, looks.Get(EParticleEffectType.MeteoriteExplosion).Radius);
     }
 
-    [Fact]
-    public void Snow_grows_over_grass_and_melts_from_soil()
-    {
-        var assets = new Assets(Path.Combine(AppContext.BaseDirectory, "assets"));
-        byte kind(string name) => (byte)assets.GroundLooks.ToList().IndexOf(name);
-        var drifts = new SnowDrifts(assets);
-        drifts.Initialize(4, 4);
-        var tile = new Vector2Short(1, 2);
-        string become(string name)
-        {
-            drifts.Change(tile, kind(name));
-            string seen = "";
-            for (int i = 0; i < 60; i++)
-            {
-                var look = drifts.Show(tile, new TileLook(kind(name)));
-                string now = $"{assets.GroundLooks[look.Kind]} {look.Snow}";
-                if (!seen.EndsWith(now, StringComparison.Ordinal)) seen += ", " + now;
-                drifts.Step();
-            }
-            return seen.TrimStart(',', ' ');
-        }
-
-        Assert.Equal("meadow 0", become("meadow"));
-        drifts.Freeze(tile);
-        Assert.Equal("meadow 0, meadow 1, meadow 2, meadow 3", become("soil"));
-        Assert.Equal("meadow 3, meadow 4, meadow 5, meadow 6, meadow 7, snow-on-soil 0", become("snow-on-soil"));
-        Assert.Equal("soil 7, soil 6, soil 5, soil 4, soil 3, soil 2, soil 1, soil 0", become("soil"));
-        // Rime on dead grass melts when the grass grows again; grass that did not freeze leaves bare soil
-        Assert.Equal("meadow 0", become("meadow"));
-        drifts.Freeze(tile);
-        become("soil");
-        Assert.Equal("meadow 3, meadow 2, meadow 1, meadow 0", become("meadow"));
-        Assert.Equal("soil 0", become("soil"));
-        // Other ground is not under this snow, and has no rime
-        Assert.Equal("snow-on-rock 0", become("snow-on-rock"));
-        become("meadow");
-        drifts.Freeze(tile);
-        Assert.Equal("ocean 0", become("ocean"));
-    }
-
     sealed class Ground : ITraceView
     {
         public TileTrace Trace { get; private set; }

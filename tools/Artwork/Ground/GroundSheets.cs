@@ -1,4 +1,5 @@
 using System.Globalization;
+using Loom.Drawing;
 
 namespace Artwork.Ground;
 
@@ -23,18 +24,26 @@ public static class GroundSheets
         DrawNoise().Save(Files.Assets("shaders", "noise.png"));
         File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
             + string.Concat(Palette.All.Select(Constant)) + string.Concat(GroundTextures.Kinds.Select(Kind))
-            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("SNOW_ON", SnowOn)
-            + $"const int TAKES_SNOW = {GroundTextures.Kinds.Select((kind, i) => SnowOn(kind) > 0 ? 1 << i : 0).Sum()};\n");
-        var rows = GroundTextures.Kinds.Select(kind => $"    {{\"name\": \"{kind.Name}\", \"snow\": {SnowOn(kind)}}}");
-        File.WriteAllText(Files.Assets("shaders", "ground.json"), $"[\n{string.Join(",\n", rows)}\n]\n");
+            + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("LAND", LandOf)
+            + string.Concat(Enum.GetValues<GroundSort>().Select(Sort)));
+        File.WriteAllText(Files.Assets("shaders", "ground.json"), $"[\n{string.Join(",\n", GroundTextures.Kinds.Select(Row))}\n]\n");
     }
+
+    static string Row(GroundKind kind) =>
+        $"    {{\"name\": \"{kind.Name}\", \"sort\": \"{kind.Sort}\", \"land\": {LandOf(kind)}, \"isWild\": {Lower(kind.Land != GroundKind.Made)}, "
+        + $"\"bed\": {kind.Bed}, \"hasMountains\": {Lower(kind.Level == GroundKind.Rock)}}}";
+
+    static string Lower(bool value) => value ? "true" : "false";
+
+    // The first kind of the same land
+    static int LandOf(GroundKind kind) => Array.FindIndex(GroundTextures.Kinds, other => other.Land == kind.Land);
+
+    // A bit for each kind of this sort
+    static string Sort(GroundSort sort) =>
+        $"const int ALL_{Name(sort.ToString())} = {GroundTextures.Kinds.Select((kind, i) => kind.Sort == sort ? 1 << i : 0).Sum()};\n";
 
     // Its place in the list and in the textures
     static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
-
-    // Its place in the list; 0 where none lies
-    static int SnowOn(GroundKind kind) =>
-        kind.Snow is null ? 0 : GroundTextures.Kinds.Index().Single(other => other.Item.Name == kind.Snow).Index;
 
     static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
 

@@ -1,3 +1,5 @@
+using Sort = Loom.Drawing.GroundSort;
+
 namespace Artwork.Ground;
 
 /// <summary>A kind of ground. Shaders use its index in the list.</summary>
@@ -5,8 +7,19 @@ namespace Artwork.Ground;
 /// <param name="Far">Its colour in the far view.</param>
 /// <param name="Level">How high it lies, from 0 for the deep sea to 7 for rock: higher ground has a bank and throws shadows.</param>
 /// <param name="Lift">The same for the far view, from 0 for the sea to 6 for rock.</param>
-/// <param name="Snow">The kind that it becomes under snow. Kinds of snow name themselves.</param>
-public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift, string? Snow = null);
+/// <param name="Land">The land that it belongs to. Where two lands meet, their border keeps its shape whatever grows or burns on them, and
+/// winds, but not on <see cref="Made"/> land.</param>
+/// <param name="Bed">How high it lies as a bed of the sea, from 0 to <see cref="Shore"/>: the higher all around, the lighter the sea.</param>
+public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift, Sort Sort, string Land, int Bed = GroundKind.Shore)
+{
+    /// <summary>The land of what people have made, such as roads.</summary>
+    public const string Made = "made";
+
+    /// <summary>The level of rock: mountains stand on it.</summary>
+    public const int Rock = 7;
+
+    public const int Shore = 12;
+}
 
 /// <summary>The seamless texture of every kind of ground: mostly its plain colour, some patches and small marks.</summary>
 public static class GroundTextures
@@ -18,30 +31,30 @@ public static class GroundTextures
     /// </summary>
     public static readonly GroundKind[] Kinds =
     [
-        new("deep-ocean", 'D', '1', 0, 0),
-        new("ocean", 'O', '2', 1, 0),
-        new("shallow-water", 'S', '4', 2, 0),
-        new("acid", 'A', 'B', 4, 1),
-        new("red-lava", 'x', 'E', 4, 4),
-        new("orange-lava", 'y', 'F', 4, 4),
-        new("yellow-lava", 'z', 'Y', 4, 4),
-        new("ice", 'I', '5', 2, 0),
-        new("sand", 's', 'y', 3, 1, "snow-on-sand"),
-        new("snow-on-sand", '4', 'W', 3, 1, "snow-on-sand"),
-        new("snow-on-soil", '5', 'W', 4, 2, "snow-on-soil"),
-        new("snow-on-hill", '6', 'W', 6, 4, "snow-on-hill"),
-        new("snow-on-rock", '7', 'W', 7, 6, "snow-on-rock"),
-        new("meadow", 'G', 'o', 4, 2, "snow-on-soil"),
-        new("forest-floor", 'F', 'n', 5, 3, "snow-on-soil"),
-        new("soil", 'g', 'd', 4, 2, "snow-on-soil"),
-        new("forest-soil", 'f', 'b', 5, 3, "snow-on-soil"),
-        new("hill", 'h', 's', 6, 4, "snow-on-hill"),
-        new("rock", 'r', 'S', 7, 6, "snow-on-rock"),
-        new("road", 'R', 't', 4, 2),
-        new("garden-bed", 'b', 'd', 4, 2),
-        new("dry-deep-ocean", '1', 'k', 0, 0),
-        new("dry-ocean", '2', 'r', 1, 0),
-        new("dry-shallow-water", '3', 'x', 2, 0),
+        new("deep-ocean", 'D', '1', 0, 0, Sort.Sea, "sea", 0),
+        new("ocean", 'O', '2', 1, 0, Sort.Sea, "sea", 5),
+        new("shallow-water", 'S', '4', 2, 0, Sort.Sea, "sea", 9),
+        new("acid", 'A', 'B', 4, 1, Sort.Acid, "acid"),
+        new("red-lava", 'x', 'E', 4, 4, Sort.Lava, "lava"),
+        new("orange-lava", 'y', 'F', 4, 4, Sort.Lava, "lava"),
+        new("yellow-lava", 'z', 'Y', 4, 4, Sort.Lava, "lava"),
+        new("ice", 'I', '5', 2, 0, Sort.Ice, "ice"),
+        new("sand", 's', 'y', 3, 1, Sort.Soil, "sand"),
+        new("snow-on-sand", '4', 'W', 3, 1, Sort.Snow, "snow"),
+        new("snow-on-soil", '5', 'W', 4, 2, Sort.Snow, "snow"),
+        new("snow-on-hill", '6', 'W', 6, 4, Sort.Snow, "snow-hill"),
+        new("snow-on-rock", '7', 'W', 7, 6, Sort.Snow, "snow-rock"),
+        new("meadow", 'G', 'o', 4, 2, Sort.Grass, "plain"),
+        new("forest-floor", 'F', 'n', 5, 3, Sort.Grass, "wood"),
+        new("soil", 'g', 'd', 4, 2, Sort.Soil, "plain"),
+        new("forest-soil", 'f', 'b', 5, 3, Sort.Soil, "wood"),
+        new("hill", 'h', 's', 6, 4, Sort.Soil, "hill"),
+        new("rock", 'r', 'S', 7, 6, Sort.Soil, "rock"),
+        new("road", 'R', 't', 4, 2, Sort.Soil, GroundKind.Made),
+        new("garden-bed", 'b', 'd', 4, 2, Sort.Soil, GroundKind.Made),
+        new("dry-deep-ocean", '1', 'k', 0, 0, Sort.DrySea, "dry-sea", 0),
+        new("dry-ocean", '2', 'r', 1, 0, Sort.DrySea, "dry-sea", 5),
+        new("dry-shallow-water", '3', 'x', 2, 0, Sort.DrySea, "dry-sea", 9),
     ];
 
     static readonly Dictionary<string, Grid> motifs = Grid.Load("motifs.txt");

@@ -12,12 +12,12 @@ public interface ITraceView
     void SetTrace(Vector2Short position, TileTrace trace);
 }
 
-public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts drifts) : ITileMapView, ITraceView, IResetable, IDisposable
+public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapView, ITraceView, IResetable, IDisposable
 {
     const byte Youngest = 7;
     const int FramesPerStep = 3;
 
-    readonly bool[] isLava = [.. assets.GroundLooks.Select(name => name.EndsWith("-lava", StringComparison.Ordinal))];
+    readonly bool[] isLava = [.. assets.Grounds.Select(ground => ground.Sort == GroundSort.Lava)];
     readonly List<Vector2Short> young = [];
     IGround? ground;
     int frame, width;
@@ -40,7 +40,6 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
         looks = new TileLook[size.Points];
         plants = new byte[size.Points];
         young.Clear();
-        drifts.Initialize(size.width, size.height);
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
@@ -67,21 +66,12 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map, SnowDrifts 
             tile = tile with { Mark = isNew ? Youngest : looks[i].Mark };
         }
         looks[i] = tile;
-        drifts.Change(position, tile.Kind);
-        Paint(position);
+        Ground.Set(position.x, position.y, tile with { Cover = plants[i] });
     }
 
-    void Paint(Vector2Short tile)
-    {
-        int i = IndexOf(tile);
-        var look = drifts.Show(tile, looks[i]);
-        Ground.Set(tile.x, tile.y, look with { Cover = plants[i] });
-    }
-
-    /// <summary>Is called once per frame: new lava spreads over its tile, and snow falls and melts.</summary>
+    /// <summary>Is called once per frame: new lava spreads over its tile.</summary>
     public void Spread()
     {
-        foreach (var tile in drifts.Step()) Paint(tile);
         if (young.Count == 0 || ++frame % FramesPerStep != 0) return;
         for (int n = young.Count - 1; n >= 0; n--)
             if (!Grow(young[n])) young.RemoveAt(n);

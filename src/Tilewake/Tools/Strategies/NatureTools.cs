@@ -33,14 +33,13 @@ public sealed class RainToolDrawStrategy(TileToolServices services, GroundToolSe
     }
 }
 
-public sealed class FreezingToolStrategy(TileToolServices services, GroundToolServices ground, SnowDrifts drifts, ITileLayersService layers)
+public sealed class FreezingToolStrategy(TileToolServices services, GroundToolServices ground)
     : AFormToolStrategy(EToolType.Freezing, EParticleEffectType.Snow, services, AudioPack.FREEZING)
 {
     protected override void OnComplete(MapEntity tile)
     {
         if (tile.hasFire) tile.RemoveFire();
         if (tile.hasBurnt) tile.ReplaceBurnt(0);
-        if (layers.IsGrassLayer(tile.tileType)) drifts.Freeze(tile.tilePosition);
         ground.Snow.TryPlaceSnow(tile);
     }
 }

@@ -1,0 +1,44 @@
+// Which kind of ground owns a pixel. The four tiles whose middles are nearest vote, near and far alike, so in its middle each tile shows its
+// own kind. The place that is read never moves: whatever bends a border only changes the weight of a vote.
+
+vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
+vec4 kinds, nearness, votes;    // of each of them. Both nearness and votes add up to 1
+
+vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles[3][i]); }
+// The part of the votes, or of the nearness, that belongs to tiles of a sort
+float partOf(int sort, vec4 of) { return dot(of, vec4((ivec4(sort) >> ivec4(kinds)) & 1)); }
+// Noise helps one kind or land against the other
+vec4 ragged(vec4 votes, vec4 what, float rough) { return votes * (1.0 + rough * sign(what - dot(votes, what) / dot(votes, vec4(1.0)))); }
+// For each of the four tiles, the votes for what it is
+vec4 together(vec4 votes, vec4 what) {
+    return vec4(dot(votes, vec4(equal(what, what.xxxx))), dot(votes, vec4(equal(what, what.yyyy))),
+                dot(votes, vec4(equal(what, what.zzzz))), dot(votes, vec4(equal(what, what.wwww))));
+}
+
+void readTiles(vec2 place) {
+    vec2 q = place - 0.5, f = fract(q);
+    ivec2 last = mapSize - 1, first = ivec2(floor(q)), low = clamp(first, ivec2(0), last), high = clamp(first + 1, ivec2(0), last);
+    tiles = vec4[](texelFetch(texture0, low, 0), texelFetch(texture0, ivec2(high.x, low.y), 0),
+                   texelFetch(texture0, ivec2(low.x, high.y), 0), texelFetch(texture0, high, 0));
+    kinds = floor(channelOf(0) * 255.0 + 0.5);
+    nearness = vec4((1.0 - f.x) * (1.0 - f.y), f.x * (1.0 - f.y), (1.0 - f.x) * f.y, f.x * f.y);
+    if (!HAS_NIGHT) return;
+    vec2 isLow = vec2(equal(low, first)), isHigh = vec2(equal(high, first + 1));            // beyond the map lies deep sea
+    kinds *= vec4(isLow.x, isHigh.x, isLow.x, isHigh.x) * vec4(isLow.yy, isHigh.yy);
+}
+
+// The kind of ground at a place, in tiles; slow is noise from 0 to 1
+int voteAt(vec2 place, vec4 slow) {
+    readTiles(place);
+    if (!HAS_BORDERS) return int(kinds.x);
+    float nearest = max(max(nearness.x, nearness.y), max(nearness.z, nearness.w));
+    float rough = (slow.y + slow.z - 1.0) * min(2.0 * (1.0 - nearest) * (1.0 - nearest), 0.6);
+    vec4 lands = vec4(LAND[int(kinds.x)], LAND[int(kinds.y)], LAND[int(kinds.z)], LAND[int(kinds.w)]);
+    votes = ragged(nearness * channelOf(3), lands, rough);
+    votes /= dot(votes, vec4(1.0));
+    // First for the land, then for what lies on it. A border between lands keeps its shape when grass grows on one of them
+    vec4 all = together(votes, lands) * 64.0 + together(ragged(nearness, kinds, rough), kinds);
+    vec2 north = all.x >= all.y ? vec2(all.x, kinds.x) : vec2(all.y, kinds.y);
+    vec2 south = all.z >= all.w ? vec2(all.z, kinds.z) : vec2(all.w, kinds.w);
+    return int(north.x >= south.x ? north.y : south.y);
+}

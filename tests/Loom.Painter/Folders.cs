@@ -1,0 +1,10 @@
+static class Folders
+{
+    /// <summary>A copy that can be changed. Who asks for it deletes it.</summary>
+    public static DirectoryInfo Copy(string folder)
+    {
+        var copy = Directory.CreateTempSubdirectory("shaders");
+        foreach (string file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy.FullName, Path.GetFileName(file)));
+        return copy;
+    }
+}
