@@ -34,10 +34,12 @@ int voteAt(vec2 place, vec4 slow) {
     float nearest = max(max(nearness.x, nearness.y), max(nearness.z, nearness.w));
     float rough = (slow.y + slow.z - 1.0) * min(2.0 * (1.0 - nearest) * (1.0 - nearest), 0.6);
     vec4 lands = vec4(LAND[int(kinds.x)], LAND[int(kinds.y)], LAND[int(kinds.z)], LAND[int(kinds.w)]);
-    votes = ragged(nearness * channelOf(3), lands, rough);
+    votes = nearness * channelOf(3);
+    vec4 covers = ragged(votes, kinds, rough);
+    votes = ragged(votes, lands, rough);
     votes /= dot(votes, vec4(1.0));
     // First for the land, then for what lies on it. A border between lands keeps its shape when grass grows on one of them
-    vec4 all = together(votes, lands) * 64.0 + together(ragged(nearness, kinds, rough), kinds);
+    vec4 all = together(votes, lands) * 64.0 + together(covers, kinds);
     vec2 north = all.x >= all.y ? vec2(all.x, kinds.x) : vec2(all.y, kinds.y);
     vec2 south = all.z >= all.w ? vec2(all.z, kinds.z) : vec2(all.w, kinds.w);
     return int(north.x >= south.x ? north.y : south.y);

@@ -10,8 +10,8 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class TileTexels : IDisposable
 {
-    /// <summary>How far away a tile can change the texels of others: the depth of the sea is a mean over 7 x 7 tiles.</summary>
-    public const int Reach = 3;
+    /// <summary>How far away a tile changes the texels of others. The depth of the sea is a mean over 7 x 7 tiles.</summary>
+    public const int Reach = BorderHolds.Reach;
 
     const int Plant = 7 << 4, Around = (2 * Reach + 1) * (2 * Reach + 1);
 
@@ -33,7 +33,7 @@ sealed unsafe class TileTexels : IDisposable
         extras = new byte[width * height];
         contents = new Contents[width * height];
         upload = new byte[width * height * 4];
-        holds = new BorderHolds(width, height, [.. looks.Select((_, land) => Array.TrueForAll(looks, look => look.Land != land || look.IsWild))]);
+        holds = new BorderHolds(width, height, [.. looks.Select(look => look.IsWild)]);
         Texture = Textures.New(width, height);
         Upload(new Box(0, 0, width, height));
     }
@@ -48,7 +48,7 @@ sealed unsafe class TileTexels : IDisposable
         if (kinds[i] == look.Kind && extras[i] == extra) return false;
         kinds[i] = look.Kind;
         extras[i] = extra;
-        holds.Set(x, row, looks[look.Kind].Land);
+        holds.Set(x, row, looks[look.Kind].Land, look.Kind);
         return true;
     }
 
@@ -82,7 +82,11 @@ sealed unsafe class TileTexels : IDisposable
     int ExtrasAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : extras[y * width + x];
 
     /// <summary>Tells the graphics card about some changed tiles, and about those around that look different now.</summary>
-    public void Update(Box changed) => Upload(changed.Grow(Reach).Join(holds.Update(changed)));
+    public void Update(Box changed)
+    {
+        holds.Update(changed);
+        Upload(changed.Grow(Reach));
+    }
 
     void Upload(Box box)
     {

@@ -13,7 +13,6 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     PixelFont? font;
     Skin? skin;
     SpriteAtlas? world, far, theatre;
-    GroundKind[]? grounds;
     string[]? groundLooks;
 
     public PixelFont Font => font ??= PixelFont.Load(Path("sprites", "font.json"));
@@ -36,10 +35,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
 
     public bool HasSprite(string name) => World.Has(name) || World.Has(name + "/0");
     public bool HasFarSprite(string name) => Far.Has(name + "/0");
-    public IReadOnlyList<string> GroundLooks => groundLooks ??= [.. Grounds.Select(ground => ground.Name)];
-
-    /// <summary>What is known of each of the <see cref="GroundLooks"/>.</summary>
-    public IReadOnlyList<GroundKind> Grounds => grounds ??= GroundKind.Read(Path("shaders"));
+    public IReadOnlyList<string> GroundLooks => groundLooks ??= [.. GroundKind.Read(Path("shaders")).Select(kind => kind.Name)];
 
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;

@@ -1,7 +1,6 @@
 namespace Loom.Drawing;
 
 /// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
-/// <param name="Mark">Of lava, how much of the tile it has yet to cover, from 0 to 7.</param>
 /// <param name="ShadowTile">It throws a shadow on what lies south of it.</param>
 public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 

@@ -110,19 +110,10 @@ public sealed class TileTraces(ITraceView view)
 }
 
 /// <summary>Creates the traces for each world and updates them.</summary>
-public sealed class BlocksInitializeSystem(IMap map, TileTraces traces, TileMapView view) : IInitializeSystem, IExecuteSystem
+public sealed class BlocksInitializeSystem(IMap map, TileTraces traces) : IInitializeSystem, IExecuteSystem
 {
-    public void Initialize()
-    {
-        traces.Initialize(map.RectPoints.width, map.RectPoints.height);
-        view.Settle();
-    }
-
-    public void Execute()
-    {
-        traces.Execute();
-        view.Spread();
-    }
+    public void Initialize() => traces.Initialize(map.RectPoints.width, map.RectPoints.height);
+    public void Execute() => traces.Execute();
 }
 
 /// <summary>Shows burning tiles: the hotter the fire, the brighter.</summary>
