@@ -13,9 +13,10 @@ public static class GroundSheets
     // Flowers, shells and the like lie in a row below the kinds
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
-    // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker
+    // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker. The shader draws those of wide ground that
+    // has nothing else on it, such as a dry sea, since a texture would be seen to repeat
     static readonly Dictionary<char, (char Light, char Dark)> patches =
-        "opn nom yzx dxc bca BCA kSK rsR xyd 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
+        "opn nom yzx dxc bca BCA 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
     public static void Draw()
     {
