@@ -33,7 +33,7 @@ public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map
         // Whose pier breaks above the deep sea does not drown at once: he may still reach the next plank
         foreach (var position in buildings.Changed)
             foreach (var unit in UnitsOn(position))
-                if (moving.CanMove(unit.objectType.Value, position)) units.TileChange(unit, position);
+                if (unit.isDead || moving.CanMove(unit.objectType.Value, position)) units.TileChange(unit, position);
         buildings.Changed.Clear();
     }
 

@@ -75,6 +75,21 @@ public sealed class FallingTests : IDisposable
         Assert.Equal((0, false), (height(), unit.brain.Value.IsStopped));
     }
 
+    [Fact]
+    public void Who_comes_out_of_a_house_does_not_drop()
+    {
+        using var fixture = Open(ETileType.GroundPlain);
+        var crypt = fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, middle, isCompleted: true, level: 0)!;
+        var sprites = fixture.Get<SpriteField>();
+        for (int i = 0; i < 90; i++)
+        {
+            fixture.Run(1);
+            Assert.InRange(Enumerable.Range(0, 256).Max(sprite => sprites[sprite].Offset.Y), 0, IGround.ArtPixels / 2);
+        }
+        Assert.Contains(fixture.Get<GameContext>().GetEntities(), unit => unit is { isUnit: true, hasOwner: true });
+        Assert.False(crypt.isDestroyed);
+    }
+
     [Theory]
     [InlineData(EObjectType.Human, "human")]
     [InlineData(EObjectType.Sheep, "sheep")]

@@ -134,7 +134,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     Vector2Short? FindGap(ShipyardData data)
     {
         for (int i = 0; i < data.CurrentPierCount; i++)
-            if (!HasPier(data[i]) && IsWater(data[i])) return data[i];
+            if (IsWater(data[i]) && !tiles.GetEntity(data[i]).hasPlacedOnTile) return data[i];
         return null;
     }
 
