@@ -211,6 +211,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // How far from its place by the rules it is shown beside the others
     Vector2 FindRoom(GameEntity unit, Vector2 wanted)
     {
+        // Who dies with the house that he is in has no place
+        if (!unit.hasPosition) return wanted;
         var place = unit.position.Value;
         return fightPlaces.Find(unit, place + goal, place + wanted, Shown.IsFlipped) is { } free ? free - place : goal;
     }
