@@ -15,7 +15,7 @@ sealed class TutorialStep(string name, Func<StepNode> build, TutorialTasks tasks
     public string Name => name;
 
     public IBehaviourTree Create(TutorialEntity step) =>
-        new StepTree(new Sequence(build(), tasks.BackWindowTask(), TutorialTasks.CompleteTutorialStepTask(step)));
+        new StepTree(new Sequence(new Do(tasks.Unlock), build(), tasks.BackWindowTask(), TutorialTasks.CompleteTutorialStepTask(step)));
 }
 
 /// <summary>The tutorial for new players: what they see, what they have to press, and in which order.</summary>
@@ -38,7 +38,8 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     // The human waits from step to step, so that he stays in view and builds his first house there
     TutorialStep Step(string name, Func<StepNode> build) => new(name, () =>
     {
-        var step = build();
+        // The next step begins in the next frame. In between, the wheel could turn a page
+        var step = new Sequence(build(), new Do(tasks.Lock));
         return new Do(() =>
         {
             human.Hold();

@@ -74,7 +74,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         Tell(done, "finish");
         if (done.isLastStep)
         {
-            tasks.CloseAllWindows();
+            tasks.Leave();
             return null;
         }
         var factory = service.GetNextTutorialStepFactory(done.stepIndex.Value);
@@ -97,7 +97,7 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         }
         human.Release();
         learning.Dispose();
-        tasks.CloseAllWindows();
+        tasks.Leave();
     }
 }
 

@@ -31,6 +31,11 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
 
     const float Swipe = 25;
 
+    /// <summary>Blocks all touches until <see cref="Unlock"/>.</summary>
+    public void Lock() => filter.BlockAll = true;
+
+    public void Unlock() => filter.BlockAll = false;
+
     /// <summary>Opens the dark background, which catches every touch.</summary>
     public StepNode OpenWindowTask() => new Do(() =>
     {
@@ -51,9 +56,10 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
         background.Opacity = 0;
     });
 
-    /// <summary>Closes all windows of the tutorial, also those that lie beneath others.</summary>
-    public void CloseAllWindows()
+    /// <summary>Closes all windows of the tutorial, also those that lie beneath others, and leaves the game to the player.</summary>
+    public void Leave()
     {
+        Unlock();
         while (windows.Windows.Any(window => window is ATutorialWindow)) signalBus.CloseWindow<ATutorialWindow>(EWindowLayer.Local);
     }
 
@@ -88,8 +94,7 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public static StepNode CompleteTutorialStepTask(TutorialEntity step) => new Do(() => step.isCompleted = true);
 
     /// <summary>Blocks all touches for some seconds, so that the player can watch.</summary>
-    public StepNode Watch(float seconds) =>
-        new Around(() => filter.BlockAll = true, new CustomWaitTime(clock, seconds), () => filter.BlockAll = false);
+    public StepNode Watch(float seconds) => new Around(Lock, new CustomWaitTime(clock, seconds), Unlock);
 
     public static StepNode WaitFor(Func<bool> condition) => new Do(() => condition() ? ETaskStatus.Success : ETaskStatus.Continue);
 

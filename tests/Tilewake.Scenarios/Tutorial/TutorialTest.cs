@@ -139,6 +139,7 @@ public sealed class TutorialTest : AGameTest
             }
         });
         Assert.Single(Get<ITechnologiesState>().Learned);
+        Assert.Equal(EEraType.Prehistoric, Get<TechnologiesView>().TechnologiesScrollView.VisibleEraObservable.CurrentValue);
     }
 
     /// <summary>However it got lost, for example because the window became smaller.</summary>
