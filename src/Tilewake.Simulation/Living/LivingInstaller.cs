@@ -49,6 +49,7 @@ public sealed class LivingInstaller : Module
 
         builder.Single<PlantGroupsService>();
         builder.Single<PlantService>();
+        builder.Single<Woods>();
         builder.Single<BushSpreadStrategy>();
         builder.Single<SandSpreadStrategy>();
         builder.Single<SnowSpreadStrategy>();

@@ -5,11 +5,11 @@ using Tilewake.World;
 namespace Tilewake.Living;
 
 /// <summary>
-/// Lets each group of plants spread to a random tile now and then. Nothing grows where a settler clears the ground for a building:
-/// on a small island, or where all else is overgrown, he might never be done. Nor does anything grow over a unit that the tutorial holds:
-/// it can't step out from behind a tree.
+/// Lets each group of plants spread to a random tile now and then, trees only where <see cref="Woods"/> has a place for one. Nothing grows
+/// where a settler clears the ground for a building: on a small island, or where all else is overgrown, he might never be done. Nor does
+/// anything grow over a unit that the tutorial holds: it can't step out from behind a tree.
 /// </summary>
-public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService plants, IBuildingPlacementService buildings,
+public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService plants, Woods woods, IBuildingPlacementService buildings,
     IRandomProvider random, ITimeProvider timeProvider, IEnumerable<ISpreadStrategy> strategies)
     : IInitializeSystem, IExecuteSystem
 {
@@ -34,10 +34,14 @@ public sealed class PlantSpreadSystem(GameContext game, IMap map, IPlantService 
             {
                 if (nextTimes[i] > now) continue;
                 var position = new Vector2Short(random.Range(map.RectPoints.width), random.Range(map.RectPoints.height));
-                if (!IsBuildingSite(position) && !HidesHeld(position) && plants.TryExecuteStrategy(strategies[i], position, out _))
+                if (MayGrow(strategies[i], position) && !IsBuildingSite(position) && !HidesHeld(position)
+                    && plants.TryExecuteStrategy(strategies[i], position, out _))
                     nextTimes[i] = now + strategies[i].Interruption;
             }
     }
+
+    bool MayGrow(ISpreadStrategy strategy, Vector2Short tile) =>
+        strategy.SpreadType is not (ESpreadType.Tree or ESpreadType.Snow) || woods.HasPlace(tile);
 
     bool IsBuildingSite(Vector2Short tile)
     {

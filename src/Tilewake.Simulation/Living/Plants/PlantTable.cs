@@ -15,6 +15,19 @@ public sealed record PlantParametersVo(EObjectType Type, EPlantType PlantType, E
 /// <param name="Density">When this many plants of the group stand within the area, no further one grows there.</param>
 public sealed record PlantSpreadVo(ESpreadType SpreadType, float MinSpreadTime, float MaxSpreadTime, float PlantingsArea, int Density);
 
+/// <summary>Where trees grow by themselves. Shares are of all tiles.</summary>
+/// <param name="Dense">The share with a tree deep in a wood.</param>
+/// <param name="Edge">The share around a clearing.</param>
+/// <param name="Open">The share in clearings and outside woods.</param>
+/// <param name="Young">The part of all these trees that a new world begins with.</param>
+/// <param name="Clearings">Tiles from the middle of one clearing to the next, on average.</param>
+/// <param name="LeastClearing">Tiles from the middle of the smallest clearings to their edge.</param>
+public sealed record WoodsVo(float Dense, float Edge, float Open, float Young, float Clearings, float LeastClearing, float MostClearing);
+
+/// <summary>Trees that stand together.</summary>
+/// <param name="Weight">How many groves have these trees, compared with others.</param>
+public sealed record GroveVo(int Weight, string[] Looks);
+
 public interface IPlantsParametersDatabase
 {
     PlantParametersVo[] Plants { get; }
@@ -26,8 +39,14 @@ public interface IPlantsSpreadDatabase
     PlantSpreadVo Get(ESpreadType type);
 }
 
-public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads)
-    : IPlantsParametersDatabase, IPlantsSpreadDatabase, ITable
+public interface IWoodsDatabase
+{
+    WoodsVo Woods { get; }
+    GroveVo[] Groves { get; }
+}
+
+public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads, WoodsVo Woods, GroveVo[] Groves)
+    : IPlantsParametersDatabase, IPlantsSpreadDatabase, IWoodsDatabase, ITable
 {
     public PlantParametersVo Get(EObjectType type) => Plants[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT];
 
@@ -44,6 +63,15 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
             foreach (string look in plant.Looks) check.Sprite(look, $"{plant.Type}.looks");
             check.That(Spreads.Any(s => s.SpreadType == plant.SpreadType), $"{plant.Type}.spreadType",
                 $"there is no row for {plant.SpreadType} in spreads: add one");
+        }
+        check.That(Woods.Open <= Woods.Edge && Woods.Edge <= Woods.Dense, "woods", "open must be the smallest share, dense the largest");
+        check.That(Woods.Young > 0, "woods.young", "must be greater than 0");
+        check.That(Woods.Clearings > 0, "woods.clearings", "must be greater than 0");
+        check.That(Groves.Sum(grove => grove.Weight) > 0, "groves", "at least one must have a weight above 0");
+        for (int i = 0; i < Groves.Length; i++)
+        {
+            check.That(Groves[i].Looks.Length > 0, $"groves[{i}].looks", "must name at least one sprite");
+            foreach (string look in Groves[i].Looks) check.Sprite(look, $"groves[{i}].looks");
         }
     }
 }

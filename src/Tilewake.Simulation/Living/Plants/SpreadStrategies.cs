@@ -7,6 +7,8 @@ namespace Tilewake.Living;
 /// <summary>How one group of plants spreads by itself.</summary>
 public interface ISpreadStrategy
 {
+    ESpreadType SpreadType { get; }
+
     /// <summary>A new pause until the group spreads again, in seconds.</summary>
     float Interruption { get; }
 
@@ -20,6 +22,7 @@ public abstract class ASpreadStrategy(ESpreadType spreadType, IPlantsParametersD
     readonly EObjectType[] plants = [.. parameters.Plants.Where(p => p.SpreadType == spreadType).Select(p => p.Type)];
     readonly PlantSpreadVo spread = spreads.Get(spreadType);
 
+    public ESpreadType SpreadType => spread.SpreadType;
     public float Interruption => random.Range(spread.MinSpreadTime, spread.MaxSpreadTime);
 
     public bool TryPlant(MapEntity tile, [NotNullWhen(true)] out GameEntity? plant)
