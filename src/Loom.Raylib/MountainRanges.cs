@@ -1,3 +1,5 @@
+using static Loom.PlaceNoise;
+
 namespace Loom.Raylib;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
@@ -165,22 +167,4 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     }
 
     static int Floor(float pixel) => (int)MathF.Floor(pixel / Tile);
-
-    static float Smooth(float x, float y, int what)
-    {
-        int i = (int)MathF.Floor(x), j = (int)MathF.Floor(y);
-        float f = x - i, g = y - j, u = f * f * (3 - 2 * f), v = g * g * (3 - 2 * g);
-        float north = float.Lerp(Chance(i, j, what), Chance(i + 1, j, what), u);
-        float south = float.Lerp(Chance(i, j + 1, what), Chance(i + 1, j + 1, what), u);
-        return float.Lerp(north, south, v);
-    }
-
-    // From 0 to 1, the same for a place in every world; each purpose has a number of its own
-    static float Chance(int x, int y, int what)
-    {
-        uint hash = (uint)x * 0x27d4eb2d ^ (uint)y * 0x165667b1 ^ (uint)(what + 1) * 0x9e3779b1;
-        hash = (hash ^ hash >> 15) * 0x85ebca6b;
-        hash = (hash ^ hash >> 13) * 0xc2b2ae35;
-        return (hash >> 8) / (float)(1 << 24);
-    }
 }
