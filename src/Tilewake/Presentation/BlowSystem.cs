@@ -23,16 +23,16 @@ public sealed class BlowSystem(GameContext game, WorldParticles particles)
             {
                 if (worker is not { hasLink: true, link.Value: UnitView view }) continue;
                 if (work.hasDestroyAfterTime) view.Rest();
-                else if (view.Hit() is { } blow && work.isBuilding) Shake(work, blow.Place, blow.Way);
+                else if (view.Hit() is { } blow && work.isBuilding) Shake(work, blow.Place, blow.Side);
             }
     }
 
-    void Shake(GameEntity site, Vector2 place, int way)
+    void Shake(GameEntity site, Vector2 place, int side)
     {
         if (site is { hasLink: true, link.Value: BuildingView view }) view.Jolt();
         // Nobody sees what is done behind a palisade
         if (site.objectType.Value.IsBuildingWallTile() && place.Y > site.position.Value.Y) return;
         // Away from the builder, or it would hide his face
-        particles.Add(dust, place + new Vector2(way * 0.1f, 0), 0.35f, new(way * 0.7f, 0.5f));
+        particles.Add(dust, place + new Vector2(side * 0.1f, 0), 0.35f, new(side * 0.7f, 0.5f));
     }
 }

@@ -21,8 +21,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // The colour of a dead unit in the water
     static readonly Color drowned = new(0.85f, 0.9f, 1);
 
+    /// <summary>What it is shown doing though the rules know nothing of it. None is what they say.</summary>
+    enum EAct { None, Falling, Stepping, Striking, Dying }
+
     readonly SwimmerRing ring = new(sprites, looks, water);
-    Tween fall, flash, blow, push, step, death;
+    EAct act;
+
+    // The act itself, and what may happen meanwhile. Who strikes may also step aside
+    Tween acting, step, push, flash;
 
     // In art pixels
     Vector2 blowWay, pushWay;
@@ -92,24 +98,24 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     protected override void InternalClear(GameEntity unit)
     {
-        fall.Kill(complete: true);
-        flash.Kill();
-        blow.Kill();
-        push.Kill();
+        if (act == EAct.Falling) acting.Kill(complete: true);
+        acting.Kill();
         step.Kill();
+        push.Kill();
+        flash.Kill();
         blowWay = default;
         pushWay = default;
         ring.Hide();
         doors.Stop(Id);
         doors.Enter(unit, Shown);
-        if (unit is { isDead: true, isDestroyed: true }) dying.End(Shown, unit, isLying: !death.IsAlive);
-        death.Kill();
+        if (unit is { isDead: true, isDestroyed: true }) dying.End(Shown, unit, isLying: act != EAct.Dying);
+        act = EAct.None;
         base.InternalClear(unit);
     }
 
     void UpdateLook()
     {
-        if (Entity is not { } unit || death.IsAlive) return;
+        if (Entity is not { } unit || act == EAct.Dying) return;
         var frames = FramesOf(unit);
         ref var sprite = ref Shown;
         sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
@@ -126,9 +132,10 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     Sprite[] FramesOf(GameEntity unit)
     {
         // Work begins and ends with some steps
-        if (step.IsAlive && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE) return looks.Walk(unit, ELookDirection.Right);
+        if (act == EAct.Stepping && animation is AnimationKeys.INTERACTING or AnimationKeys.IDLE)
+            return looks.Walk(unit, ELookDirection.Right);
         // The attack animation plays to its end, unless the unit walks away
-        return looks.Get(unit, blow.IsAlive && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
+        return looks.Get(unit, act == EAct.Striking && animation == AnimationKeys.IDLE ? AnimationKeys.ATTACK : animation);
     }
 
     /// <summary>Shows it where it has walked.</summary>
@@ -151,9 +158,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (ring.IsShown != wasInWater) UpdateLook();
     }
 
-    void Face(float way)
+    void Face(float side)
     {
-        if (way != 0) Shown.IsFlipped = way < 0;
+        if (side != 0) Shown.IsFlipped = side < 0;
     }
 
     public void OnSwimming(GameEntity entity) => Swim();
@@ -162,8 +169,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // A unit that dies in water or on land and then finds itself on the other lies there at once
     void Swim()
     {
-        if (!death.IsAlive) Settle();
-        else if (Entity!.isSwimming != ring.IsShown) death.Kill(complete: true);
+        if (act != EAct.Dying) Settle();
+        else if (Entity!.isSwimming != ring.IsShown) acting.Kill(complete: true);
     }
 
     void Settle()
@@ -187,7 +194,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (Entity is not { } unit) return false;
         if (unit.isDead) return unit.isSwimming;
         // Who leaps from the shore at a swimmer splashes into the water
-        return !fall.IsAlive && (unit.isSwimming || blow.IsAlive) && water.IsUnder(standing);
+        return act != EAct.Falling && (unit.isSwimming || act == EAct.Striking) && water.IsUnder(standing);
     }
 
     public void OnCurrentAnimation(GameEntity entity, string value)
@@ -219,15 +226,15 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void GoToWork(GameEntity unit)
     {
-        if (workPlaces.Find(unit, Shown.IsFlipped) is var (way, look)) StepAside(way, look);
+        if (workPlaces.Find(unit, Shown.IsFlipped) is var (way, side)) StepAside(way, side);
     }
 
     /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
     public void MakeRoom(GameEntity site)
     {
         if (animation != AnimationKeys.IDLE || Entity is not { isDead: false } unit) return;
-        var (way, look) = workPlaces.AtSite(unit, site);
-        StepAside(way, look);
+        var (way, side) = workPlaces.AtSite(unit, site);
+        StepAside(way, side);
     }
 
     /// <summary>Who stands where a tree falls steps in front of it, until he walks away.</summary>
@@ -237,16 +244,19 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (animation is AnimationKeys.IDLE or AnimationKeys.INTERACTING) StepAside(aside - new Vector2(0, Shown.Position.Y - south));
     }
 
-    /// <param name="look">Where it looks in the end: to the left if this is negative.</param>
-    void StepAside(Vector2 way, float look = 0)
+    /// <param name="side">Where it looks in the end: to the left if this is negative.</param>
+    void StepAside(Vector2 way, float side = 0)
     {
         step.Kill();
         goal = way;
+        if (act is EAct.None or EAct.Striking) act = EAct.Stepping;
         float distance = Vector2.Distance(aside, way);
-        Face(distance > WorkPlaces.Arm ? way.X - aside.X : look);
+        Face(distance > WorkPlaces.Arm ? way.X - aside.X : side);
         step = tweens.To(aside, way, distance / StepSpeed, now => Shift(ref aside, now)).SetEase(Ease.Linear).OnComplete(() =>
         {
-            Face(look);
+            aside = goal;
+            if (act == EAct.Stepping) act = EAct.None;
+            Face(side);
             UpdateLook();
         });
     }
@@ -259,12 +269,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
     /// <returns>Where the tool hits, and -1 if that is to the left or 1; null if the unit doesn't work, or is still on its way.</returns>
-    public (Vector2 Place, int Way)? Hit()
+    public (Vector2 Place, int Side)? Hit()
     {
-        if (animation != AnimationKeys.INTERACTING || step.IsAlive) return null;
+        if (animation != AnimationKeys.INTERACTING || act == EAct.Stepping) return null;
         Shown.Started = timeProvider.Time;
-        int way = Shown.IsFlipped ? -1 : 1;
-        return (Shown.Position + new Vector2(way * BuilderPlaces.Reach, 0), way);
+        int side = Shown.IsFlipped ? -1 : 1;
+        return (Shown.Position + new Vector2(side * BuilderPlaces.Reach, 0), side);
     }
 
     /// <summary>Nothing is left to work on, though the rules let the unit go on for a moment.</summary>
@@ -275,14 +285,25 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         UpdateLook();
     }
 
+    void Begin(EAct next, Tween tween, Action atEnd)
+    {
+        act = next;
+        acting = tween.OnComplete(() =>
+        {
+            // Who has stepped aside while he struck may still be on his way
+            act = next == EAct.Striking && aside != goal ? EAct.Stepping : EAct.None;
+            atEnd();
+        });
+    }
+
     void Appear()
     {
         const float dustWidth = 0.8f;
-        fall.Kill(complete: true);
+        acting.Kill(complete: true);
         if (!water.IsUnder(Shown.Position)) falling.RaiseDust(Shown.Position - new Vector2(dustWidth / 2, 0), dustWidth);
         Shown.Offset = new(0, FallHeight);
-        fall = tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height))
-            .SetEase(Ease.InQuad).OnComplete(Land);
+        Begin(EAct.Falling, tweens.To(FallHeight, 0, ConstantValues.Animations.APPEAR_TIME, height => Shown.Offset = new(0, height))
+            .SetEase(Ease.InQuad), Land);
         UpdatePlace();
     }
 
@@ -295,14 +316,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     void Strike(GameEntity entity)
     {
-        if (fall.IsAlive) return;
-        blow.Kill();
-        blow = fighting.Strike(entity, entity.position.Value + goal, ref Shown, (way, height) =>
+        if (act == EAct.Falling) return;
+        acting.Kill();
+        Begin(EAct.Striking, fighting.Strike(entity, entity.position.Value + goal, ref Shown, (way, height) =>
         {
             Shift(ref blowWay, way);
             // Without its legs it can't leave the water
             Shown.Offset = new(0, ring.IsShown ? 0 : height);
-        }).OnComplete(UpdateLook);
+        }), UpdateLook);
     }
 
     /// <summary>A unit that turns up or down stays mirrored as it was, because many animations are only drawn from the side.</summary>
@@ -319,13 +340,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         // A corpse out of a saved world lies there already
         if (animation == AnimationKeys.DEATH_IDLE) return;
-        fall.Kill(complete: true);
-        blow.Kill(complete: true);
+        acting.Kill(complete: true);
         push.Kill(complete: true);
         animation = AnimationKeys.DEATH_IDLE;
         Shown.Half = looks.Half(entity);
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
-        death = dying.Begin(Id, entity).OnComplete(Settle);
+        Begin(EAct.Dying, dying.Begin(Id, entity), Settle);
         step.Kill();
         goal = FindRoom(entity, goal);
         step = tweens.To(aside, goal, FallTime, now => Shift(ref aside, now));
@@ -336,7 +356,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         fighting.ShowHit(Shown.Position);
-        if (!fall.IsAlive) Recoil(entity);
+        if (act != EAct.Falling) Recoil(entity);
         Shown.Tint = colors.DamageColor;
         Fade(entity.hasColor ? entity.color.Value : colors.DefaultColor, FlashTime);
     }

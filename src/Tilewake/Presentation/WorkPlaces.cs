@@ -14,7 +14,7 @@ public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
     /// <returns>
     /// How far from its place it works, and where it looks, to the left if that is negative. Null if it works where it stands.
     /// </returns>
-    public (Vector2 Way, float Look)? Find(GameEntity unit, bool isFlipped)
+    public (Vector2 Way, float Side)? Find(GameEntity unit, bool isFlipped)
     {
         if (unit is { hasPlanedBuilding: true, hasTask: true, task.Value: ETaskType.PlaceFoundation })
         {
@@ -34,19 +34,19 @@ public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
         return Beside(UnitView.PlaceOf(work) - unit.position.Value + (work.isPlant ? PlantSprites.Place(work) : default), isFlipped);
     }
 
-    public (Vector2 Way, float Look) AtSite(GameEntity unit, GameEntity site) =>
+    public (Vector2 Way, float Side) AtSite(GameEntity unit, GameEntity site) =>
         AtSite(unit, site.objectType.Value, site.level.Index, site.position.Value);
 
-    (Vector2 Way, float Look) AtSite(GameEntity unit, EObjectType type, int level, Vector2 site)
+    (Vector2 Way, float Side) AtSite(GameEntity unit, EObjectType type, int level, Vector2 site)
     {
         var (place, isLeft) = sites.Find(unit, type, level, site);
         return (place - unit.position.Value, isLeft ? -1 : 1);
     }
 
-    static (Vector2 Way, float Look) Beside(Vector2 work, bool isFlipped)
+    static (Vector2 Way, float Side) Beside(Vector2 work, bool isFlipped)
     {
-        float look = work.X != 0 ? work.X : isFlipped ? -1 : 1;
+        float side = work.X != 0 ? work.X : isFlipped ? -1 : 1;
         // A little in front, or wheat would hide the one who cuts it
-        return (work + new Vector2(look < 0 ? Arm : -Arm, -0.1f), look);
+        return (work + new Vector2(side < 0 ? Arm : -Arm, -0.1f), side);
     }
 }
