@@ -17,7 +17,7 @@ public sealed class Bystanders(GameContext game)
     /// <param name="height">In tiles.</param>
     /// <param name="otherwise">Where it falls if nobody is there.</param>
     /// <returns>1 if it falls to the east, -1 to the west.</returns>
-    public int WayToFall(Vector2 foot, float height, int otherwise)
+    public int SideToFall(Vector2 foot, float height, int otherwise)
     {
         near.Clear();
         foreach (var unit in units)
@@ -29,9 +29,9 @@ public sealed class Bystanders(GameContext game)
             float aside = view.Place.X - foot.X;
             danger += Math.Sign(aside) / (Nearest + Math.Abs(aside));
         }
-        int way = danger == 0 ? otherwise : -Math.Sign(danger);
+        int side = danger == 0 ? otherwise : -Math.Sign(danger);
         foreach (var view in near)
-            if ((view.Place.X - foot.X) * way > 0) view.MakeWay(foot.Y - Crown);
-        return way;
+            if ((view.Place.X - foot.X) * side > 0) view.MakeWay(foot.Y - Crown);
+        return side;
     }
 }

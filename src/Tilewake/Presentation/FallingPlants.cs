@@ -70,16 +70,16 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), of, RemainsTime);
 
     /// <summary>What is known of a felled plant, which is gone before it lies.</summary>
-    /// <param name="Way">1 if it falls to the east, -1 to the west.</param>
+    /// <param name="Side">1 if it falls to the east, -1 to the west.</param>
     /// <param name="Height">In tiles.</param>
-    readonly record struct Felled(Uid Uid, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Way, float Height);
+    readonly record struct Felled(Uid Uid, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Side, float Height);
 
     void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
     {
         var foot = shown.Position;
         float height = shown.Sprite!.Size.y / IGround.ArtPixels;
-        int way = bystanders.WayToFall(foot, height, shown.IsFlipped ? -1 : 1);
-        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, way, height);
+        int side = bystanders.SideToFall(foot, height, shown.IsFlipped ? -1 : 1);
+        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, side, height);
         var pictures = looks.Falling(shown.Sprite);
         float end = toppling[pictures.Length];
         int last = -1;
@@ -88,7 +88,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
             float time = t * end;
             for (; last + 1 < pictures.Length && time >= toppling[last + 1]; last++) Show(id, pictures, last + 1, felled);
             ref var tree = ref sprites[id];
-            if (last < 0) tree.Lean = way * (int)(height * Lean * Ease.InQuad.Apply(time / CrackTime));
+            if (last < 0) tree.Lean = side * (int)(height * Lean * Ease.InQuad.Apply(time / CrackTime));
             else if (last < Log) tree.Offset = Bounce(time - toppling[Lying]);
             else tree.Sunk = (int)(pictures[Log].Size.y * Ease.InQuad.Apply((time - toppling[Log]) / (end - toppling[Log])));
         }).SetEase(Ease.Linear));
@@ -98,13 +98,13 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     {
         ref var tree = ref sprites[id];
         tree.Sprite = pictures[now];
-        tree.IsFlipped = felled.Way < 0;
+        tree.IsFlipped = felled.Side < 0;
         tree.Lean = 0;
         // The last leaves and the bare trunk throw none
         tree.Shadow = now <= Lying + 1 ? Shadow.Lying : Shadow.None;
         if (now == 0 && felled.IsTree) LeaveStump(felled.Foot, felled.Bare, felled.Uid);
         if (now == 0 && felled.IsSnowy) ThrowLeaves(felled.Foot, felled.Height, felled.Leaf, isSnowy: true);
-        float reach = felled.Way * felled.Height;
+        float reach = felled.Side * felled.Height;
         if (now == Lying) falling.RaiseDust(felled.Foot, reach);
         // All lose leaves when they begin to thin out on the ground, trees also when they hit it
         if (now == Lying && felled.IsTree || now == Lying + 1)

@@ -40,10 +40,10 @@ public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, I
         shown = place;
         var position = camera.Position;
         float size = camera.Size;
-        flight = tweens.Start(FlightTime, way =>
+        flight = tweens.Start(FlightTime, t =>
         {
-            camera.Size = Math.Min(size, float.Lerp(size, Size, way));
-            camera.Position = Vector2.Lerp(position, place - (MiddleOfView - camera.Position), way);
+            camera.Size = Math.Min(size, float.Lerp(size, Size, t));
+            camera.Position = Vector2.Lerp(position, place - (MiddleOfView - camera.Position), t);
         });
     }
 

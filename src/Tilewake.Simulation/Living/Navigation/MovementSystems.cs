@@ -242,6 +242,7 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
                 position = MoveUtils.Step(position, direction, reachSqr);
                 break;
             }
+            // On purpose not the square of what is left, which is less: round a corner units go a little farther
             reachSqr -= lengthSqr;
             position = next;
             path.RemoveAt(path.Count - 1);

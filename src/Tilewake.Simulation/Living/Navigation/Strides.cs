@@ -24,7 +24,7 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         public Vector2 At;
 
         public float Speed;
-        public MovingLayersVo Way;
+        public MovingLayersVo Layers;
         public ELookDirection Look;
         public Vector2Short Tile, Next;
     }
@@ -45,7 +45,7 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         strides.Set(unit, new()
         {
             Position = unit.position, At = unit.position.Value, Speed = unit.speed.Value, Look = look, Tile = tile, Next = path.Path[^1],
-            Way = layers.Get(settings.Get(unit.objectType.Value).MoveType),
+            Layers = layers.Get(settings.Get(unit.objectType.Value).MoveType),
         });
     }
 
@@ -63,14 +63,14 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         if (way.LengthSquared() <= reachSqr || MoveUtils.GetLookDirection(way) != stride.Look) return false;
         var reached = MoveUtils.Step(stride.At, way, reachSqr);
         if (Math.Abs(reached.X - stride.Tile.x) >= 0.5f || Math.Abs(reached.Y - stride.Tile.y) >= 0.5f) return false;
-        if (stride.Next != stride.Tile && !IsOpen(stride.Way, stride.Next)) return false;
+        if (stride.Next != stride.Tile && !IsOpen(stride.Layers, stride.Next)) return false;
         stride.Position.Value = stride.At = reached;
         return true;
     }
 
-    bool IsOpen(MovingLayersVo way, Vector2Short tile)
+    bool IsOpen(MovingLayersVo open, Vector2Short tile)
     {
         int index = tile.x + tile.y * map.RectPoints.width;
-        return way.IsOpen(map.TileTypes.ValueArray[index], buildings.BuildingLayerMasks[index]);
+        return open.IsOpen(map.TileTypes.ValueArray[index], buildings.BuildingLayerMasks[index]);
     }
 }

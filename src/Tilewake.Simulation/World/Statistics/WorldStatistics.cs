@@ -34,6 +34,8 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
 
     public void CountAnimals() =>
         world.infoEntity!.ReplaceAnimals(Count(units, unit => unit.hasUnitType && unit.unitType.Value != EUnitType.Humanoid));
+
+    // Archers and heavy warriors are left out on purpose
     public void CountPopulation() =>
         world.infoEntity!.ReplacePopulation(
             Count(units, unit => unit.hasObjectType && unit.objectType.Value is EObjectType.Human or EObjectType.HumanWarrior));
