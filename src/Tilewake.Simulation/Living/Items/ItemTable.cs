@@ -38,8 +38,9 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
     public void Check(TableCheck check)
     {
         check.Rows(CollectWeights, weight => weight.ItemType, Enum.GetValues<EItemType>().Skip(1), isOrdered: false);
-        foreach (var animal in check.Other<UnitTable>()?.Units.Where(unit => unit.UnitType == EUnitType.Animal) ?? [])
-            check.That(GetItemWithType(animal.Type, EItemType.Meat).amount > 0, "startItems",
-                $"{animal.Type} has no Meat, so nobody gets anything from hunting it: add a row like that of Sheep");
+        var units = check.Other<UnitTable>()?.Units ?? [];
+        foreach (var unit in units.Where(unit => unit.UnitType == EUnitType.Animal || units.Any(hunter => hunter.Consumes.Contains(unit.Type))))
+            check.That(GetItemWithType(unit.Type, EItemType.Meat).amount > 0, "startItems",
+                $"{unit.Type} has no Meat, so nobody gets anything from hunting it: add a row like that of Sheep");
     }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Tilewake.Frame;
+using Tilewake.Settlements;
 using Tilewake.World;
 
 namespace Tilewake.Living;
@@ -65,6 +66,16 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
                     check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
             foreach (string look in unit.Looks.Take(1)) check.FarSprite(look.Split('/')[0], $"{unit.Type}.looks");
             check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
+            if (unit.Race != ERaceType.None) CheckVillager(check, unit);
         }
+    }
+
+    void CheckVillager(TableCheck check, UnitSettingVo unit)
+    {
+        check.That(check.Other<BuildingTable>()?.FindBuilding(unit.Type, 0).BuildingType != EObjectType.None, $"{unit.Type}",
+            "comes out of no building: add it to the units of one in assets/tables/buildings.json");
+        if (unit.IsBoat) return;
+        foreach (var hunter in Units.Where(hunter => hunter.Consumes.Contains(EObjectType.Human)))
+            check.That(hunter.Consumes.Contains(unit.Type), $"{hunter.Type}.consumes", $"names Human but not {unit.Type}: add it");
     }
 }
