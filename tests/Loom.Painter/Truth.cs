@@ -6,12 +6,13 @@ using Tilewake.Wiring;
 using Tilewake.World;
 
 /// <summary>
-/// Looks whether tiles show their own kind of ground in their middle. A second pass of its own paints each pixel in the number of the kind
-/// that the first pass has found there.
+/// Looks whether tiles show their own kind of ground in their middle, and whether painted patches keep their place and size. A second pass of
+/// its own paints each pixel in the number of the kind that the first pass has found there.
 /// </summary>
 sealed class Truth : IDisposable
 {
-    const int Near = 16, Gap = 4, Widest = 12;
+    const double Enough = 99;                                       // percent
+    const int Gap = 4, Widest = 12, Row = Widest + 2 * Gap;
     const string Paint = "void main() { finalColor = vec4(vec3(texelFetch(texture0, ivec2(gl_FragCoord.xy), 0).r), 1.0); }";
 
     // What is painted on what
@@ -27,53 +28,55 @@ sealed class Truth : IDisposable
 
     readonly RaylibHost host;
     readonly DirectoryInfo shaders;
-    readonly string[] names;
+    readonly GroundKind[] kinds;
 
     public Truth(RaylibHost host, string folder)
     {
         this.host = host;
+        kinds = GroundKind.Read(folder);
         shaders = Folders.Copy(folder);
         foreach (string pass in (ReadOnlySpan<string>)["near-paint.fs", "far-paint.fs"]) File.WriteAllText(Path.Combine(shaders.FullName, pass), Paint);
-        names = [.. GroundKind.Read(folder).Select(kind => kind.Name)];
     }
 
     public static int Check(RaylibHost host, string shaders)
     {
         using var truth = new Truth(host, shaders);
         int faults = 0;
-        void measure(string what, byte[,] map)
+        void check(string what, byte[,] map, Func<byte[,], string?> alsoNear)
         {
-            foreach (int pixelsPerTile in (ReadOnlySpan<int>)[16, 8])
+            foreach (int size in (ReadOnlySpan<int>)[16, 8])
             {
-                double share = truth.Measure(map, pixelsPerTile);
-                if (share >= 99) continue;
-                Console.WriteLine($"{what}, {pixelsPerTile} pixels a tile: only {share:0.0} % of the tiles at borders show their own kind of ground");
+                byte[,] seen = truth.Show(map, size);
+                double share = truth.ShareOfTrue(map, seen, size);
+                string? fault = share < Enough ? $"only {share:0.0} % of the tiles at borders show their own kind" : size == 16 ? alsoNear(seen) : null;
+                if (fault is null) continue;
+                Console.WriteLine($"{what}, {size} pixels a tile: {fault}");
                 faults++;
             }
         }
-        measure("Painted patches", truth.Patches());
-        measure("A new world", World(seed: 1));
+        byte[,] patches = truth.Patches();
+        check("Painted patches", patches, seen => truth.FindMoved(patches, seen));
+        for (uint seed = 1; seed <= 2; seed++) check($"World {seed}", World(seed), _ => null);
         return faults;
     }
 
-    byte KindOf(string name) => (byte)Array.IndexOf(names, name);
+    // Where the patches of so many tiles begin
+    static int LeftOf(int wide) => Gap + (wide - 1) * wide / 2 + (wide - 1) * Gap;
 
     /// <summary>Round patches from 1 to 12 tiles wide, a row for each pair of kinds.</summary>
     public byte[,] Patches()
     {
-        const int high = Widest + 2 * Gap;
-        var rows = pairs.SelectMany(pair => pair.Patches.Select(patch => (Ground: KindOf(pair.Ground), Patch: KindOf(patch)))).ToList();
-        byte[,] map = new byte[Widest * (Widest + 1) / 2 + Gap * (Widest + 1), rows.Count * high];
+        byte kindOf(string name) => (byte)Array.FindIndex(kinds, kind => kind.Name == name);
+        var rows = pairs.SelectMany(pair => pair.Patches.Select(patch => (Ground: kindOf(pair.Ground), Patch: kindOf(patch)))).ToList();
+        byte[,] map = new byte[LeftOf(Widest + 1), rows.Count * Row];
+        for (int x = 0; x < map.GetLength(0); x++)
+            for (int y = 0; y < map.GetLength(1); y++) map[x, y] = rows[y / Row].Ground;
         for (int row = 0; row < rows.Count; row++)
-        {
-            int left = Gap;
-            for (int x = 0; x < map.GetLength(0); x++)
-                for (int y = 0; y < high; y++) map[x, row * high + y] = rows[row].Ground;
-            for (int wide = 1; wide <= Widest; left += wide++ + Gap)
+            for (int wide = 1; wide <= Widest; wide++)
                 for (int x = 0; x < wide; x++)
                     for (int y = 0; y < wide; y++)
-                        if (Vector2.Distance(new(x, y), new((wide - 1) / 2f)) < wide / 2f - 0.2f) map[left + x, row * high + Gap + y] = rows[row].Patch;
-        }
+                        if (Vector2.Distance(new(x, y), new((wide - 1) / 2f)) < wide / 2f - 0.2f)
+                            map[LeftOf(wide) + x, row * Row + Gap + y] = rows[row].Patch;
         return map;
     }
 
@@ -90,76 +93,43 @@ sealed class Truth : IDisposable
         return map;
     }
 
-    /// <summary>Of the tiles beside another kind, the share that shows its own, in percent.</summary>
-    public double Measure(byte[,] map, int pixelsPerTile)
-    {
-        int width = map.GetLength(0), height = map.GetLength(1), all = 0, right = 0;
-        using var ground = host.CreateGround(width, height, shaders.FullName);
-        for (int x = 0; x < width; x++)
-            for (int y = 0; y < height; y++) ground.Set(x, y, new(map[x, y]));
-        var screen = host.ScreenSize;
-        int columns = screen.x / pixelsPerTile, rows = screen.y / pixelsPerTile;
-        for (int left = 0; left < width; left += columns)
-            for (int top = 0; top < height; top += rows)
-            {
-                // The north-west corner of this tile lies in that of the screen
-                var center = new Vector2(left - 0.5f + screen.x / 2f / pixelsPerTile, height - 0.5f - top - screen.y / 2f / pixelsPerTile);
-                var picture = new Picture(host, ground, center, pixelsPerTile);
-                for (int x = left; x < Math.Min(width, left + columns); x++)
-                    for (int row = top; row < Math.Min(height, top + rows); row++)
-                    {
-                        int y = height - 1 - row;
-                        if (!IsBorder(map, x, y)) continue;
-                        all++;
-                        if (IsRight(picture, (x - left) * pixelsPerTile, (row - top) * pixelsPerTile, pixelsPerTile, map[x, y])) right++;
-                        else Report?.Invoke(x, y);
-                    }
-            }
-        return 100.0 * right / all;
-    }
-
-    public Action<int, int>? Report { get; set; }
-
-    public void Areas(byte[,] map)
+    // The kind that is seen at each pixel of the whole map. Rows count from the south, as those of the map
+    byte[,] Show(byte[,] map, int size)
     {
         int width = map.GetLength(0), height = map.GetLength(1);
         using var ground = host.CreateGround(width, height, shaders.FullName);
         for (int x = 0; x < width; x++)
             for (int y = 0; y < height; y++) ground.Set(x, y, new(map[x, y]));
+        byte[,] seen = new byte[width * size, height * size];
         var screen = host.ScreenSize;
-        const int high = Widest + 2 * Gap;
-        var ratios = new List<double>[Widest + 1];
-        var shifts = new List<double>[Widest + 1];
-        for (int i = 0; i <= Widest; i++) { ratios[i] = []; shifts[i] = []; }
-        for (int row = 0; row < height / high; row++)
-            for (int part = 0; part < 2; part++)
+        for (int left = 0; left < width * size; left += screen.x)
+            for (int bottom = 0; bottom < height * size; bottom += screen.y)
             {
-                int first = part == 0 ? 1 : 9, left = Gap;
-                for (int wide = 1; wide < first; wide++) left += wide + Gap;
-                int x0 = left - 2, top = height - (row + 1) * high;
-                var center = new Vector2(x0 - 0.5f + screen.x / 32f, height - 0.5f - top - screen.y / 32f);
-                var picture = new Picture(host, ground, center, 16);
-                for (int wide = first; wide <= (part == 0 ? 8 : 12); left += wide++ + Gap)
-                {
-                    byte kind = map[left + wide / 2, row * high + Gap + wide / 2];
-                    int tiles = 0, pixels = 0;
-                    double tx = 0, ty = 0, px = 0, py = 0;
-                    for (int x = left - 2; x < left + wide + 2; x++)
-                        for (int y = Gap - 2; y < Gap + wide + 2; y++)
-                            if (map[x, row * high + y] == kind) { tiles++; tx += x - x0; ty += high - 1 - y; }
-                    for (int x = (left - 2 - x0) * 16; x < (left + wide + 2 - x0) * 16; x++)
-                        for (int y = (high - Gap - wide - 2) * 16; y < (high - Gap + 2) * 16; y++)
-                            if ((picture[x, y] & 31) == kind) { pixels++; px += x; py += y; }
-                    ratios[wide].Add(pixels / 256.0 / tiles);
-                    shifts[wide].Add(Vector2.Distance(new((float)(tx / tiles + 0.5), (float)(ty / tiles + 0.5)),
-                        new((float)((px / pixels + 0.5) / 16), (float)((py / pixels + 0.5) / 16))));
-                }
+                // The south-west corner of the map has the place (-0.5, -0.5)
+                var center = (new Vector2(left, bottom) + (Vector2)screen / 2) / size - new Vector2(0.5f);
+                var picture = new Picture(host, ground, center, size);
+                for (int x = left; x < Math.Min(width * size, left + screen.x); x++)
+                    for (int y = bottom; y < Math.Min(height * size, bottom + screen.y); y++)
+                        seen[x, y] = (byte)(picture[x - left, screen.y - 1 - (y - bottom)] & 31);
             }
-        for (int i = 1; i <= Widest; i++)
-            Console.WriteLine($"{i,2} wide: area {ratios[i].Min():0.00} {ratios[i].Average():0.00} {ratios[i].Max():0.00} shift {shifts[i].Average():0.00} {shifts[i].Max():0.00}");
+        return seen;
     }
 
-    static bool IsBorder(byte[,] map, int x, int y)
+    // Of the tiles beside another kind, in percent. Rocks looks at those that carry mountains
+    double ShareOfTrue(byte[,] map, byte[,] seen, int size)
+    {
+        int all = 0, right = 0;
+        for (int x = 0; x < map.GetLength(0); x++)
+            for (int y = 0; y < map.GetLength(1); y++)
+            {
+                if (kinds[map[x, y]].HasMountains || !IsAtBorder(map, x, y)) continue;
+                all++;
+                if (IsTrue(map[x, y], seen, x * size, y * size, size)) right++;
+            }
+        return 100.0 * right / all;
+    }
+
+    static bool IsAtBorder(byte[,] map, int x, int y)
     {
         for (int a = Math.Max(0, x - 1); a <= Math.Min(map.GetLength(0) - 1, x + 1); a++)
             for (int b = Math.Max(0, y - 1); b <= Math.Min(map.GetLength(1) - 1, y + 1); b++)
@@ -168,13 +138,45 @@ sealed class Truth : IDisposable
     }
 
     // Its middle is a quarter as wide as the tile
-    static bool IsRight(Picture picture, int left, int top, int size, byte kind)
+    static bool IsTrue(byte kind, byte[,] seen, int left, int bottom, int size)
     {
-        int wide = Math.Max(1, size / 4), from = (size - wide) / 2;
+        int wide = size / 4, from = (size - wide) / 2;
         for (int x = 0; x < wide; x++)
             for (int y = 0; y < wide; y++)
-                if ((picture[left + from + x, top + from + y] & 31) != kind) return false;
+                if (seen[left + from + x, bottom + from + y] != kind) return false;
         return true;
+    }
+
+    // Says which patch is seen in another place than its own, or much larger or smaller than it is
+    string? FindMoved(byte[,] map, byte[,] seen)
+    {
+        for (int row = 0; row < map.GetLength(1) / Row; row++)
+            for (int wide = 1; wide <= Widest; wide++)
+            {
+                int left = LeftOf(wide) - Gap / 2, bottom = row * Row + Gap / 2, side = wide + Gap;
+                byte kind = map[LeftOf(wide) + wide / 2, row * Row + Gap + wide / 2];
+                var (area, middle) = Find(map, kind, left, bottom, side, 1);
+                var (seenArea, seenMiddle) = Find(seen, kind, left, bottom, side, 16);
+                float part = seenArea / area, shift = Vector2.Distance(middle, seenMiddle);
+                if (part is < 0.7f or > 1.4f || shift > 0.2f)
+                    return $"{kinds[kind].Name} {wide} tiles wide is shown {part:0.00} times as large and {shift:0.00} tiles aside";
+            }
+        return null;
+    }
+
+    // How many tiles a kind covers in a square of the map, and where their middle lies
+    static (float Area, Vector2 Middle) Find(byte[,] map, byte kind, int left, int bottom, int side, int size)
+    {
+        int count = 0;
+        var sum = Vector2.Zero;
+        for (int x = 0; x < side * size; x++)
+            for (int y = 0; y < side * size; y++)
+            {
+                if (map[left * size + x, bottom * size + y] != kind) continue;
+                count++;
+                sum += new Vector2(x + 0.5f, y + 0.5f) / size;
+            }
+        return ((float)count / (size * size), sum / count);
     }
 
     public void Dispose() => shaders.Delete(recursive: true);

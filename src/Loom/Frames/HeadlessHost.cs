@@ -27,11 +27,15 @@ public sealed class HeadlessHost : IHost
         }
     }
 
-    sealed class Ground(int width, int height) : IGround
+    /// <summary>Nobody sees it, but it knows what each tile would look like.</summary>
+    public sealed class Ground(int width, int height) : IGround
     {
+        readonly TileLook[] looks = new TileLook[width * height];
+
         public int Width => width;
         public int Height => height;
-        public void Set(int x, int y, TileLook look) { }
+        public TileLook this[int x, int y] => looks[x + y * width];
+        public void Set(int x, int y, TileLook look) => looks[x + y * width] = look;
         public void Trace(int x, int y, TileTrace trace) { }
         public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time) { }
         public void Dispose() { }

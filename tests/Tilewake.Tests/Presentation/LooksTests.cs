@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Loom.Frames;
 using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
@@ -130,6 +131,24 @@ public sealed class LooksTests : IDisposable
         Assert.Equal(tools.GetRadius(EToolType.NapalmBomb), looks.Get(EParticleEffectType.NapalmExplosion).Radius);
         Assert.Equal(tools.GetRadius(EToolType.MegaBomb), looks.Get(EParticleEffectType.BombExplosion).Radius);
         Assert.Equal(fixture.Get<IMeteoriteDatabase>().ExplosionRadius, looks.Get(EParticleEffectType.MeteoriteExplosion).Radius);
+    }
+
+    [Fact]
+    public void A_changed_tile_looks_like_what_it_is_at_once()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        fixture.Run(5);
+        var tile = new Vector2Short(10, 12);
+        var ground = (HeadlessHost.Ground)fixture.Get<TileMapView>().Ground;
+        // Frost turns grass into bare ground before snow lies on it
+        foreach (var type in (ETileType[])[ETileType.GroundPlain, ETileType.SnowGroundPlain, ETileType.GroundPlain, ETileType.YellowLava])
+        {
+            Turn(fixture, tile, type);
+            Assert.Equal(fixture.Get<ITileDatabase>().GetLook(type), ground[tile.x, tile.y].Kind);
+            fixture.Run(2);
+            Assert.Equal(fixture.Get<ITileDatabase>().GetLook(type), ground[tile.x, tile.y].Kind);
+        }
     }
 
     sealed class Ground : ITraceView
