@@ -20,7 +20,7 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild)
     // How far level borders wind. A border that rises or falls more than one tile in five doesn't
     const float Wave = 0.25f, Level = 1.2f, Slope = 6;
     // Where less than this share of the ground around is theirs, tiles hold fast: a small patch would shrink
-    const float Small = 0.46f, Fast = 3.5f;
+    const float Small = 0.52f, Fast = 3f;
     const float Blunt = 0.3f;                   // the part of its hold that a tile keeps at a corner, which becomes round
     const float Made = 0.15f;                   // what people have made holds more, or a road that goes aslant would break
     const float Inside = 0.95f;                 // who has more of its own ground around lies at no border
