@@ -7,9 +7,9 @@ vec4 kinds, nearness, votes;    // of each of them. Both nearness and votes add 
 vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles[3][i]); }
 // The part of the votes, or of the nearness, that belongs to tiles of a sort
 float partOf(int sort, vec4 of) { return dot(of, vec4((ivec4(sort) >> ivec4(kinds)) & 1)); }
-// Noise helps one kind or land against the other
+// Noise helps one kind or land against another
 vec4 ragged(vec4 votes, vec4 what, float rough) { return votes * (1.0 + rough * sign(what - dot(votes, what) / dot(votes, vec4(1.0)))); }
-// For each of the four tiles, the votes for what it is
+// For each of the four tiles, all votes for what it is
 vec4 together(vec4 votes, vec4 what) {
     return vec4(dot(votes, vec4(equal(what, what.xxxx))), dot(votes, vec4(equal(what, what.yyyy))),
                 dot(votes, vec4(equal(what, what.zzzz))), dot(votes, vec4(equal(what, what.wwww))));
@@ -27,20 +27,28 @@ void readTiles(vec2 place) {
     kinds *= vec4(isLow.x, isHigh.x, isLow.x, isHigh.x) * vec4(isLow.yy, isHigh.yy);
 }
 
-// The kind of ground at a place, in tiles; slow is noise from 0 to 1
-int voteAt(vec2 place, vec4 slow) {
-    readTiles(place);
-    if (!HAS_BORDERS) return int(kinds.x);
-    float nearest = max(max(nearness.x, nearness.y), max(nearness.z, nearness.w));
-    float rough = (slow.y + slow.z - 1.0) * min(2.0 * (1.0 - nearest) * (1.0 - nearest), 0.6);
-    vec4 lands = vec4(LAND[int(kinds.x)], LAND[int(kinds.y)], LAND[int(kinds.z)], LAND[int(kinds.w)]);
-    votes = nearness * channelOf(3);
-    vec4 covers = ragged(votes, kinds, rough);
-    votes = ragged(votes, lands, rough);
-    votes /= dot(votes, vec4(1.0));
-    // First for the land, then for what lies on it. A border between lands keeps its shape when grass grows on one of them
-    vec4 all = together(votes, lands) * 64.0 + together(covers, kinds);
+// How much noise counts: at borders, not in the middle of a tile. Slow is noise from 0 to 1
+float roughnessOf(vec4 slow) {
+    float far = 1.0 - max(max(nearness.x, nearness.y), max(nearness.z, nearness.w));
+    return (slow.y + slow.z - 1.0) * min(2.0 * far * far, 0.6);
+}
+
+// The kind of the tile that has the most
+int winner(vec4 all) {
     vec2 north = all.x >= all.y ? vec2(all.x, kinds.x) : vec2(all.y, kinds.y);
     vec2 south = all.z >= all.w ? vec2(all.z, kinds.z) : vec2(all.w, kinds.w);
     return int(north.x >= south.x ? north.y : south.y);
+}
+
+// The kind of ground at a place, in tiles. First the lands vote, then the kinds on the one that has won: so the border of a land keeps its
+// shape when grass grows there
+int voteAt(vec2 place, vec4 slow) {
+    readTiles(place);
+    if (!HAS_BORDERS) return int(kinds.x);
+    vec4 lands = vec4(LAND[int(kinds.x)], LAND[int(kinds.y)], LAND[int(kinds.z)], LAND[int(kinds.w)]);
+    vec4 held = nearness * channelOf(3);
+    float rough = roughnessOf(slow);
+    votes = ragged(held, lands, rough);
+    votes /= dot(votes, vec4(1.0));
+    return winner(together(votes, lands) * 64.0 + together(ragged(held, kinds, rough), kinds));
 }

@@ -20,6 +20,11 @@ public sealed class ArtworkTests
         Assert.Contains(Path.Combine("sprites", "world.png"), files);
         foreach (string file in files)
             Assert.Equal(File.ReadAllBytes(Path.Combine(folders[0], file)), File.ReadAllBytes(Path.Combine(folders[1], file)));
+        // The game reads what a kind of ground is from these
+        foreach (string file in (ReadOnlySpan<string>)["ground.json", "palette.glsl"])
+            Assert.True(File.ReadAllText(Path.Combine(folders[0], "shaders", file))
+                == File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "assets", "shaders", file)),
+                $"assets/shaders/{file} is older than its source: dotnet run --project tools/Artwork -- ground");
         foreach (string folder in folders) Directory.Delete(folder, recursive: true);
     }
 }
