@@ -15,7 +15,7 @@ sealed class Truth : IDisposable
     const int Gap = 4, Widest = 12, Row = Widest + 2 * Gap;
     const string Paint = "void main() { finalColor = vec4(vec3(texelFetch(texture0, ivec2(gl_FragCoord.xy), 0).r), 1.0); }";
 
-    // What is painted on what
+    // What is painted on what. Kinds that are not named here are painted on a meadow
     static readonly (string Ground, string[] Patches)[] pairs =
     [
         ("meadow", ["sand", "forest-floor", "soil", "snow-on-soil", "shallow-water", "hill", "road", "garden-bed"]),
@@ -68,6 +68,8 @@ sealed class Truth : IDisposable
     {
         byte kindOf(string name) => (byte)Array.FindIndex(kinds, kind => kind.Name == name);
         var rows = pairs.SelectMany(pair => pair.Patches.Select(patch => (Ground: kindOf(pair.Ground), Patch: kindOf(patch)))).ToList();
+        var others = kinds.Where(kind => !kind.HasMountains && !Array.Exists(pairs, pair => pair.Patches.Contains(kind.Name)));
+        rows.AddRange(others.Select(kind => (kindOf("meadow"), kindOf(kind.Name))));
         byte[,] map = new byte[LeftOf(Widest + 1), rows.Count * Row];
         for (int x = 0; x < map.GetLength(0); x++)
             for (int y = 0; y < map.GetLength(1); y++) map[x, y] = rows[y / Row].Ground;
