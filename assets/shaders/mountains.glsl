@@ -1,32 +1,22 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
 // tools/Artwork/World/Outcrop.cs draws the rock of mines and quarries in the same way: change both.
+// src/Loom.Raylib/Mountains.cs writes CELL_PIXELS, SEEN and BEFORE before this file.
 
-// Both as in src/Loom.Raylib/Mountains.cs
-const int SEEN = 20;            // summits that a cell can show
-const int BEFORE = 96;          // they lie up to this many pixels north or west of it
-uniform sampler2D summits;      // SEEN texels for each cell of 4 x 4 tiles, one for each summit seen there: place, height, form
+uniform sampler2D summits;      // SEEN texels for each cell of the map, one for each summit seen there: place, height, form
 
-float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
+const vec3 BARE[8] = vec3[](ROCK_DARK, mix(ROCK_DARK, ROCK, 0.4), mix(ROCK_DARK, ROCK, 0.7), ROCK, mix(ROCK, ROCK_LIGHT, 0.5), ROCK_LIGHT,
+    ROCK_PALE, ROCK_PALE);
+const vec3 SNOWY[8] = vec3[](mix(SNOW_BLUE, WATER_OCEAN, 0.3), mix(SNOW_BLUE, WATER_OCEAN, 0.15), SNOW_BLUE, mix(SNOW_BLUE, SNOW_SHADE, 0.5),
+    SNOW_SHADE, mix(SNOW_SHADE, WHITE, 0.7), WHITE, WHITE);
+const vec3 SNOWY_EDGE = mix(SNOW_BLUE, WATER_OCEAN, 0.7);
 
-// The share of ground under snow around the foot of a mountain, seen from 9 of 5 x 5 tiles, or from its own tile alone
-float snowAround(ivec2 foot, bool isLarge) {
-    vec2 snow = vec2(0.0);
-    int last = isLarge ? 8 : 0;
-    for (int i = 0; i <= last; i++) {
-        ivec2 tile = isLarge ? foot + ivec2(i % 3, i / 3) * 2 - 2 : foot;
-        snow += snowOf(texelFetch(texture0, clamp(tile, ivec2(0), mapSize - 1), 0));
-    }
-    return snow.x / max(snow.y, 1.0);
-}
+// The point of a mountain that is seen at a pixel. All in art pixels; light is from 0 to 1
+struct Point { vec4 summit; vec2 away; float high, light; };
 
-// What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
-// y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5
-ivec2 mountainAt(vec2 place, vec4 rough) {
-    ivec2 cell = clamp(ivec2(place) >> 6, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1);
-    place += rough.xy * vec2(4.5, 3.0);
-    vec2 inside = place - vec2(cell * 64) + float(BEFORE), seen = vec2(0.0);
-    float front = -3.0, light = 0.0;
-    vec4 own = vec4(0.0);
+// The front one of all mountains that a cell shows at a place; its summit has no height if there is none
+Point frontAt(ivec2 cell, vec2 place) {
+    vec2 inside = place - vec2(cell * CELL_PIXELS) + float(BEFORE);
+    Point front = Point(vec4(0.0), vec2(0.0), -3.0, 0.0);
     for (int i = 0; i < SEEN; i++) {
         vec4 summit = texelFetch(summits, ivec2(cell.x * SEEN + i, cell.y), 0) * 255.0;
         if (summit.z == 0.0) break;
@@ -38,34 +28,36 @@ ivec2 mountainAt(vec2 place, vec4 rough) {
         float left = (high + 0.5 * d.x - 3.0 * d.y) / 4.0;
         float right = (high - (0.5 + 0.6 * form) * d.x - (3.4 - 0.6 * form) * d.y) / (4.4 - 0.6 * form);
         float h = min(min(west, east), min(left, right));
-        if (h <= front || h < -d.y) continue;
-        front = h;
-        seen = d;
-        own = summit;
-        light = h == west ? 0.80 : h == left ? 0.70 : h == right ? 0.34 : 0.22;
+        if (h > front.high && h >= -d.y)
+            front = Point(summit, d, h, h == west ? 0.80 : h == left ? 0.70 : h == right ? 0.34 : 0.22);
     }
-    if (own.z == 0.0) return ivec2(0);
-
-    // Ribs run down from the summit, lit in the west: light ones end in points below, dark ones begin in points above
-    float down = seen.y + own.z, fan = seen.x / (down + 12.0) * 0.16 + own.w / 97.0, part = down / own.z;
-    float line = own.w / 61.0 + part * 0.012, rib = ridge(fan, line) - ridge(fan + 0.018, line);
-    if (front < (3.0 + rib * 16.0) * min(own.z / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
-    // Each mountain has a snow line, which sinks to its foot as the land around it turns white; high tops are always white. Crags
-    // show the snow of their own tile
-    ivec2 foot = clamp(cell * 4 + (ivec2(own.xy) - BEFORE >> 4), ivec2(0), mapSize - 1);
-    float snow = snowAround(foot, own.z > 40.0);
-    float snowLine = mix(own.z > 40.0 ? 0.68 : 1.2, -0.3, snow);
-    bool isWhite = front / own.z + rough.z * 0.2 + rib * 0.7 > snowLine;
-    // Snow covers most ribs and softens the rest
-    if (isWhite) light += rib > 0.2 * part ? 0.13 : rib < 0.2 * min(part, 1.0) - 0.26 + rough.z * 0.1 ? -0.2 : 0.0;
-    else light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
-    return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + front) & 255);
+    return front;
 }
 
-const vec3 BARE[8] = vec3[](ROCK_DARK, mix(ROCK_DARK, ROCK, 0.4), mix(ROCK_DARK, ROCK, 0.7), ROCK, mix(ROCK, ROCK_LIGHT, 0.5), ROCK_LIGHT,
-    ROCK_PALE, ROCK_PALE);
-const vec3 SNOWY[8] = vec3[](ROCK, ROCK_LIGHT, mix(ROCK_PALE, SNOW_BLUE, 0.5), SNOW_BLUE, SNOW_SHADE, mix(SNOW_SHADE, WHITE, 0.6),
-    WHITE, WHITE);
+float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
+
+// What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
+// y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5,
+// snow is the share of snow on the ground at this place
+ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
+    place += rough.xy * vec2(4.5, 3.0);
+    Point point = frontAt(clamp(ivec2(place) / CELL_PIXELS, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1), place);
+    float high = point.summit.z, form = point.summit.w;
+    if (high == 0.0) return ivec2(0);
+
+    // Ribs run down from the summit, lit in the west: light ones end in points below, dark ones begin in points above
+    float down = point.away.y + high, part = down / high, fan = point.away.x / (down + 12.0) * 0.16 + form / 97.0;
+    float line = form / 61.0 + part * 0.012, crest = ridge(fan, line), rib = crest - ridge(fan + 0.018, line);
+    if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
+    // Snow lies where its tiles are. Its border follows the ribs but never reaches the middle of a tile. High tips are always white
+    float change = 6.0 * (crest - 0.5) + 8.0 * rib + 8.0 * (texelFetch(noise, ivec2(place) & 255, 0).y - 0.5) + 2.5 * (point.high / high - 0.4);
+    bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 72.0 + rib * 30.0;
+    float light = point.light;
+    // Snow covers most ribs and softens the rest
+    if (isWhite) light += rib > 0.2 * part ? 0.18 : rib < 0.2 * min(part, 1.0) - 0.26 + rough.z * 0.1 ? -0.1 : 0.05;
+    else light += rib > 0.13 * part - 0.02 ? 0.2 : rib < 0.09 * min(part, 1.0) - 0.15 ? -0.22 : 0.0;
+    return ivec2(1 + int(clamp(light, 0.0, 0.999) * 8.0) + (isWhite ? 8 : 0), int(place.y + point.high) & 255);
+}
 
 int lightOf(int mountain) { return (mountain - 1) & 7; }
-vec3 colorOf(int mountain, bool isSnowy) { return isSnowy || mountain > 8 ? SNOWY[lightOf(mountain)] : BARE[lightOf(mountain)]; }
+vec3 colorOf(int mountain, bool isSnowy) { return isSnowy ? SNOWY[lightOf(mountain)] : BARE[lightOf(mountain)]; }

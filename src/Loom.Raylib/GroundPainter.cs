@@ -63,7 +63,7 @@ sealed class GroundPainter : IGround
         mountains = new Mountains(width, height, tiles.IsRock);
 
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
-        string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + read("mountains.glsl");
+        string common = read("palette.glsl") + read("kinds.glsl"), withMountains = common + Mountains.Constants + read("mountains.glsl");
         (string, Texture2D)[] textures =
         [
             ("ground", ground), ("far", far), ("noise", noise), ("map", tiles.Texture), ("summits", mountains.Texture),

@@ -11,9 +11,8 @@ readonly record struct Summit(float X, float Y, float High, float Form)
 }
 
 /// <summary>
-/// Says where mountains stand on the rock of a map: a few large ones in ranges that wind through the land, and calm slopes with a peak or
-/// a crag here and there. Crags cover small rocks. All depends on the place alone, so a mountain comes back when its rock does, and no two
-/// are equal.
+/// Says where mountains stand on the rock of a map: high ones in ranges that wind through the land, lower ones between them, and few valleys.
+/// Crags cover small rocks. All depends on the place alone, so a mountain comes back when its rock does, and no two are equal.
 /// </summary>
 /// <param name="isRock">Whether a tile, its column and row given, can carry a mountain.</param>
 sealed class MountainRanges(Func<int, int, bool> isRock)
@@ -27,13 +26,13 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     public const int Summits = 4;
 
     // Heights in art pixels, and how much rock stays bare around a mountain
-    const int Highest = 86, Least = 12, LeastWithShoulders = 28, Rim = 3;
+    const int Highest = 94, LeastInRange = 52, HighestBetween = 60, LeastBetween = 30, Least = 16, LeastWithShoulders = 28, Rim = 3;
 
     // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
     const int HighestCrag = 44, HighestFoothill = 26, Foothills = 2, LeastCrag = 8, Overhang = 7;
 
     // So many of the 49 tiles looked at around a cell are rock where rocks are small, and where they are wide
-    const int Small = 7, Wide = 26;
+    const int Small = 14, Wide = 26;
 
     /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Missing ones have no height.</summary>
     public void Raise(int cellX, int cellY, Span<Summit> summits)
@@ -108,19 +107,27 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     }
 
     // How high a mountain should be; 0 for none
-    float Height(int cellX, int cellY)
+    static float Height(int cellX, int cellY)
     {
-        float luck = Chance(cellX, cellY, 2), part = Chance(cellX, cellY, 3);
-        // No mountain hides the next one in the north
-        bool isFirst = !IsLuckier(cellX, cellY - 1, luck) && !IsLuckier(cellX, cellY + 1, luck);
-        // Small rocks are all mountain, wide ones have calm slopes
-        if (isFirst && (IsRange(cellX + 0.5f, cellY + 0.5f) || !IsWide(cellX, cellY))) return 50 + (Highest - 50) * part;
-        return luck < 0.06f ? 36 + 40 * part : luck < 0.15f ? 15 + 13 * part : 0;
+        float luck = Chance(cellX, cellY, 3), range = RangeAt(cellX + 0.5f, cellY + 0.5f);
+        return range > 0 ? float.Lerp(LeastInRange, Highest, 0.75f * range + 0.25f * luck)
+            : IsValley(cellX, cellY) ? 0 : float.Lerp(LeastBetween, HighestBetween, luck);
     }
 
-    bool IsLuckier(int cellX, int cellY, float luck) => Chance(cellX, cellY, 2) > luck && isRock(Middle(cellX), Middle(cellY));
+    // Ranges follow the lines on which smooth noise has its middle value: 1 on their crest, 0 beside them
+    static float RangeAt(float x, float y)
+    {
+        float bend = Smooth(x / 4, y / 4, 31) - 0.5f;
+        return Math.Clamp(1.2f - 8 * Math.Abs(Smooth(x / 4.4f + bend, y / 3.6f - bend, 32) - 0.5f), 0, 1);
+    }
 
-    bool IsWide(int cellX, int cellY) => RocksAround(cellX, cellY) >= Wide;
+    // Never two cells beside each other
+    static bool IsValley(int cellX, int cellY)
+    {
+        float own = Chance(cellX, cellY, 2);
+        return own < Chance(cellX - 1, cellY, 2) && own < Chance(cellX + 1, cellY, 2)
+            && own < Chance(cellX, cellY - 1, 2) && own < Chance(cellX, cellY + 1, 2);
+    }
 
     // Looks at 49 of the tiles around, so that a single one hardly ever moves a mountain far away
     int RocksAround(int cellX, int cellY)
@@ -134,13 +141,6 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     }
 
     static int Middle(int cell) => cell * CellTiles + CellTiles / 2;
-
-    // Ranges follow the lines on which smooth noise has its middle value
-    static bool IsRange(float x, float y)
-    {
-        float bend = Smooth(x / 4, y / 4, 31) - 0.5f;
-        return Math.Abs(Smooth(x / 8.5f + bend, y / 6 - bend, 32) - 0.5f) < 0.075f;
-    }
 
     // Lowers a summit until its picture lies on rock alone, except for the foot of a crag; if nothing is left of it, it has no height
     Summit Fit(Summit summit, bool isCrag = false)

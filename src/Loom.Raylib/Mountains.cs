@@ -10,8 +10,7 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class Mountains : IDisposable
 {
-    // Both as in mountains.glsl
-    const int Seen = 20;                        // summits that a cell can show
+    const int Seen = 32;                        // summits that a cell can show
     const int Before = 96;                      // they lie up to this many art pixels north or west of it
 
     const int Ragged = 5;                       // art pixels by which noise moves the outlines
@@ -33,6 +32,9 @@ sealed unsafe class Mountains : IDisposable
         texels = new uint[width * height * Seen];
         Texture = Textures.New(width * Seen, height);
     }
+
+    /// <summary>The lines that tell mountains.glsl how the texture is read.</summary>
+    public static string Constants => $"const int CELL_PIXELS = {Cell}, SEEN = {Seen}, BEFORE = {Before};\n";
 
     public Texture2D Texture { get; }
 
