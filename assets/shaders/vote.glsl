@@ -52,3 +52,9 @@ int voteAt(vec2 place, vec4 slow) {
     votes /= dot(votes, vec4(1.0));
     return winner(together(votes, lands) * 64.0 + together(ragged(held, kinds, rough), kinds));
 }
+
+// How much of the rock around is white, from 0 to 1
+float snowOnRock() {
+    vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), bare = vec4(equal(kinds, vec4(KIND_ROCK)));
+    return dot(nearness, white) / max(dot(nearness, white + bare), 0.001);
+}

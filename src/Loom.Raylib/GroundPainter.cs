@@ -15,7 +15,6 @@ sealed class GroundPainter : IGround
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
     const int ChangeReach = 4;                // tiles around a changed one on which something else can be seen
-    const int SnowLineReach = 8;              // tiles around one with snow on which a mountain can turn white
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Beyond = 10_000;                // tiles; more than any view shows outside the world
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
@@ -93,7 +92,7 @@ sealed class GroundPainter : IGround
         int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
-        int change = tiles.BedOf(x, row) != bed ? TileTexels.Reach + 2 : tiles.IsRock(x, row) ? SnowLineReach : ChangeReach;
+        int change = tiles.BedOf(x, row) != bed ? TileTexels.Reach + 2 : ChangeReach;
         changeReach = Math.Max(changeReach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk].IsEmpty) changedChunks.Add(chunk);

@@ -26,7 +26,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     public const int Summits = 4;
 
     // Heights in art pixels, and how much rock stays bare around a mountain
-    const int Highest = 94, LeastInRange = 52, HighestBetween = 60, LeastBetween = 30, Least = 16, LeastWithShoulders = 28, Rim = 3;
+    const int Highest = 94, LeastInRange = 52, HighestBetween = 60, LeastBetween = 30, Least = 12, LeastWithShoulders = 28, Rim = 3;
 
     // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
     const int HighestCrag = 44, HighestFoothill = 26, Foothills = 2, LeastCrag = 8, Overhang = 7;

@@ -28,6 +28,8 @@ sealed class Picture
     /// <summary>How red a pixel is.</summary>
     public byte this[int x, int y] => Pixels[(x + y * width) * 4];
 
+    public (byte Red, byte Blue) RedAndBlue(int x, int y) => (this[x, y], Pixels[(x + y * width) * 4 + 2]);
+
     static unsafe byte[] Read()
     {
         Rlgl.DrawRenderBatchActive();
