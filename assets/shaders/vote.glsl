@@ -56,5 +56,5 @@ int voteAt(vec2 place, vec4 slow) {
 // How much of the rock around is white, from 0 to 1
 float snowOnRock() {
     vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), bare = vec4(equal(kinds, vec4(KIND_ROCK)));
-    return dot(nearness, white) / max(dot(nearness, white + bare), 0.001);
+    return dot(votes, white) / max(dot(votes, white + bare), 0.001);
 }
