@@ -51,7 +51,7 @@ ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
     // Snow lies where its tiles are. Its border follows the ribs but never reaches the middle of a tile. High tips are always white
     float change = 5.0 * (crest - 0.5) + 8.0 * rib + 2.0 * rough.z + 2.0 * (point.high / high - 0.4);
-    bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 72.0 + rib * 30.0;
+    bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 70.0 + rib * 30.0;
     float light = point.light;
     // Snow covers most ribs and softens the rest
     if (isWhite) light += rib > 0.2 * part ? 0.18 : rib < 0.2 * min(part, 1.0) - 0.26 + rough.z * 0.1 ? -0.1 : 0.05;
