@@ -7,8 +7,6 @@ using Raylib_cs;
 /// <summary>What a window shows of some ground after the sea has moved everywhere.</summary>
 sealed class Picture
 {
-    readonly int width;
-
     public Picture(RaylibHost host, IGround ground, Vector2 center, float pixelsPerTile)
     {
         var loop = new FrameLoop();
@@ -19,16 +17,36 @@ sealed class Picture
             Pixels = Read();
         });
         for (int i = 0; i < 2; i++) host.Show(loop, 0);
-        width = host.ScreenSize.x;
+    }
+
+    /// <summary>What is seen at each pixel of a whole map. Rows count from the south, as those of the map.</summary>
+    /// <param name="read">Makes a number of how red and how blue a pixel is.</param>
+    public static byte[,] OfMap(RaylibHost host, string shaders, byte[,] map, int size, Func<byte, byte, byte> read)
+    {
+        int width = map.GetLength(0), height = map.GetLength(1);
+        using var ground = host.CreateGround(width, height, shaders);
+        for (int x = 0; x < width; x++)
+            for (int y = 0; y < height; y++) ground.Set(x, y, new(map[x, y]));
+        byte[,] seen = new byte[width * size, height * size];
+        var screen = host.ScreenSize;
+        for (int left = 0; left < width * size; left += screen.x)
+            for (int bottom = 0; bottom < height * size; bottom += screen.y)
+            {
+                // The south-west corner of the map has the place (-0.5, -0.5)
+                var center = (new Vector2(left, bottom) + (Vector2)screen / 2) / size - new Vector2(0.5f);
+                byte[] pixels = new Picture(host, ground, center, size).Pixels;
+                for (int x = left; x < Math.Min(width * size, left + screen.x); x++)
+                    for (int y = bottom; y < Math.Min(height * size, bottom + screen.y); y++)
+                    {
+                        int i = (x - left + (screen.y - 1 - (y - bottom)) * screen.x) * 4;
+                        seen[x, y] = read(pixels[i], pixels[i + 2]);
+                    }
+            }
+        return seen;
     }
 
     /// <summary>Four bytes each, row by row from the north.</summary>
     public byte[] Pixels { get; private set; } = [];
-
-    /// <summary>How red a pixel is.</summary>
-    public byte this[int x, int y] => Pixels[(x + y * width) * 4];
-
-    public (byte Red, byte Blue) RedAndBlue(int x, int y) => (this[x, y], Pixels[(x + y * width) * 4 + 2]);
 
     static unsafe byte[] Read()
     {

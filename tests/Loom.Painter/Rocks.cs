@@ -8,7 +8,7 @@ sealed class Rocks(RaylibHost host, string shaders)
     const double Enough = 97;
     const int Size = 96;
 
-    readonly byte bare = KindOf(shaders, "rock"), snowy = KindOf(shaders, "snow-on-rock");
+    readonly byte bare = Find(shaders, "rock"), snowy = Find(shaders, "snow-on-rock");
 
     public static int Check(RaylibHost host, string shaders)
     {
@@ -18,7 +18,7 @@ sealed class Rocks(RaylibHost host, string shaders)
         return faults;
     }
 
-    static byte KindOf(string shaders, string name) => (byte)Array.FindIndex(GroundKind.Read(shaders), kind => kind.Name == name);
+    static byte Find(string shaders, string name) => (byte)Array.FindIndex(GroundKind.Read(shaders), kind => kind.Name == name);
 
     /// <summary>Round patches of snow on bare rock in the west, and of bare rock in snow in the east, from 1 to 8 tiles wide.</summary>
     byte[,] Patches()
@@ -37,60 +37,35 @@ sealed class Rocks(RaylibHost host, string shaders)
     int Check(string what, byte[,] map)
     {
         int faults = 0;
-        foreach (int pixelsPerTile in (ReadOnlySpan<int>)[16, 8])
+        foreach (int size in (ReadOnlySpan<int>)[16, 8])
         {
-            var (bareShare, snowyShare) = Measure(map, pixelsPerTile);
-            if (bareShare >= Enough && snowyShare >= Enough) continue;
-            Console.WriteLine($"{what}, {pixelsPerTile} pixels a tile: only {bareShare:0.0} % of the bare rock and {snowyShare:0.0} % of the "
-                + "snowy rock show their own colours");
+            byte[,] seen = Picture.OfMap(host, shaders, map, size, KindOf);
+            double ofBare = ShareOfTrue(map, bare, seen, size), ofSnowy = ShareOfTrue(map, snowy, seen, size);
+            if (ofBare >= Enough && ofSnowy >= Enough) continue;
+            Console.WriteLine($"{what}, {size} pixels a tile: only {ofBare:0.0} % of the bare rock and {ofSnowy:0.0} % of the snowy rock show "
+                + "their own colours");
             faults++;
         }
         return faults;
     }
 
-    // The shares of bare and of snowy tiles that show their own colours, in percent
-    (double Bare, double Snowy) Measure(byte[,] map, int pixelsPerTile)
-    {
-        int width = map.GetLength(0), height = map.GetLength(1);
-        using var ground = host.CreateGround(width, height, shaders);
-        for (int x = 0; x < width; x++)
-            for (int y = 0; y < height; y++) ground.Set(x, y, new(map[x, y]));
-        var (all, right) = (new int[2], new int[2]);
-        int columns = host.ScreenSize.x / pixelsPerTile, rows = host.ScreenSize.y / pixelsPerTile;
-        for (int left = 0; left < width; left += columns)
-            for (int top = 0; top < height; top += rows)
-            {
-                var tiles = from x in Enumerable.Range(left, Math.Min(columns, width - left))
-                            from row in Enumerable.Range(top, Math.Min(rows, height - top))
-                            let kind = map[x, height - 1 - row]
-                            where kind == bare || kind == snowy
-                            select (X: x - left, Y: row - top, IsSnowy: kind == snowy);
-                if (!tiles.Any()) continue;
-                // The north-west corner of the first tile lies in that of the screen
-                var center = new Vector2(left, height - 1 - top) - new Vector2(0.5f, -0.5f)
-                    + new Vector2(host.ScreenSize.x, -host.ScreenSize.y) / 2 / pixelsPerTile;
-                var picture = new Picture(host, ground, center, pixelsPerTile);
-                foreach (var (x, y, isSnowy) in tiles)
-                {
-                    all[isSnowy ? 1 : 0]++;
-                    if (Shows(picture, x * pixelsPerTile, y * pixelsPerTile, pixelsPerTile, isSnowy)) right[isSnowy ? 1 : 0]++;
-                }
-            }
-        return (100.0 * right[0] / Math.Max(1, all[0]), 100.0 * right[1] / Math.Max(1, all[1]));
-    }
+    // Snow is white or clearly blue, rock a bluish grey; hills are brown
+    byte KindOf(byte red, byte blue) => red > 200 || blue - red > 33 ? snowy : blue - red > 8 ? bare : (byte)0;
 
-    // Whether more than half of its middle, which is a quarter as wide as the tile, has such colours
-    static bool Shows(Picture picture, int left, int top, int size, bool isSnowy)
+    // Of the tiles of a kind, how many have its colours in most of their middle, in percent
+    static double ShareOfTrue(byte[,] map, byte kind, byte[,] seen, int size)
     {
-        int wide = size / 4, from = (size - wide) / 2, count = 0;
-        for (int x = left + from; x < left + from + wide; x++)
-            for (int y = top + from; y < top + from + wide; y++)
+        int all = 0, right = 0, wide = size / 4, from = (size - wide) / 2;
+        for (int x = 0; x < map.GetLength(0); x++)
+            for (int y = 0; y < map.GetLength(1); y++)
             {
-                var (red, blue) = picture.RedAndBlue(x, y);
-                // Snow is white or clearly blue, rock a bluish grey; a hill is brown
-                bool isSnow = red > 200 || blue - red > 33, isRock = !isSnow && blue - red > 8;
-                if (isSnowy ? isSnow : isRock) count++;
+                if (map[x, y] != kind) continue;
+                int own = 0;
+                for (int i = 0; i < wide * wide; i++)
+                    if (seen[x * size + from + i % wide, y * size + from + i / wide] == kind) own++;
+                all++;
+                if (own * 2 > wide * wide) right++;
             }
-        return count * 2 > wide * wide;
+        return 100.0 * right / Math.Max(1, all);
     }
 }

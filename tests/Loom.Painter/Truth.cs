@@ -46,7 +46,7 @@ sealed class Truth : IDisposable
         {
             foreach (int size in (ReadOnlySpan<int>)[16, 8])
             {
-                byte[,] seen = truth.Show(map, size);
+                byte[,] seen = Picture.OfMap(host, truth.shaders.FullName, map, size, (red, _) => (byte)(red & 31));
                 double share = truth.ShareOfTrue(map, seen, size);
                 string? fault = share < Enough ? $"only {share:0.0} % of the tiles at borders show their own kind" : size == 16 ? alsoNear(seen) : null;
                 if (fault is null) continue;
@@ -93,28 +93,6 @@ sealed class Truth : IDisposable
         for (int x = 0; x < size.width; x++)
             for (int y = 0; y < size.height; y++) map[x, y] = tiles.GetLook(types.Get(new Vector2Short(x, y)));
         return map;
-    }
-
-    // The kind that is seen at each pixel of the whole map. Rows count from the south, as those of the map
-    byte[,] Show(byte[,] map, int size)
-    {
-        int width = map.GetLength(0), height = map.GetLength(1);
-        using var ground = host.CreateGround(width, height, shaders.FullName);
-        for (int x = 0; x < width; x++)
-            for (int y = 0; y < height; y++) ground.Set(x, y, new(map[x, y]));
-        byte[,] seen = new byte[width * size, height * size];
-        var screen = host.ScreenSize;
-        for (int left = 0; left < width * size; left += screen.x)
-            for (int bottom = 0; bottom < height * size; bottom += screen.y)
-            {
-                // The south-west corner of the map has the place (-0.5, -0.5)
-                var center = (new Vector2(left, bottom) + (Vector2)screen / 2) / size - new Vector2(0.5f);
-                var picture = new Picture(host, ground, center, size);
-                for (int x = left; x < Math.Min(width * size, left + screen.x); x++)
-                    for (int y = bottom; y < Math.Min(height * size, bottom + screen.y); y++)
-                        seen[x, y] = (byte)(picture[x - left, screen.y - 1 - (y - bottom)] & 31);
-            }
-        return seen;
     }
 
     // Of the tiles beside another kind, in percent. Rocks looks at those that carry mountains
