@@ -32,6 +32,13 @@ public sealed class TileCoverComponent : IComponent
     public override string ToString() => "IsTileCover";
 }
 
+/// <summary>A rock for the most part: its pictures contain its shadow.</summary>
+[Game(117)]
+public sealed class RockComponent : IComponent
+{
+    public override string ToString() => "IsRock";
+}
+
 [Game(45)]
 public sealed class UpgradableComponent : IComponent
 {

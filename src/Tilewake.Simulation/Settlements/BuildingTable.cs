@@ -30,10 +30,11 @@ public sealed record ResourceBuildingSettings(EItemType ResourceItem, int Produc
 /// <param name="OccupiedArea">How many tiles around it, to the sides and up and down, stay free of other buildings.</param>
 /// <param name="SettlementArea">How many tiles around it, to the sides and up and down, belong to its settlement.</param>
 /// <param name="IsTileCover">Drawn as part of the ground.</param>
+/// <param name="IsRock">Stands in rock, so its pictures contain its shadow, and there are others that face the other way.</param>
 /// <param name="IsUnique">A settlement has only one.</param>
 public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingParametersLevelVo[] Levels,
     EBuildingGroup Group = EBuildingGroup.Static, short[]? OccupiedArea = null, short[]? SettlementArea = null,
-    EBuildingLayer? Layer = null, bool IsTileCover = false, bool HasBrain = false, bool IsUnique = false,
+    EBuildingLayer? Layer = null, bool IsTileCover = false, bool IsRock = false, bool HasBrain = false, bool IsUnique = false,
     ResourceBuildingSettings? Resource = null, ERaceType Race = ERaceType.None)
 {
     [JsonIgnore] public RectPoints PlacementArea { get; } = new(Area[0], Area[1], Area[2], Area[3]);
@@ -148,6 +149,8 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
             foreach (var rule in row.Levels.SelectMany(level => level.Rules ?? [])) rule.Check(check, $"{row.Type}.rules");
             if (row.Type.IsBuildingTile()) check.Sprite($"{row.Look}/14", $"{row.Type}.look");
             else for (int level = 0; level < row.Levels.Length; level++) check.Sprite($"{row.Look}/{level}", $"{row.Type}.look");
+            check.That(row.IsRock == check.HasSprite($"{row.Look}/0/turned"), $"{row.Type}.isRock",
+                "must be true if tools/Artwork draws it in rock (Carpenter.Rock), and only then");
             // Shoals are not seen from far away
             if (row.Type != EObjectType.FishPlace) check.FarSprite(row.Look, $"{row.Type}.look");
         }

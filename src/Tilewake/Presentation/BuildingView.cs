@@ -19,7 +19,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         var row = parameters.Get(building.objectType.Value);
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
-        bool hasShadow = !row.IsTileCover && !row.Type.IsRock();
+        bool hasShadow = !row.IsTileCover && !row.IsRock;
         int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building));
         Sprites[id].Half = assets.Half(look);
         // Piers and fish places are drawn as part of the ground and move with the water

@@ -45,13 +45,10 @@ public static class LookVariants
     public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
 
     /// <summary>Every other plant and building is drawn mirrored, but no rock: its light would come from the east.</summary>
-    public static bool IsMirrored(this GameEntity thing) => !thing.objectType.Value.IsRock() && thing.uid.Value.IsMirrored();
+    public static bool IsMirrored(this GameEntity thing) => !thing.isRock && thing.uid.Value.IsMirrored();
 
     /// <summary>Every other rock is shown by pictures that face the other way.</summary>
-    public static bool IsTurned(this GameEntity thing) => thing.objectType.Value.IsRock() && thing.uid.Value.IsMirrored();
-
-    /// <summary>Whether this kind of building is a rock for the most part. Its pictures contain its shadow.</summary>
-    public static bool IsRock(this EObjectType type) => type is EObjectType.HumanMine or EObjectType.HumanQuarry or EObjectType.Volcano;
+    public static bool IsTurned(this GameEntity thing) => thing.isRock && thing.uid.Value.IsMirrored();
 
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
     public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex((uint)EOwnChance.Tile, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);

@@ -92,6 +92,9 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
             $"{texts} has {string.Join(", ", strange)}, which en.json lacks: add it there, or take it out here");
     }
 
+    /// <summary>Whether there is a picture for something in the world.</summary>
+    public bool HasSprite(string name) => assets.HasSprite(name);
+
     /// <summary>Whether the theatre has a costume of this name.</summary>
     public bool HasCostume(string name) => assets.HasCostume(name);
 

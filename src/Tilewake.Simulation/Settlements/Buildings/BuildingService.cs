@@ -35,6 +35,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         if (!building.isLoaded) building.ReplaceProgress(isCompleted ? 0 : row.Levels[level].BuildingConstructionWork);
         building.ReplaceLevel(level);
         building.isTileCover = row.IsTileCover;
+        building.isRock = row.IsRock;
         building.isUpgradable = parameters.HasLevel(row.Type, level + 1);
         sprites.SetSprite(building);
         // Only finished buildings get a brain
