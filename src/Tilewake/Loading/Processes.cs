@@ -48,6 +48,12 @@ public sealed class LoadingProcess(SceneManager scenes, string sceneName) : ASce
 
 public sealed class UnloadProcess(SceneManager scenes, string sceneName) : ASceneProcess(() => scenes.Unload(sceneName));
 
+/// <summary>Waits between two scenes, without a part in the progress.</summary>
+public sealed class WaitSceneProcess(SceneManager scenes, int frames) : IProcess
+{
+    public void Do(Action complete) => scenes.Wait(frames).Completed += complete;
+}
+
 public sealed class SetActiveSceneProcess(SceneManager scenes, string sceneName) : IProcess
 {
     public void Do(Action complete)

@@ -29,7 +29,7 @@ public sealed class SceneService(
             .AddProcess(new SetActiveSceneProcess(scenes, SceneNames.Game))
             .AddProcess(new UnloadProcess(scenes, SceneNames.Splash))
             // The world is made in one long frame. Until it ends, the last picture stays, which must show the full bar
-            .AddProcess(new WaitFrame(frames, UntilSeen))
+            .AddProcess(new WaitSceneProcess(scenes, UntilSeen))
             .AddProcess(new RunContextProcess(scenes, SceneNames.GameContext))
             .AddProcess(new WaitFrame(frames, 5))
             .AddProcess(new ConsentDialogProcess(consent, host.Quit))
