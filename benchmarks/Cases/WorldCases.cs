@@ -85,7 +85,7 @@ sealed class WarFrame() : PeopledWorld("world: 50 grown villages at war", 10, 10
 {
     sealed class Raids : IRaidDatabase
     {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 5, Peace: 0, Few: 1);
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Peace: 0);
     }
 
     public override double WorstLimit => 16;

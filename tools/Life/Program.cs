@@ -1,5 +1,6 @@
 // Runs worlds without a player and prints how they develop. Ends with 1 if something in them failed.
 // dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
+// --newcomer 20 founds one more village after 20 minutes; --near 50 founds all on one land, so many tiles apart; with --peace nobody raids them
 using System.Diagnostics;
 using Life;
 using Loom.Frames;
@@ -13,14 +14,16 @@ for (int i = 0; i < args.Length; i++)
     if (!args[i].StartsWith("--", StringComparison.Ordinal)) return Usage($"What is {args[i]}?");
     options[args[i][2..]] = i + 1 < args.Length && !args[i + 1].StartsWith("--", StringComparison.Ordinal) ? args[++i] : "";
 }
-string[] known = ["seeds", "minutes", "villages", "people", "learned", "size"];
+string[] known = ["seeds", "minutes", "villages", "people", "learned", "size", "newcomer", "near", "peace"];
 if (options.Keys.Except(known).FirstOrDefault() is { } unknown) return Usage($"There is no option --{unknown}.");
 
 string[] range = options.GetValueOrDefault("seeds", "1").Split('-');
 if (!uint.TryParse(range[0], out uint first) || !uint.TryParse(range[^1], out uint last) || last < first)
     return Usage("--seeds wants a number or a range such as 1-10.");
 if (!Number("minutes", 60, out int minutes) || !Number("villages", 2, out int villages) || !Number("people", 6, out int people)
-    || !Number("size", 256, out int size)) return Usage("Minutes, villages, people and size are whole numbers.");
+    || !Number("size", 256, out int size) || !Number("newcomer", int.MaxValue, out int newcomer)
+    || !Number("near", 0, out int near))
+    return Usage("Minutes, villages, people, size, newcomer and near are whole numbers.");
 if (!int.IsPow2(size) || size < 32) return Usage("The size is a power of two from 32 on, such as 128.");
 
 // "--learned" without names means all technologies
@@ -33,7 +36,8 @@ var total = new Summary();
 for (uint seed = first; seed <= last; seed++)
 {
     var watch = Stopwatch.StartNew();
-    using var world = new World(seed, villages, people, learned);
+    using var world = new World(seed, villages, people, learned, newcomer, near,
+        options.ContainsKey("peace"));
     if (world.Villages == 0)
     {
         Console.WriteLine($"Seed {seed}: left out, since it has no green place for a village");
@@ -63,7 +67,7 @@ bool Number(string name, int usual, out int value)
 static int Usage(string fault)
 {
     Console.Error.WriteLine(fault + " Usage: --seeds 1-10 --minutes 60 --villages 2 [--people 6] "
-        + "[--learned [Shelter,Storage]] [--size 256]");
+        + "[--learned [Shelter,Storage]] [--size 256] [--newcomer 20] [--near 50] [--peace]");
     return 1;
 }
 

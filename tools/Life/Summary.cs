@@ -5,8 +5,8 @@ sealed class Summary
 {
     readonly SortedDictionary<int, (int People, double InView)> byMinute = [];
     readonly List<List<int>> minutesByLevel = [];
-    int villages, raidsBegun, raidsArrived, boatsLost, starvedBesideFood, withoutField;
-    double scaffoldShare;
+    int villages, raidsBegun, raidsArrived, boatsLost, starved, starvedBesideFood, withoutField, fallen, fallenEarly, recovered, stillSmall;
+    double scaffoldShare, strolling;
 
     public int Worlds { get; private set; }
 
@@ -23,7 +23,13 @@ sealed class Summary
         raidsBegun += world.RaidsBegun;
         raidsArrived += world.RaidsArrived;
         boatsLost += world.BoatsLost;
+        starved += world.Starved;
         starvedBesideFood += world.StarvedBesideFood;
+        fallen += world.Fallen;
+        fallenEarly += world.FallenEarly;
+        recovered += world.Recovered;
+        stillSmall += world.StillSmall;
+        strolling += world.Strolling;
         withoutField += world.WithoutField;
         scaffoldShare += world.ScaffoldShare;
         for (int i = 0; i < world.LevelMinutes.Count; i++)
@@ -36,11 +42,15 @@ sealed class Summary
     public override string ToString() => $"""
         {Worlds} worlds, {villages} villages
         people in a village: {List(byMinute.Select(row => $"{row.Value.People / (double)villages:0} after {row.Key} min"))}
+        people in a world: {List(byMinute.Select(row => $"{row.Value.People / (double)Worlds:0} after {row.Key} min"))}
+        {fallen} villages fell, {fallenEarly} of them within ten minutes of their founding; {recovered} sank under 20 people and recovered, {
+            stillSmall} are still smaller
+        workers strolled in {strolling / Worlds:0.0%} of their time
         units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / Worlds:0%} until {row.Key} min"))}
         first building: {List(minutesByLevel.Select((minutes, i) =>
             $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds"))}
         a scaffold in {scaffoldShare / Worlds:0%} of the first quarter of an hour
-        {withoutField} villages without a field; {starvedBesideFood} starved beside food; {raidsArrived} of {raidsBegun} raids arrived; {
+        {withoutField} villages without a field; {starved} people starved, {starvedBesideFood} beside food; {raidsArrived} of {raidsBegun} raids arrived; {
             boatsLost} boats lost
         """;
 

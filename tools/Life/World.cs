@@ -22,7 +22,23 @@ sealed class World : IDisposable
         public bool HasArrived, IsOver;
     }
 
+    /// <summary>How many people a village had, to tell who has lost a war and who recovers.</summary>
+    sealed class History
+    {
+        public int Founded, People, Most;
+        public int? FellAt;
+        public bool IsSmall, WasSmall;
+    }
+
+    sealed class Friendship : ADiplomaticEvent
+    {
+        public override float GetEventWeight() => 2;
+    }
+
     const int ScaffoldTime = 15 * 60;
+
+    // A village that had more people and now has fewer has lost a war, or many to hunger
+    const int Few = 20;
 
     // The view that a new world begins with, in tiles
     const int ViewWidth = 80, ViewHeight = 45;
@@ -31,14 +47,23 @@ sealed class World : IDisposable
     readonly GameContext game;
     readonly Group<GameEntity> dead, units, buildings;
     readonly Dictionary<Uid, Raid> underWay = [];
-    readonly List<Vector2Short> places;
+    readonly List<Vector2Short> places = [];
     readonly List<Uid> homes = [];
+    readonly Dictionary<Uid, History> histories = [];
+    readonly int people, newcomer, near;
+    readonly bool isPeaceful;
     int seconds, scaffoldSeconds;
+    long workerSeconds, strollSeconds;
 
     /// <param name="people">The number of settlers at each place.</param>
     /// <param name="learned">Names of technologies, or null for all of them.</param>
-    public World(uint seed, int villages, int people, string[]? learned)
+    /// <param name="newcomer">The minute in which one more village is founded.</param>
+    /// <param name="near">
+    /// The distance of neighbours on the same land, so that they can fight. With 0 all are as far from each other as possible.
+    /// </param>
+    public World(uint seed, int villages, int people, string[]? learned, int newcomer, int near, bool isPeaceful)
     {
+        (this.people, this.newcomer, this.near, this.isPeaceful) = (people, newcomer, near, isPeaceful);
         world = new(seed);
         game = world.Get<GameContext>();
         dead = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Dead));
@@ -47,24 +72,28 @@ sealed class World : IDisposable
         dead.OnEntityAdded += Bury;
         Learn(learned);
         world.Run(30);
-        places = FindPlaces(villages);
-        foreach (var place in places)
-        {
-            var home = Uid.Empty;
-            for (int i = 0; i < people; i++)
-                world.Get<IUnitService>().Spawn(EObjectType.Human, place + new Vector2(i % 3 - 1, i / 3 % 3 - 1), 0, settler =>
-                {
-                    if (home == Uid.Empty)
-                    {
-                        home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value;
-                        homes.Add(home);
-                    }
-                    settler.ReplaceSettlement(home);
-                });
-        }
+        for (int i = 0; i < villages; i++) Found();
     }
 
-    /// <summary>The number of villages at the start; 0 if the world has no green place for any.</summary>
+    void Found()
+    {
+        if (FindPlace() is not { } place) return;
+        places.Add(place);
+        var home = Uid.Empty;
+        for (int i = 0; i < people; i++)
+            world.Get<IUnitService>().Spawn(EObjectType.Human, place + new Vector2(i % 3 - 1, i / 3 % 3 - 1), 0, settler =>
+            {
+                if (home == Uid.Empty)
+                {
+                    home = world.Get<ISettlementService>().Create(settler.uid.Value).uid.Value;
+                    homes.Add(home);
+                    histories.Add(home, new() { Founded = seconds });
+                }
+                settler.ReplaceSettlement(home);
+            });
+    }
+
+    /// <summary>The number of villages that were founded; 0 if the world has no green place for any.</summary>
     public int Villages => places.Count;
 
     public SortedDictionary<string, int> Deaths { get; } = new(StringComparer.Ordinal);
@@ -76,6 +105,21 @@ sealed class World : IDisposable
     /// <summary>Villages that have people but no field, although all of them were founded on green land.</summary>
     public int WithoutField => homes.Count(home => world.Get<SettlementContext>().GetEntityWithUid(home)
         is { population.Value: > 0, gardenBed.Value.Count: 0 });
+
+    /// <summary>Villages without people.</summary>
+    public int Fallen => histories.Values.Count(village => village.FellAt is not null);
+
+    /// <summary>Villages that lost their last people within ten minutes of their founding.</summary>
+    public int FallenEarly => histories.Values.Count(village => village.FellAt - village.Founded <= 600);
+
+    public int Recovered => histories.Values.Count(village => village is { WasSmall: true, IsSmall: false, FellAt: null });
+    public int StillSmall => histories.Values.Count(village => village is { IsSmall: true, FellAt: null });
+
+    /// <summary>The share of their time in which workers had nothing to do.</summary>
+    public double Strolling => strollSeconds / (double)Math.Max(1, workerSeconds);
+
+    public int Starved => Deaths.Where(death => death.Key.EndsWith("of hunger", StringComparison.Ordinal)
+        && death.Key.StartsWith("Human", StringComparison.Ordinal)).Sum(death => death.Value);
 
     public int People => Count(units, unit => unit.unitType.Value == EUnitType.Humanoid);
 
@@ -96,8 +140,11 @@ sealed class World : IDisposable
         for (int i = 0; i < frames; i += Clock.FramesPerSecond)
         {
             world.Run(Clock.FramesPerSecond);
+            if (isPeaceful) Befriend();
             WatchRaids();
             WatchGrowth();
+            WatchVillages();
+            if (seconds == newcomer * 60L) Found();
             ShareInView += CountInView() * Clock.FramesPerSecond / frames;
         }
     }
@@ -109,6 +156,35 @@ sealed class World : IDisposable
                 member.isBuilding && !member.IsProgressComplete()));
         foreach (var building in buildings)
             while (building.IsProgressComplete() && LevelOf(building) > LevelMinutes.Count) LevelMinutes.Add(seconds / 60);
+    }
+
+    void Befriend()
+    {
+        var diplomacy = world.Get<ISettlementDiplomaticService>();
+        var villages = world.Get<ISettlementBotContextsHolder>().Contexts.Select(village => village.SettlementEntity.uid.Value).ToList();
+        foreach (var village in villages)
+            foreach (var other in villages)
+                if (village != other) diplomacy.ApplyEvent(other, village, new Friendship());
+    }
+
+    void WatchVillages()
+    {
+        foreach (var village in histories.Values) village.People = 0;
+        foreach (var unit in units)
+        {
+            if (unit.unitType.Value != EUnitType.Humanoid || !unit.hasSettlement) continue;
+            if (histories.TryGetValue(unit.settlement.Uid, out var home)) home.People++;
+            if (unit.objectType.Value != EObjectType.Human) continue;
+            workerSeconds++;
+            if (!unit.hasAction && unit.brain.Value.IsCurrentAction(EActionType.SettlementWandering)) strollSeconds++;
+        }
+        foreach (var village in histories.Values)
+        {
+            village.Most = Math.Max(village.Most, village.People);
+            village.FellAt = village.People > 0 ? null : village.FellAt ?? seconds;
+            village.IsSmall = village.Most >= Few && village.People < Few;
+            village.WasSmall |= village.IsSmall;
+        }
     }
 
     double CountInView()
@@ -134,8 +210,8 @@ sealed class World : IDisposable
                         if (known.StrategyType == strategy.StrategyType) known.Apply(strategy.Parameters);
     }
 
-    // Finds green land with green land around it, each place as far from the others as possible
-    List<Vector2Short> FindPlaces(int count)
+    /// <returns>Green land with green land around it.</returns>
+    Vector2Short? FindPlace()
     {
         const int Around = 6;
         var map = world.Get<IMap>();
@@ -144,15 +220,18 @@ sealed class World : IDisposable
         for (int y = Around; y < map.RectPoints.height - Around; y += 4)
             for (int x = Around; x < map.RectPoints.width - Around; x += 4)
                 if (isGreen(new(x - Around, y - Around, 2 * Around, 2 * Around))) free.Add(new(x, y));
-        var found = new List<Vector2Short>();
-        while (found.Count < count && free.Count > 0)
+        if (free.Count == 0) return null;
+        if (places.Count == 0)
         {
-            var next = free.MaxBy(place => found.Count == 0 ? -(place - map.Rect.center.ToVector2Short()).sqrMagnitude
-                : found.Min(other => (place - other).sqrMagnitude));
-            found.Add(next);
-            free.Remove(next);
+            var most = free.CountBy(landOf).MaxBy(land => land.Value).Key;
+            return free.Where(place => near == 0 || landOf(place) == most).MinBy(place => (place - map.Rect.center.ToVector2Short()).sqrMagnitude);
         }
-        return found;
+        if (near == 0) return free.MaxBy(wayToOthers);
+        free.RemoveAll(place => landOf(place) != landOf(places[0]) || wayToOthers(place) < near * near);
+        return free.Count == 0 ? null : free.MinBy(wayToOthers);
+
+        int landOf(Vector2Short place) => world.Get<ILandFinder>().GetLand(EMoveType.Land, place);
+        int wayToOthers(Vector2Short place) => places.Min(other => (place - other).sqrMagnitude);
 
         bool isGreen(RectPoints area)
         {
@@ -237,6 +316,7 @@ sealed class World : IDisposable
             $"{kind.Count()} {kind.Key} {string.Join('/', kind.GroupBy(LevelOf).OrderBy(level => level.Key)
                 .Select(level => $"{level.Count()}xL{level.Key}"))}"))
         + $"; died: {List(Deaths.Select(death => $"{death.Value} {death.Key}"))}"
+        + $"; villages {List(histories.Values.Select(village => $"{village.People}"))}"
         + $"; raids {RaidsBegun} begun, {RaidsArrived} arrived; boats lost {BoatsLost}; starved beside food {StarvedBesideFood}";
 
     public void Dispose()

@@ -68,9 +68,11 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
 
     public bool IsOwnFight(GameEntity warrior, GameEntity other)
     {
-        if (!other.hasSettlement) return true;
+        if (!other.hasSettlement || !warrior.hasSettlement) return true;
+        var home = warrior.settlement.Uid;
         var enemy = raids.GetEnemy(warrior);
-        return enemy == Uid.Empty || enemy == other.settlement.Uid;
+        if (enemy != Uid.Empty) return enemy == other.settlement.Uid;
+        return other.isBuilding || raids.GetEnemy(other) == home || raids.MayFight(home, other.settlement.Uid);
     }
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)

@@ -39,6 +39,9 @@ public sealed class SettlementBotContext
     /// </summary>
     public bool HasFamine { get; set; }
 
+    /// <summary>Game time since which the store has held enough food for another child without a break. A birth begins it anew.</summary>
+    public float HasPlentySince { get; set; }
+
     /// <summary>
     /// Types for which no place was found. They are planned again at this game time, or when the settlement has this area.
     /// </summary>
@@ -55,11 +58,6 @@ public sealed class SettlementBotContext
 
     /// <summary>Settlements that it has decided not to attack, and the game time until which it does not think of them again.</summary>
     public Dictionary<Uid, float> Spared { get; } = [];
-
-    /// <summary>
-    /// Game time at which its warriors were last on the march. For a new settlement this is its beginning, so it starts in peace.
-    /// </summary>
-    public float LastRaid { get; set; }
 
     /// <summary>Whether the next level of this type waits for goods that nobody brings.</summary>
     public bool LacksGoods(EObjectType type, float now) => now < WithoutGoods.GetValueOrDefault(type);

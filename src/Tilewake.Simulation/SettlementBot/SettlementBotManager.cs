@@ -10,7 +10,7 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>Adds and removes the context of each settlement, and runs the processors for all of them once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ITimeProvider time, IRaidDatabase database, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
+    ITimeProvider time, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
 
@@ -22,7 +22,7 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
 
     public void AddBotFor(SettlementEntity settlement)
     {
-        var context = new SettlementBotContext(settlement) { LastRaid = time.Time - SinceRaid(settlement) };
+        var context = new SettlementBotContext(settlement) { HasPlentySince = time.Time };
         holder.Add(context);
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
@@ -30,10 +30,6 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
             new ItemVo(EItemType.Wheat, context.AvailableItems.AmountOf(EItemType.Wheat)));
     }
-
-    // The time of the last raid is not saved. It follows from the settlement's age, as if raid and peace had always taken turns
-    float SinceRaid(SettlementEntity settlement) => !settlement.hasAge ? 0
-        : settlement.age.Value.TotalDays * AddWorldAgeSystem.SecondsPerDay % (database.Raids.Seconds + database.Raids.Peace);
 
     public void RemoveBotFor(SettlementEntity settlement)
     {

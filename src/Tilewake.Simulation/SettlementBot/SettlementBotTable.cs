@@ -30,16 +30,13 @@ public sealed record KnownVo(EObjectType Type, int Level);
 /// </param>
 /// <param name="Most">Upper limit per settlement.</param>
 /// <param name="After">The building that must be finished first.</param>
-/// <param name="More">How many more there may be while no building of the settlement can be upgraded.</param>
+/// <param name="More">How many more there may be while hardly any place for people is free.</param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut, int More = 0);
 
 /// <param name="Party">The smallest number of free warriors with which a raid starts.</param>
-/// <param name="Seconds">How long they fight, counted from their arrival.</param>
-/// <param name="Peace">How long their settlement then keeps peace.</param>
-/// <param name="Few">
-/// A settlement with fewer people neither attacks nor is attacked, so that it can recover, and raiders go home when fewer are left. An
-/// empty one may be attacked.
+/// <param name="Peace">
+/// For so many seconds after its founding and after each raid in which it took part, on either side, a settlement neither raids nor is raided.
 /// </param>
 /// <param name="Pause">
 /// How long a settlement that decided against a raid doesn't think of this enemy again, if both are equally strong. The stronger the enemy,
@@ -49,7 +46,24 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// Settlements fight only if the smaller one has at least this share of the people of the other. So who has lost a war can recover, and
 /// does not send his last warriors against a town.
 /// </param>
-public sealed record RaidVo(int Party, float Seconds, float Peace, int Few, float Pause = 2, float Match = 0);
+public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0);
+
+/// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
+/// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>
+/// <param name="Food">With so much food for each of its people in store, a settlement can feed another child.</param>
+/// <param name="Seconds">
+/// There may be any number of people if the store has held this food for so long, counted from the last birth: then the fields bring more
+/// than all eat.
+/// </param>
+public sealed record GrowthVo(float Full, int BeyondFields, int Food, float Seconds)
+{
+    public bool IsFull(SettlementEntity home) => home.population.Value >= Full * home.maxPopulation.Value;
+}
+
+public interface IGrowthDatabase
+{
+    GrowthVo Growth { get; }
+}
 
 public interface IRaidDatabase
 {
@@ -82,9 +96,9 @@ public interface IBuildingNeedsDatabase
     BuildingNeedVo? GetNeed(EObjectType type);
 }
 
-public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, RaidVo Raids, BuildingBehaviourVo[] BuildingBehaviours,
-    UnitBehaviourVo[] UnitBehaviours, UnitLevelPrice[] Prices)
-    : IRaidDatabase, IBuildingBehaviourParametersDatabase, IUnitBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase,
+public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, GrowthVo Growth, RaidVo Raids,
+    BuildingBehaviourVo[] BuildingBehaviours, UnitBehaviourVo[] UnitBehaviours, UnitLevelPrice[] Prices)
+    : IGrowthDatabase, IRaidDatabase, IBuildingBehaviourParametersDatabase, IUnitBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase,
       IBuildingNeedsDatabase, ITable
 {
     readonly Dictionary<EObjectType, BuildingNeedVo> needByType = Needs.ToDictionary(n => n.Type);

@@ -1,5 +1,6 @@
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Living;
 using Tilewake.World;
 
 namespace Tilewake.Settlements;
@@ -19,13 +20,16 @@ public sealed class GardenBedSettingsProvider : IGardenBedSettingsProvider
 
 public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLayersService layers, ISettlementWalkwayService walkways,
     ISettlementGridService grids, IGardenBedSettingsProvider settings, GameContext game, FieldFinder fields, PalisadeCorners corners,
-    ISettlementService service)
+    ISettlementService service, ICooldownService cooldowns)
     : IGardenBedSettlementService
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
 
     // In seconds. By then a village has its first house if it has found wood
     const float WaitForHouse = 120;
+
+    // In seconds, after a vain search for the first bed. It looks at all ground around the village, which takes long
+    const float Pause = 10;
 
     // Kept, since it is asked for each settler in each plan
     Func<MapEntity, bool>? isToDig;
@@ -78,20 +82,22 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         if (!settlement.hasGrid) settlement.AddGrid([]);
         bool isLaid = grids.TryGetRandomPointForBuilding(settlement.grid, settings.GardenBedSize, out var corner)
             && TryLay(settlement, corner);
-        if (!isLaid && settlement.gardenBed.Value.Count == 0) LayFirst(settlement);
+        if (isLaid || settlement.gardenBed.Value.Count > 0 || cooldowns.HasCooldown(settlement.uid.Value, ECooldownType.Farming)) return;
+        if (!TryLayFirst(settlement)) cooldowns.AddCooldown(settlement.uid.Value, ECooldownType.Farming, Pause);
     }
 
     /// <summary>
     /// There may be no room near the houses, for example on a beach: then the first bed may be farther away. On a small island it may lie
     /// on ground that a house keeps free, or the whole village would starve.
     /// </summary>
-    void LayFirst(SettlementEntity settlement)
+    bool TryLayFirst(SettlementEntity settlement)
     {
         bool suits(RectPoints zone) => IsForBed(settlement, zone);
         var starts = StartsOf(settlement);
         var found = fields.FindNearest(starts, zone => grids.CanBuildInSettlement(settlement.grid, zone) && suits(zone))
             ?? fields.FindNearest(starts, suits);
         if (found is { } zone) Lay(settlement, zone);
+        return found is not null;
     }
 
     List<Vector2Short> StartsOf(SettlementEntity settlement)

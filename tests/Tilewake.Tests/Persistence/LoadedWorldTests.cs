@@ -80,6 +80,7 @@ public sealed class LoadedWorldTests
         }
         fixture.Run(3);
         fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceAge(new(700, 0, 0));
+        fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceLastRaid(600);
         fixture.Get<IItemService>().AddItems(settler.uid.Value, new ItemVo(EItemType.Stone, 3));
         int[] looks() => [.. game.GetEntities().Where(e => e.isBuilding).OrderBy(e => (int)e.uid.Value).Select(e => e.spriteIndex.Value)];
         int[] before = looks();
@@ -89,9 +90,7 @@ public sealed class LoadedWorldTests
         fixture.Run(3);
         Assert.Equal(before, looks());
         Assert.Equal(3, fixture.Get<IItemService>().GetItemAmount(home, EItemType.Stone));
-        // Ten days are five seconds
-        var bot = fixture.Get<ISettlementBotContextsHolder>().Find(home)!;
-        Assert.Equal(350, fixture.Get<ITimeProvider>().Time - bot.LastRaid, tolerance: 1);
+        Assert.Equal(600, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
 
         // New villages don't get the colour of the loaded one
         int[] colours = [.. Enumerable.Range(0, fixture.Get<ISettlementColorsDatabase>().GetColors().Length - 1)

@@ -2,6 +2,11 @@ namespace Tilewake.Tests.SettlementBot;
 
 public sealed class PlanningTests
 {
+    sealed class Growing : IGrowthDatabase
+    {
+        public GrowthVo Growth { get; } = new(Full: 1, BeyondFields: 0, Food: 5, Seconds: 0);
+    }
+
     static ItemVo Wood(int amount) => new(EItemType.Wood, amount);
 
     [Fact]
@@ -60,7 +65,7 @@ public sealed class PlanningTests
         }
         var context = new SettlementBotContext(home);
         var child = context.AddReserve([new(EItemType.Wheat, 15)]);
-        var meals = new FoodBufferBotProcessor(people);
+        var meals = new FoodBufferBotProcessor(people, new Growing(), new LoomTimeProvider(new()));
         meals.EvaluatePlans(context, []);
         context.ItemAdded(new(EItemType.Wheat, wheat));
         Assert.Equal(wheat, context.FoodReserve.GetReservedCount(EItemType.Wheat));

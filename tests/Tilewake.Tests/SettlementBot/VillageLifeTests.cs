@@ -70,7 +70,7 @@ public sealed class VillageLifeTests : IDisposable
 
     sealed record Raids(float Pause) : IRaidDatabase
     {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 1, Few: 1, Pause);
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Peace: 0, Pause);
     }
 
     /// <summary>A hut stands on the shore of a strait, and the ground of its village reaches over it.</summary>
@@ -186,20 +186,55 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_town_builds_more_houses_only_when_nothing_is_left_to_upgrade()
+    public void A_town_builds_more_houses_when_its_people_need_them()
     {
         Start();
         var home = Found(4, 4, 56);
         Build(home, EObjectType.HumanMainHut, 20, 20);
         for (int i = 0; i < 20; i++) Build(home, EObjectType.HumanHut, 8 + i % 5 * 4, 28 + i / 5 * 4);
-        bool wantsHut() => Wants(home, EObjectType.HumanHut);
-        var known = Game.Get<IAvailableBuildingManager>();
-        known.AddAvailableBuilding(EObjectType.HumanHut, 0);
-        Assert.True(wantsHut());
-        known.AddAvailableBuilding(EObjectType.HumanHut, 1);
-        Assert.False(wantsHut());
-        BotOf(home).WithoutGoods[EObjectType.HumanHut] = float.MaxValue;
-        Assert.True(wantsHut(), "They wait for goods that nobody can bring");
+        Game.Get<IAvailableBuildingManager>().AddAvailableBuilding(EObjectType.HumanHut, 1);
+        Settlements[0].ReplaceMaxPopulation(64);
+        Assert.False(Wants(home, EObjectType.HumanHut));
+        Settlements[0].ReplaceMaxPopulation(62);
+        Assert.True(Wants(home, EObjectType.HumanHut), "They wait until all others are raised");
+    }
+
+    [Fact]
+    public void A_village_with_few_fields_has_another_child_when_its_store_has_been_full_since_the_last_one()
+    {
+        Start();
+        var home = Found(4, 4, people: 12);
+        Build(home, EObjectType.HumanMainHut, 20, 20);
+        Assert.True(Game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Settlements[0], new(30, 30)));
+        Fill(new(30, 30, 3, 1), ETileType.GardenBed);
+        Settlements[0].ReplaceMaxPopulation(20);
+        bool isChildPlanned()
+        {
+            List<IPlannedAction> plans = [];
+            Game.Get<FoodBufferBotProcessor>().EvaluatePlans(BotOf(home), plans);
+            Game.Get<UnitProduceSettlementBotProcessor>().EvaluatePlans(BotOf(home), plans);
+            return plans.Exists(plan => plan is UnitCreatePlannedAction);
+        }
+        float seconds = Game.Get<IGrowthDatabase>().Growth.Seconds;
+        Game.Run((int)seconds * 30);
+        Assert.False(isChildPlanned(), "The store is empty");
+        Give(home, EItemType.Wheat);
+        Assert.False(isChildPlanned(), "The store was full for a moment only");
+        Game.Run((int)seconds * 30);
+        Assert.True(isChildPlanned(), "There are no more children than fields");
+    }
+
+    [Fact]
+    public void Small_villages_fight_until_one_of_them_is_gone()
+    {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Start();
+        var small = Found(50, 50, people: 11);
+        Build(small, EObjectType.HumanHut, 54, 54);
+        Found(5, 5, people: 14, EObjectType.HumanWarrior);
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody goes to war");
+        Assert.True(Game.Game.StepUntil(() => Settlements.Length == 1, 600), "They leave some people or houses");
+        Assert.True(Game.Game.StepUntil(() => !IsRaid(), 5), "They don't go home");
     }
 
     [Fact]
@@ -302,6 +337,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void A_tower_takes_only_those_whom_it_can_hit()
     {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
         Start();
         var tower = Build(Found(10, 10, people: 1), EObjectType.HumanArcherTower, 20, 20);
         var other = Found(27, 27, people: 1);

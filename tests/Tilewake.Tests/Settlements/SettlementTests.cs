@@ -187,9 +187,9 @@ public sealed class SettlementTests : IDisposable
 
     bool IsRaid() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement });
 
-    void SetOneVillageAgainstAnother(int few = 1)
+    void SetOneVillageAgainstAnother()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(few));
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Peace: 20));
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
@@ -201,31 +201,27 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Raiders_arrive_fight_and_come_home_and_there_is_peace_for_a_time()
+    public void After_its_founding_and_after_a_raid_a_village_has_peace()
     {
         SetOneVillageAgainstAnother();
-        Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody goes to war");
-        // The way there takes far longer than a fight may last, so the time limit must only count the fight
-        bool hasArrived() => World.GetEntities().Any(e => e is { hasAction: true, action.Value: EActionType.AttackEnemySettlement }
-            && Game.Get<ISettlementGridService>().IsInside(Settlements[1].grid, e.mapPosition.Value));
-        Assert.True(Game.Game.StepUntil(hasArrived, 120), "They turn round on the way");
-        Assert.True(Game.Game.StepUntil(() => !IsRaid(), 5), "They fight for ever");
-        Assert.False(Game.Game.StepUntil(IsRaid, 16), "There is no peace");
+        Assert.False(Game.Game.StepUntil(IsRaid, 16), "There is no peace after the founding");
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "There is peace for ever");
+        bool mayFight() => Game.Get<IRaidOrders>().MayFight(Settlements[0].uid.Value, Settlements[1].uid.Value);
+        Assert.False(mayFight(), "Others may join in");
+        foreach (var raider in World.GetEntities().Where(unit => unit.IsRaider())) Game.Get<IHealthService>().Set(raider.uid.Value, 0);
+        Assert.False(Game.Game.StepUntil(mayFight, 14), "There is no peace after the raid");
+        Assert.True(Game.Game.StepUntil(mayFight, 16), "There is peace for ever");
     }
 
     [Fact]
-    public void An_empty_village_is_raided_and_a_small_one_may_recover()
+    public void An_empty_village_is_pulled_down()
     {
-        SetOneVillageAgainstAnother(few: 2);
+        SetOneVillageAgainstAnother();
         // A fishing boat outlives the people of its village
         Game.Get<IMapService>().UpdateTileType(Game.Get<IMapEntityHolder>().GetEntity(62, 62), ETileType.Ocean);
         Game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(62, 62), 0, boat => boat.ReplaceSettlement(Settlements[1].uid.Value));
-        Assert.False(Game.Game.StepUntil(IsRaid, 60), "A village of one is raided");
         Game.Get<IHealthService>().Set(Settlements[1].leader.Uid, 0);
-        Assert.True(Game.Game.StepUntil(IsRaid, 60), "Nobody pulls the empty village down");
-        Assert.True(Game.Game.StepUntil(() => Settlements[1].population.Value == 1, 60), "The boat has gone, too, or the body remains");
-        Assert.False(Settlements[1].hasLeader);
+        Assert.True(Game.Game.StepUntil(() => Settlements.Length == 1 || Settlements[1].buildings.Value == 0, 240), "The hut stands for ever");
     }
 
     [Fact]
@@ -347,6 +343,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Without_an_order_warriors_fight_for_their_own_ground_only()
     {
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Peace: 0));
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
@@ -367,6 +364,9 @@ public sealed class SettlementTests : IDisposable
         Game.Run(1);
         var protect = Game.Get<IActionLibrary>().Get(EActionType.ProtectInhabitant);
         Assert.Equal([true, false], warriors.Select(warrior => protect.GetWeight(warrior) > 0));
+        Settlements[1].ReplaceLastRaid(int.MaxValue);
+        Assert.False(protect.GetWeight(warriors[0]) > 0, "He attacks those who have peace");
+        Settlements[1].ReplaceLastRaid(0);
         warriors[1].ReplaceWork(Game.Get<IActionLibrary>().Get(EActionType.AttackEnemySettlement));
         Assert.True(protect.GetWeight(warriors[1]) > 0);
         var raid = new Raid(enemy: UidGenerator.Next());
@@ -375,9 +375,9 @@ public sealed class SettlementTests : IDisposable
         Assert.False(protect.GetWeight(warriors[1]) > 0, "He fights with those whom he passes");
     }
 
-    sealed class Raids(int few) : IRaidDatabase
+    sealed record Raids(float Peace) : IRaidDatabase
     {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Seconds: 3, Peace: 20, few);
+        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Peace);
     }
 
     [Fact]

@@ -5,11 +5,13 @@ using Tilewake.World;
 namespace Tilewake.SettlementBot;
 
 /// <summary>Plans one tile of garden bed for each settler, and planting where a bed has free tiles.</summary>
-public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds) : APlanningSettlementBotProcessor
+public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds, ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
+        // Warriors don't farm
+        if (units.GetSettlementUnitsCount(home.uid.Value, EUnitProfessionType.Worker) == 0) return;
         int count = beds.GetCount(home), population = home.population.Value;
         float dug = (float)count / population;
         for (int i = count; i < population; i++)

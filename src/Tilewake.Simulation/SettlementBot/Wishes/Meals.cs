@@ -1,17 +1,16 @@
 using Loom.Trees;
 using Tilewake.Ai;
+using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
 /// <summary>Reserves food and plans meals for hungry settlers. The hungriest get their share first; then all go to eat at once.</summary>
-public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor(frequency: 120)
+public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units, IGrowthDatabase database, ITimeProvider time)
+    : APlanningSettlementBotProcessor(frequency: 120)
 {
     const int FOOD_PER_UNIT = 10;
-
-    // With so much food for each of its people, a village can feed another child
-    const int EnoughForChild = 5;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
@@ -46,7 +45,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units)
         bool isDyingOut = 3 * units.GetSettlementUnitsCount(home, EUnitProfessionType.Worker) <= eaters;
         context.HasFamine = !isDyingOut && hungry.Count > 0 && hungry[0].hunger.Value < 1;
         int stored = context.FoodReserve.GetReservedCount(EItemType.Wheat) + context.AvailableItems.AmountOf(EItemType.Wheat);
-        bool canFeedChild = !context.HasFamine && stored >= eaters * EnoughForChild;
+        bool canFeedChild = !context.HasFamine && stored >= eaters * database.Growth.Food;
+        if (!canFeedChild) context.HasPlentySince = time.Time;
         if (isDyingOut || canFeedChild)
         {
             // Gives back all food for a moment, so that a child that is planned takes its share before the meals

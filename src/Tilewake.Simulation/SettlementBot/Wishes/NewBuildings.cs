@@ -6,13 +6,13 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
-/// many plans none would get all its goods. What makes goods that nobody finds any more comes first, and there may be twice as many of it:
-/// without woods, only sawmills bring wood for further houses. A town that can't upgrade any building goes on growing with more houses.
+/// many plans none would get all its goods. There may be twice as many of what makes goods that nobody finds any more: without woods, only
+/// sawmills bring wood for further houses. A large town gets more houses when its people need them.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    IResourceBuildingSettingsDatabase production, IBuildingService levels, IShipyardService shipyards, GameContext game, ITimeProvider time)
+    IResourceBuildingSettingsDatabase production, IGrowthDatabase database, IShipyardService shipyards, GameContext game, ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
@@ -36,9 +36,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
                 && parameters.HasLevel(type, level) && rules.IsMatch(home, upgrades.GetRules(type, level)))
                 wishes.List.Add(new(type, level) { Weight = behaviours.Weigh(context, current, type) });
         }
-        var best = wishes.List.OrderByDescending(wish => MakesWhatIsNotFound(context, wish.ObjectType))
-            .ThenByDescending(wish => wish.Weight);
-        plannedActions.AddRange(best.Take(Math.Max(1, room)));
+        plannedActions.AddRange(wishes.List.OrderByDescending(wish => wish.Weight).Take(Math.Max(1, room)));
     }
 
     bool MakesWhatIsNotFound(SettlementBotContext context, EObjectType type) =>
@@ -60,17 +58,9 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
             isReady |= member.objectType.Value == row.After && member.IsProgressComplete();
             isBroken |= type == EObjectType.WoodenPier && shipyards.IsPierBroken(member.uid.Value);
         }
-        int most = row.More > 0 && IsBuiltUp(context) ? row.Most + row.More : row.Most;
+        int most = database.Growth.IsFull(home) ? row.Most + row.More : row.Most;
         int people = MakesWhatIsNotFound(context, type) ? 2 * home.population.Value : home.population.Value;
         return isReady && (isBroken || count < Math.Min(most, Math.Max(1, people / row.SettlersEach)));
-    }
-
-    bool IsBuiltUp(SettlementBotContext context)
-    {
-        foreach (var building in buildings.GetBuildings(context.SettlementEntity.uid.Value))
-            if (!building.IsProgressComplete()
-                || levels.CanUpgrade(building) && !context.LacksGoods(building.objectType.Value, time.Time)) return false;
-        return true;
     }
 }
 

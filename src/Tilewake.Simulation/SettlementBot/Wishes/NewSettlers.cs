@@ -1,4 +1,5 @@
 using Loom.Trees;
+using Tilewake.Frame;
 using Tilewake.Living;
 using Tilewake.Settlements;
 
@@ -7,18 +8,14 @@ namespace Tilewake.SettlementBot;
 /// <summary>Plans the birth and the training of settlers.</summary>
 public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager available, ISettlementUnitProfessionCache units,
     IUnitBehaviourParametersDatabase behaviours, ISettlementBuildingGroupCache buildings, IUnitProducingBuildingDatabase producing,
-    IUnitPricesDatabase prices, ISettlementSpawnService spawning, IGardenBedSettlementService beds)
+    IUnitPricesDatabase prices, ISettlementSpawnService spawning, IGardenBedSettlementService beds, IGrowthDatabase database,
+    ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
-    // One tile of garden bed feeds about one settler, and it is dug only when he is there. So there may be a few more settlers than tiles.
-    // With many more, a village without room for further beds starves as soon as its store is empty
-    const int More = 3;
-
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        int fields = beds.GetCount(home);
-        bool hasFood = !context.HasFamine && (fields == 0 || home.population.Value < fields + More);
+        bool hasFood = !context.HasFamine && HasFoodForChild(context);
         var current = BehaviourOf(home.uid.Value);
         foreach (var building in buildings.GetBuildingsGroup(home.uid.Value, EBuildingGroup.UnitProduce))
         {
@@ -34,6 +31,15 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
                     : new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = weight });
             }
         }
+    }
+
+    // One tile of garden bed feeds about one settler, and it is dug only when he is there. With many more people than tiles, a village without
+    // room for further beds starves as soon as its store is empty. So there each child has to show first that the fields feed him, too
+    bool HasFoodForChild(SettlementBotContext context)
+    {
+        int fields = beds.GetCount(context.SettlementEntity);
+        return fields == 0 || units.GetPeopleCount(context.SettlementEntity.uid.Value) < fields + database.Growth.BeyondFields
+            || time.Time - context.HasPlentySince >= database.Growth.Seconds;
     }
 
     BehaviourParameters BehaviourOf(Uid settlement)
@@ -94,6 +100,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
             services.Spawning.Spawn(home, building, plan.ObjectType, plan.Level);
             services.Cooldowns.AddCooldown(plan.TargetUid, ECooldownType.Spawn, price.Seconds);
             PriceIsPaid();
+            if (price.CostsFood) Context.HasPlentySince = services.Time.Time;
         }
         IsComplete = true;
     }

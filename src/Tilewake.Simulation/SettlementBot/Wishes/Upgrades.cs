@@ -10,20 +10,17 @@ namespace Tilewake.SettlementBot;
 /// </summary>
 public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IBuildingService service, IBuildingParametersDatabase parameters,
-    IBuildingUpgradeDatabase upgrades, RuleMatcher rules, ITimeProvider time) : APlanningSettlementBotProcessor
+    IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IGrowthDatabase database, ITimeProvider time) : APlanningSettlementBotProcessor
 {
-    // In per cent. A village at war is never quite full, but an upgrade before this share takes hands from fields and houses. With a full
-    // food store it has hands to spare
-    const int Full = 90;
-
     // How many settlers there are for each upgrade at the same time
     const int SettlersEach = 40;
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        bool isFull = 100 * home.population.Value >= Full * home.maxPopulation.Value;
-        if (!isFull && !context.FoodReserve.IsSatisfied) return;
+        // A village at war is never quite full, but an earlier upgrade takes hands from fields and houses. With a full food store it has hands
+        // to spare
+        if (!database.Growth.IsFull(home) && !context.FoodReserve.IsSatisfied) return;
         if (context.WorkActions.Exists(BuildingUpgradeWorkAction.IsNewHome)) return;
         int begun = context.WorkActions.Count(static work => work.PlannedAction is BuildingUpgradePlannedAction);
         if (begun >= Math.Max(1, home.population.Value / SettlersEach)) return;

@@ -24,7 +24,8 @@ public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAg
 
 [ByteDataContext("SettlementState", Fields = 11)]
 public sealed partial record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
-    IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
+    IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty,
+    ILastRaidProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
     [ByteDataIndex(1)] public string Name { get; set; } = "";
@@ -37,6 +38,7 @@ public sealed partial record SettlementState : IByteConvertable, IUidProperty, I
     [ByteDataIndex(8)] public List<WalkwayState>? Walkways { get; set; }
     [ByteDataIndex(9)] public List<GardenBedArea>? GardenBed { get; set; }
     [ByteDataIndex(10)] public ERaceType Race { get; set; }
+    [ByteDataIndex(11, Since = 2)] public int? LastRaid { get; set; }
 
     public bool Equals(SettlementState? other) => other is not null && SavedRecord.AreSame(this, other);
     public override int GetHashCode() => Uid.GetHashCode();
