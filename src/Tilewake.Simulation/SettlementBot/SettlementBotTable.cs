@@ -51,11 +51,9 @@ public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match
 /// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
 /// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>
 /// <param name="Food">With so much food for each of its people in store, a settlement can feed another child.</param>
-/// <param name="Seconds">
-/// There may be any number of people if the store has held this food for so long, counted from the last birth: then the fields bring more
-/// than all eat.
-/// </param>
-public sealed record GrowthVo(float Full, int BeyondFields, int Food, float Seconds)
+/// <param name="Seconds">If the store has held this food for so long, counted from the last birth, the fields bring more than all eat.</param>
+/// <param name="EachTile">Then there may be so many people for each tile of garden bed.</param>
+public sealed record GrowthVo(float Full, int BeyondFields, int Food, float Seconds, float EachTile)
 {
     public bool IsFull(SettlementEntity home) => home.population.Value >= Full * home.maxPopulation.Value;
 }

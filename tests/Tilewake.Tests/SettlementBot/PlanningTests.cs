@@ -4,7 +4,7 @@ public sealed class PlanningTests
 {
     sealed class Growing : IGrowthDatabase
     {
-        public GrowthVo Growth { get; } = new(Full: 1, BeyondFields: 0, Food: 5, Seconds: 0);
+        public GrowthVo Growth { get; } = new(Full: 1, BeyondFields: 0, Food: 5, Seconds: 0, EachTile: 1);
     }
 
     static ItemVo Wood(int amount) => new(EItemType.Wood, amount);

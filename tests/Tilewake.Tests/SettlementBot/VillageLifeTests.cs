@@ -203,11 +203,14 @@ public sealed class VillageLifeTests : IDisposable
     public void A_village_with_few_fields_has_another_child_when_its_store_has_been_full_since_the_last_one()
     {
         Start();
-        var home = Found(4, 4, people: 12);
+        var home = Found(4, 4, people: 34);
         Build(home, EObjectType.HumanMainHut, 20, 20);
-        Assert.True(Game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Settlements[0], new(30, 30)));
-        Fill(new(30, 30, 3, 1), ETileType.GardenBed);
-        Settlements[0].ReplaceMaxPopulation(20);
+        foreach (int x in new[] { 30, 40 })
+        {
+            Assert.True(Game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Settlements[0], new(x, 30)));
+            Fill(new(x, 30, 3, 5), ETileType.GardenBed);
+        }
+        Settlements[0].ReplaceMaxPopulation(40);
         bool isChildPlanned()
         {
             List<IPlannedAction> plans = [];

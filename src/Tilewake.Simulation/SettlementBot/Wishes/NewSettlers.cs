@@ -37,9 +37,11 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     // room for further beds starves as soon as its store is empty. So there each child has to show first that the fields feed him, too
     bool HasFoodForChild(SettlementBotContext context)
     {
+        var growth = database.Growth;
         int fields = beds.GetCount(context.SettlementEntity);
-        return fields == 0 || units.GetPeopleCount(context.SettlementEntity.uid.Value) < fields + database.Growth.BeyondFields
-            || time.Time - context.HasPlentySince >= database.Growth.Seconds;
+        int people = units.GetPeopleCount(context.SettlementEntity.uid.Value);
+        return fields == 0 || people < fields + growth.BeyondFields
+            || people < fields * growth.EachTile && time.Time - context.HasPlentySince >= growth.Seconds;
     }
 
     BehaviourParameters BehaviourOf(Uid settlement)
