@@ -1,6 +1,7 @@
 // Runs worlds without a player and prints how they develop. Ends with 1 if something in them failed.
 // dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
-// --newcomer 20 founds one more village after 20 minutes; --near 50 founds all on one land, so many tiles apart; with --peace nobody raids them
+// --near 40 founds all villages on one land, about 40 tiles apart, so that they fight; --newcomer 20 founds one more after 20 minutes;
+// with --peace there are no raids
 using System.Diagnostics;
 using Life;
 using Loom.Frames;
@@ -36,8 +37,7 @@ var total = new Summary();
 for (uint seed = first; seed <= last; seed++)
 {
     var watch = Stopwatch.StartNew();
-    using var world = new World(seed, villages, people, learned, newcomer, near,
-        options.ContainsKey("peace"));
+    using var world = new World(seed, villages, people, learned, newcomer, near, options.ContainsKey("peace"));
     if (world.Villages == 0)
     {
         Console.WriteLine($"Seed {seed}: left out, since it has no green place for a village");
@@ -67,7 +67,7 @@ bool Number(string name, int usual, out int value)
 static int Usage(string fault)
 {
     Console.Error.WriteLine(fault + " Usage: --seeds 1-10 --minutes 60 --villages 2 [--people 6] "
-        + "[--learned [Shelter,Storage]] [--size 256] [--newcomer 20] [--near 50] [--peace]");
+        + "[--learned [Shelter,Storage]] [--size 256] [--newcomer 20] [--near 40] [--peace]");
     return 1;
 }
 

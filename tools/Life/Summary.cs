@@ -50,7 +50,8 @@ sealed class Summary
         first building: {List(minutesByLevel.Select((minutes, i) =>
             $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds"))}
         a scaffold in {scaffoldShare / Worlds:0%} of the first quarter of an hour
-        {withoutField} villages without a field; {starved} people starved, {starvedBesideFood} beside food; {raidsArrived} of {raidsBegun} raids arrived; {
+        {withoutField} villages without a field; {starved} people starved, {starvedBesideFood} beside food
+        {raidsArrived} of {raidsBegun} raids arrived; {
             boatsLost} boats lost
         """;
 

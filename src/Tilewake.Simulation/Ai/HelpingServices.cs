@@ -45,7 +45,8 @@ public interface IAttackHelpingService
     bool IsOnDuty(GameEntity warrior);
 
     /// <summary>
-    /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive.
+    /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive. Also
+    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting.
     /// </summary>
     bool IsOwnFight(GameEntity warrior, GameEntity other);
 

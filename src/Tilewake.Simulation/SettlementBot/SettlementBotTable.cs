@@ -36,7 +36,8 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 
 /// <param name="Party">The smallest number of free warriors with which a raid starts.</param>
 /// <param name="Peace">
-/// For so many seconds after its founding and after each raid in which it took part, on either side, a settlement neither raids nor is raided.
+/// For so many seconds after its founding and after each raid in which it took part, on either side, a settlement neither raids nor is
+/// raided, and its people and those of its neighbours leave each other alone.
 /// </param>
 /// <param name="Pause">
 /// How long a settlement that decided against a raid doesn't think of this enemy again, if both are equally strong. The stronger the enemy,

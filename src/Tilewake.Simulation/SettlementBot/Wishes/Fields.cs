@@ -5,7 +5,8 @@ using Tilewake.World;
 namespace Tilewake.SettlementBot;
 
 /// <summary>Plans one tile of garden bed for each settler, and planting where a bed has free tiles.</summary>
-public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds, ISettlementUnitProfessionCache units) : APlanningSettlementBotProcessor
+public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds, ISettlementUnitProfessionCache units)
+    : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {

@@ -51,8 +51,8 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 /// fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side has peace for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
-    ISettlementService service, ISettlementUnitProfessionCache units, IActionLibrary actions,
-    IMoveService moving, IRaidOrders orders, IRaidDatabase database, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
+    ISettlementService service, ISettlementUnitProfessionCache units, IActionLibrary actions, IMoveService moving, IRaidOrders orders,
+    IRaidDatabase database, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
     // In a fight one warrior is worth two workers
     const int WarriorForce = 2;
