@@ -52,7 +52,7 @@ public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match
 /// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
 /// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>
 /// <param name="Food">With so much food for each of its people in store, a settlement can feed another child.</param>
-/// <param name="Seconds">If the store has held this food for so long, counted from the last birth, the fields bring more than all eat.</param>
+/// <param name="Seconds">If the store has held this food for so long since the last birth, the fields bring more than all eat.</param>
 /// <param name="EachTile">Then there may be so many people for each tile of garden bed.</param>
 public sealed record GrowthVo(float Full, int BeyondFields, int Food, float Seconds, float EachTile)
 {
@@ -97,8 +97,8 @@ public interface IBuildingNeedsDatabase
 
 public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs, GrowthVo Growth, RaidVo Raids,
     BuildingBehaviourVo[] BuildingBehaviours, UnitBehaviourVo[] UnitBehaviours, UnitLevelPrice[] Prices)
-    : IGrowthDatabase, IRaidDatabase, IBuildingBehaviourParametersDatabase, IUnitBehaviourParametersDatabase, IUnitPricesDatabase, IKnownObjectsDatabase,
-      IBuildingNeedsDatabase, ITable
+    : IGrowthDatabase, IRaidDatabase, IBuildingBehaviourParametersDatabase, IUnitBehaviourParametersDatabase, IUnitPricesDatabase,
+      IKnownObjectsDatabase, IBuildingNeedsDatabase, ITable
 {
     readonly Dictionary<EObjectType, BuildingNeedVo> needByType = Needs.ToDictionary(n => n.Type);
     readonly Dictionary<EObjectType, BuildingBehaviourVo> buildingByType = BuildingBehaviours.ToDictionary(b => b.Type);

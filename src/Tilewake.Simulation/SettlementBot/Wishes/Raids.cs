@@ -74,15 +74,15 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         for (int i = context.Raids.Count - 1; i >= 0; i--)
         {
             var raid = context.Raids[i];
-            Follow(raid);
+            Follow(context, raid);
             if (raid.Raiders.Count == 0) context.Raids.RemoveAt(i);
             else BeginPeace(context.SettlementEntity, raid);
         }
         if (context.Raids.Count == 0) SetOut(context);
     }
 
-    /// <summary>Calls raiders home when the enemy is gone or when they can't reach him any more.</summary>
-    void Follow(Raid raid)
+    /// <summary>Calls raiders home when the enemy is gone, when they can't reach him any more, or when they have to eat.</summary>
+    void Follow(SettlementBotContext context, Raid raid)
     {
         var enemy = settlements.GetEntityWithUid(raid.Enemy);
         for (int i = raid.Raiders.Count - 1; i >= 0; i--)
@@ -90,7 +90,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             var raider = game.GetEntityWithUid(raid.Raiders[i]);
             if (raider?.IsRaider() == true && CanFight(raider))
             {
-                if (enemy is { hasGrid: true } && HasWay(raider, enemy)) continue;
+                if (enemy is { hasGrid: true } && !UnitManager.ShouldEatFirst(context, raider) && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
                 // Otherwise they and the settlers who defend themselves would fight on to the death
                 game.EndFight(raider);
