@@ -11,12 +11,16 @@ public interface IPlannedAction
     /// better there: what it doesn't want has been left out by then, and the weight only settles the order.
     /// </summary>
     float Weight { get; }
+
+    /// <summary>Makes the plan into work.</summary>
+    IWorkAction CreateWork(SettlementBotContext context, WorkServices services);
 }
 
 /// <summary>Leaves the weight out of the comparison; what else a plan holds is compared.</summary>
 public abstract record APlannedAction : IPlannedAction
 {
     public required float Weight { get; init; }
+    public abstract IWorkAction CreateWork(SettlementBotContext context, WorkServices services);
     public virtual bool Equals(APlannedAction? other) => other is not null && EqualityContract == other.EqualityContract;
     public override int GetHashCode() => EqualityContract.GetHashCode();
 }

@@ -170,26 +170,11 @@ public interface IWorkManager
 
 public sealed class WorkManager(WorkServices services) : IWorkManager
 {
-    UnitLevelPrice PriceOf(AUnitProducePlannedAction plan) => services.Prices.GetPrice(plan.ObjectType, plan.Level);
-
     public bool CreateWork(SettlementBotContext context, IPlannedAction planned)
     {
         foreach (var work in context.WorkActions)
             if (work.PlannedAction.Equals(planned)) return false;
-        context.WorkActions.Add(planned switch
-        {
-            BuildingPlannedPlannedAction plan => new BuildingProduceWorkAction(plan, context, services),
-            BuildingConstructionPlannedAction plan => new BuildingConstructionWorkAction(plan, context, services),
-            BuildingUpgradePlannedAction plan => new BuildingUpgradeWorkAction(plan, context, services),
-            BuildingProduceResourcePlannedAction plan => new BuildingProduceResourceWorkAction(plan, context, services),
-            GardenBedBuildingPlannedAction plan => new GardenBedCreationWorkAction(plan, context, services),
-            WalkwayPlannedAction plan => new WalkwayWorkAction(plan, context, services),
-            PlantPlannedAction plan => new PlantWorkAction(plan, context, services),
-            UnitEatPlannedAction plan => new UnitEatWorkAction(plan, context, services),
-            UnitCreatePlannedAction plan => new UnitCreateWorkAction(plan, PriceOf(plan), context, services),
-            UnitUpgradePlannedAction plan => new UnitUpgradeWorkAction(plan, PriceOf(plan), context, services),
-            _ => throw new InvalidOperationException($"[WorkManager] No factory for action {planned.GetType().Name}"),
-        });
+        context.WorkActions.Add(planned.CreateWork(context, services));
         return true;
     }
 }

@@ -20,7 +20,11 @@ public sealed class BuildingConstructionSettlementBotProcessor(ISettlementBuildi
     }
 }
 
-public sealed record BuildingConstructionPlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+public sealed record BuildingConstructionPlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid)
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new BuildingConstructionWorkAction(this, context, services);
+}
 
 public sealed class BuildingConstructionWorkAction(BuildingConstructionPlannedAction plan, SettlementBotContext context,
     WorkServices services) : ABuildingWorkAction(plan, EActionType.BuildingConstruction, ETaskType.Construct, context, services);

@@ -31,7 +31,11 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds,
     }
 }
 
-public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : APlannedAction;
+public sealed record GardenBedBuildingPlannedAction(Vector2Short Position) : APlannedAction
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new GardenBedCreationWorkAction(this, context, services);
+}
 
 public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction plan, SettlementBotContext context, WorkServices services)
     : AUnitWorkAction(plan, EActionType.GardenBedCreation, context, services)
@@ -40,7 +44,10 @@ public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction p
         unit.ReplaceTarget(Services.Tiles.GetEntity(plan.Position).uid, ETaskType.GardenBedMaking, ETargetType.Tile);
 }
 
-public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : APlannedAction;
+public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : APlannedAction
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new PlantWorkAction(this, context, services);
+}
 
 /// <summary>Plants tile after tile until the bed is full, as far as the worker can reach it.</summary>
 public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContext context, WorkServices services)

@@ -61,6 +61,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units,
 
 public sealed record UnitEatPlannedAction(Uid UnitUid, int FoodCount) : ATargetPlannedAction(UnitUid)
 {
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new UnitEatWorkAction(this, context, services);
+
     public bool Equals(UnitEatPlannedAction? other) => base.Equals(other);
     public override int GetHashCode() => base.GetHashCode();
 }

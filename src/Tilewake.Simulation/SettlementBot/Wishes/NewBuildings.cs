@@ -64,7 +64,11 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 }
 
-public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : APlannedAction;
+public sealed record BuildingPlannedPlannedAction(EObjectType ObjectType, int Level) : APlannedAction
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new BuildingProduceWorkAction(this, context, services);
+}
 
 /// <summary>Reserves what a building costs, then looks for a place and lays the foundation.</summary>
 public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan, SettlementBotContext context, WorkServices services)

@@ -78,7 +78,11 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
 public abstract record AUnitProducePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid);
 
 public sealed record UnitCreatePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level)
-    : AUnitProducePlannedAction(TargetUid, ObjectType, Level);
+    : AUnitProducePlannedAction(TargetUid, ObjectType, Level)
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new UnitCreateWorkAction(this, services.Prices.GetPrice(ObjectType, Level), context, services);
+}
 
 /// <summary>Pays for a new settler, who comes out of the building.</summary>
 public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevelPrice price, SettlementBotContext context,
@@ -112,6 +116,9 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
 public sealed record UnitUpgradePlannedAction(Uid TargetUid, Uid UnitUid, EObjectType ObjectType, int Level)
     : AUnitProducePlannedAction(TargetUid, ObjectType, Level)
 {
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new UnitUpgradeWorkAction(this, services.Prices.GetPrice(ObjectType, Level), context, services);
+
     public bool Equals(UnitUpgradePlannedAction? other) => base.Equals(other);
     public override int GetHashCode() => base.GetHashCode();
 }

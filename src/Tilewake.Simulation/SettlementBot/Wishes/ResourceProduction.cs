@@ -67,7 +67,11 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         work.PlannedAction is BuildingProduceResourcePlannedAction plan ? plan.TargetUid : Uid.Empty;
 }
 
-public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid);
+public sealed record BuildingProduceResourcePlannedAction(Uid TargetUid) : ATargetPlannedAction(TargetUid)
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new BuildingProduceResourceWorkAction(this, context, services);
+}
 
 /// <summary>Sends a worker into a building, where he stays until he carries finished goods out.</summary>
 public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePlannedAction plan, SettlementBotContext context,

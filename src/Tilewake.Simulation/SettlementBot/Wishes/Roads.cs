@@ -40,7 +40,10 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
     }
 }
 
-public sealed record WalkwayPlannedAction(Walkway Walkway) : APlannedAction;
+public sealed record WalkwayPlannedAction(Walkway Walkway) : APlannedAction
+{
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new WalkwayWorkAction(this, context, services);
+}
 
 /// <summary>Paves a road tile by tile.</summary>
 public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotContext context, WorkServices services)

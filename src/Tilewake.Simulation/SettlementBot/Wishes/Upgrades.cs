@@ -57,6 +57,9 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
 /// <param name="Level">The level after the upgrade.</param>
 public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType ObjectType, int Level) : ATargetPlannedAction(TargetUid)
 {
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new BuildingUpgradeWorkAction(this, context, services);
+
     public bool Equals(BuildingUpgradePlannedAction? other) => base.Equals(other);
     public override int GetHashCode() => base.GetHashCode();
 }
