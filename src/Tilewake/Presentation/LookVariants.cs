@@ -51,7 +51,8 @@ public static class LookVariants
     public static bool IsTurned(this GameEntity thing) => thing.isRock && thing.uid.Value.IsMirrored();
 
     /// <summary>A number for the look of a tile, always the same, below 2^20.</summary>
-    public static uint Chance(this Vector2Short tile) => RandomGenerator.FromIndex((uint)EOwnChance.Tile, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
+    public static uint Chance(this Vector2Short tile) =>
+        RandomGenerator.FromIndex((uint)EOwnChance.Tile, (uint)(tile.x + tile.y * 65536)).Next(1 << 20);
 
     /// <summary>Each sprite alone, as the only frame of a particle.</summary>
     public static Sprite[][] Singles(this Sprite[] sprites) => [.. sprites.Select(sprite => new[] { sprite })];

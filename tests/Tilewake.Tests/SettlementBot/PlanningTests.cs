@@ -114,4 +114,17 @@ public sealed class PlanningTests
         diplomacy.Remove(b);
         Assert.Equal(c, Assert.Single(diplomacy.GetAttitudes(a)).Unit);
     }
+
+    [Fact]
+    public void Each_wish_of_a_village_is_asked()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var world = new LoneWorld(1);
+        ResourceSubstitute.Clear();
+        var asked = world.Get<IEnumerable<IPlanningSettlementBotProcessor>>().Select(wish => wish.GetType());
+        var written = typeof(SettlementBotInstaller).Assembly.GetTypes()
+            .Where(type => type.IsAssignableTo(typeof(IPlanningSettlementBotProcessor)) && !type.IsAbstract);
+        string forgotten = string.Join(", ", written.Except(asked).Select(type => type.Name));
+        Assert.True(forgotten == "", $"{forgotten} would never be asked. Add it to SettlementBotInstaller, at its place in the order of planning");
+    }
 }

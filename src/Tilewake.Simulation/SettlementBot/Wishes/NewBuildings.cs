@@ -12,7 +12,8 @@ namespace Tilewake.SettlementBot;
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
     IBuildingParametersDatabase parameters, IBuildingUpgradeDatabase upgrades, RuleMatcher rules, IBuildingNeedsDatabase needs,
-    IResourceBuildingSettingsDatabase production, IGrowthDatabase database, IShipyardService shipyards, GameContext game, ITimeProvider time)
+    IResourceBuildingSettingsDatabase production, IGrowthDatabase database, IShipyardService shipyards, GameContext game,
+    ITimeProvider time)
     : APlanningSettlementBotProcessor
 {
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)

@@ -31,7 +31,7 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
     bool IsEmpty(Uid settlement)
     {
         foreach (var unit in units.GetSettlementUnits(settlement))
-            if (!unit.isDead && unit.objectType.Value != EObjectType.FishingBoat) return false;
+            if (!unit.isDead && !unit.isBoat) return false;
         return true;
     }
 
