@@ -106,7 +106,8 @@ public sealed class ProductionSettlementBotProcessor(IPlanningSettlementBotManag
         if (work.InProgress || work.IsComplete) return;
         try
         {
-            if (work.CanExecute()) work.Execute();
+            work.Reconsider();
+            if (!work.IsComplete && work.CanExecute()) work.Execute();
         }
         catch (Exception e)
         {

@@ -17,9 +17,10 @@ public interface IWorkAction : IDisposable
     bool InProgress { get; }
     bool IsComplete { get; }
 
-    /// <summary>
-    /// Whether it can begin now. First gives the work up if the settlement shouldn't want it any more: then IsComplete is true.
-    /// </summary>
+    /// <summary>Finishes the work if the settlement shouldn't want it any more.</summary>
+    void Reconsider();
+
+    /// <summary>Whether it can begin now.</summary>
     bool CanExecute();
 
     void Execute();
@@ -33,7 +34,7 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
     public int Id { get; } = context.GetNextWorkId();
     public IPlannedAction PlannedAction => planned;
     public bool InProgress { get; protected set; }
-    public virtual bool IsComplete { get; protected set; }
+    public virtual bool IsComplete { get; private set; }
 
     protected SettlementBotContext Context => context;
     protected Uid Home => context.SettlementEntity.uid.Value;
@@ -41,14 +42,12 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
     /// <summary>How many goods of the price are still lacking, of all kinds together.</summary>
     protected int LackingGoods => reserve?.RequiredCount ?? 0;
 
-    public virtual bool CanExecute()
-    {
-        GiveUpIfPointless();
-        return !IsComplete && reserve is not { IsSatisfied: false };
-    }
+    public virtual void Reconsider() { }
 
-    /// <summary>Sets IsComplete if the settlement should not want this any more.</summary>
-    protected virtual void GiveUpIfPointless() { }
+    public virtual bool CanExecute() => reserve is not { IsSatisfied: false };
+
+    /// <summary>Nothing is left to do, or it is given up.</summary>
+    protected void Finish() => IsComplete = true;
 
     /// <summary>To be called when the price has been paid, so that it is not given back.</summary>
     protected void PriceIsPaid() => reserve?.Use();
@@ -77,14 +76,11 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     protected WorkServices Services => services;
 
     /// <summary>Also true when the worker has gone mad or has been given another action, even before he began this one.</summary>
-    public override bool IsComplete
-    {
-        get => base.IsComplete || worker is not null
-            && (!(worker.hasAction && worker.action.Value == action) || worker.brain.Value.IsCurrentAction(EActionType.Madness));
-        protected set => base.IsComplete = value;
-    }
+    public override bool IsComplete => base.IsComplete || worker is not null
+        && (!(worker.hasAction && worker.action.Value == action) || worker.brain.Value.IsCurrentAction(EActionType.Madness));
 
-    protected virtual GameEntity? GetUnit() => services.Units.GetFreeWorker(Context);
+    /// <summary>Finds somebody to do it, and may call him away from what he does.</summary>
+    protected virtual GameEntity? CallUnit() => services.Units.GetFreeWorker(Context);
 
     /// <returns>False when the unit should not get the action.</returns>
     protected virtual bool Prepare(GameEntity unit) => true;
@@ -95,11 +91,11 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     /// <summary>After each step of the action.</summary>
     protected virtual void GoOn() { }
 
-    protected virtual void End(GameEntity unit, ETaskStatus status) => IsComplete = true;
+    protected virtual void End(GameEntity unit, ETaskStatus status) => Finish();
 
     public override void Execute()
     {
-        if (GetUnit() is not { } unit || !Prepare(unit)) return;
+        if (CallUnit() is not { } unit || !Prepare(unit)) return;
         services.Collecting.RemoveCollect(Context, unit);
         var work = unit.AddWork(services.Actions.Get(action));
         InProgress = true;
@@ -116,7 +112,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
             unit.OnDeadOrDestroyObservable().Subscribe(_ =>
             {
                 worker = null;
-                IsComplete = true;
+                Finish();
             }));
     }
 
@@ -135,8 +131,9 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
 {
     protected override bool Prepare(GameEntity unit)
     {
-        IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null;
-        return !IsComplete;
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is not null) return true;
+        Finish();
+        return false;
     }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, task, ETargetType.GameEntity);
@@ -148,7 +145,7 @@ public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType
 public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActionType action, SettlementBotContext context,
     WorkServices services, ItemVo[]? price = null) : AUnitWorkAction(plan, action, context, services, price)
 {
-    protected override GameEntity? GetUnit()
+    protected override GameEntity? CallUnit()
     {
         var unit = Services.Game.GetEntityWithUid(settler);
         if (unit is { hasAction: true } && Services.Collecting.IsUnitHarvestItem(unit))
@@ -157,7 +154,7 @@ public abstract class ASettlerWorkAction(IPlannedAction plan, Uid settler, EActi
             Services.Collecting.RemoveCollect(Context, unit);
         }
         if (unit is not null && UnitManager.IsFree(unit)) return UnitManager.IsAtPlant(unit) ? null : unit;
-        IsComplete = true;
+        Finish();
         return null;
     }
 }

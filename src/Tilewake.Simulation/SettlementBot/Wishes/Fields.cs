@@ -76,9 +76,9 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
         using var bare = ListPool<MapEntity>.Instance.Obtain();
         Services.Beds.GetMapEntitiesAvailableToPlanting(plan.GardenBedArea, bare.List);
         int next = bare.List.FindIndex(found => Services.Moving.CanReach(unit, found.tilePosition));
-        IsComplete = next < 0;
-        if (!IsComplete) tile = bare.List[next];
-        return !IsComplete;
+        if (next >= 0) tile = bare.List[next];
+        else Finish();
+        return next >= 0;
     }
 
     protected override void Begin(GameEntity unit)
@@ -90,6 +90,6 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
     {
         // A bed from which many harvest is never full, so he stops when he has to eat
         if (status == ETaskStatus.Success && !UnitManager.ShouldEatFirst(Context, unit)) ChooseTile(unit);
-        else IsComplete = true;
+        else Finish();
     }
 }

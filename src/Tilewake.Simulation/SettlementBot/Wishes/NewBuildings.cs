@@ -87,8 +87,10 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
 
     // While a main hut is planned, all other new buildings are given up
-    protected override void GiveUpIfPointless() =>
-        IsComplete = plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut);
+    public override void Reconsider()
+    {
+        if (plan.ObjectType != EObjectType.HumanMainHut && Context.WorkActions.Exists(IsMainHut)) Finish();
+    }
 
     protected override bool Prepare(GameEntity unit)
     {
@@ -100,7 +102,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
         // Give up after some searches, since other plans wait for the reserved goods
         if (++searches >= Patience)
         {
-            IsComplete = true;
+            Finish();
             // The first building may stand anywhere, so its builder goes on searching
             var home = Context.SettlementEntity;
             if (home.buildings.Value > 0) Context.WithoutPlace[plan.ObjectType] = (Services.Time.Time + Pause, home.area.Value + Ground);
@@ -113,7 +115,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     protected override void End(GameEntity unit, ETaskStatus status)
     {
         if (status == ETaskStatus.Success) PriceIsPaid();
-        // Continue means that the worker was only interrupted: the work goes on later
-        IsComplete |= status != ETaskStatus.Continue;
+        // Continue means that the worker was only interrupted: the work goes on later, unless he has got another action
+        if (status != ETaskStatus.Continue || IsComplete) Finish();
     }
 }

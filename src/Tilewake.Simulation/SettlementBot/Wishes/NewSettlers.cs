@@ -92,7 +92,10 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
         base.CanExecute() && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
 
     // The food for a child goes to those who starve
-    protected override void GiveUpIfPointless() => IsComplete = Context.HasFamine && price.CostsFood;
+    public override void Reconsider()
+    {
+        if (Context.HasFamine && price.CostsFood) Finish();
+    }
 
     public override void Execute()
     {
@@ -108,7 +111,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
             PriceIsPaid();
             if (price.CostsFood) Context.HasPlentySince = services.Time.Time;
         }
-        IsComplete = true;
+        Finish();
     }
 }
 
@@ -128,14 +131,16 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLev
     WorkServices services)
     : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services, price.Price)
 {
-    protected override void GiveUpIfPointless() =>
-        IsComplete = Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is null;
+    public override void Reconsider()
+    {
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is null) Finish();
+    }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, ETaskType.Walking, ETargetType.GameEntity);
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        IsComplete = true;
+        Finish();
         if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building) return;
         if (!Services.Items.TryRemoveItems(Home, price.Price)) return;
         PriceIsPaid();

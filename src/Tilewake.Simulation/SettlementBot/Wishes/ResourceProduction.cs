@@ -81,7 +81,7 @@ public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePla
 
     // Only idle workers, or those who bring in food would be called away. The nearest of a few goes, since the next one can set out only
     // when he has arrived; the nearest of all might be cut off from the building for ever
-    protected override GameEntity? GetUnit()
+    protected override GameEntity? CallUnit()
     {
         // When the building is gone, any worker will do: Prepare then ends this work before he sets out
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is not { } building) return Services.Units.GetIdleWorker(Context);

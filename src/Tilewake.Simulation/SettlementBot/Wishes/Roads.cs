@@ -51,7 +51,7 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
 {
     int cell;
 
-    protected override GameEntity? GetUnit() => Services.Units.GetIdleWorker(Context);
+    protected override GameEntity? CallUnit() => Services.Units.GetIdleWorker(Context);
 
     protected override bool Prepare(GameEntity unit) => ChooseCell();
 
@@ -59,8 +59,9 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
     {
         cell = Services.Roads.GetNextCell(plan.Walkway);
         // A road is given up with the house that it leads to
-        IsComplete = cell < 0 || !Context.SettlementEntity.walkways.Value.Contains(plan.Walkway);
-        return !IsComplete;
+        if (cell >= 0 && Context.SettlementEntity.walkways.Value.Contains(plan.Walkway)) return true;
+        Finish();
+        return false;
     }
 
     protected override void Begin(GameEntity unit)
@@ -76,6 +77,6 @@ public sealed class WalkwayWorkAction(WalkwayPlannedAction plan, SettlementBotCo
         // The worker can't reach this tile: count it as paved, or he would try it again for ever
         if (status == ETaskStatus.Failure && Services.Roads.GetNextCell(plan.Walkway) == cell) plan.Walkway.SetCompleted(cell, true);
         if (status == ETaskStatus.Success) ChooseCell();
-        else IsComplete = true;
+        else Finish();
     }
 }

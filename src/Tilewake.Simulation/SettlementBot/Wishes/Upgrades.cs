@@ -80,10 +80,10 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
     public static bool IsNewHome(IWorkAction work) =>
         work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut or EObjectType.HumanHut };
 
-    protected override void GiveUpIfPointless()
+    public override void Reconsider()
     {
-        IsComplete = Context.WorkActions.Exists(IsNewHome);
-        if (!IsComplete) GiveUpWithoutDelivery();
+        if (Context.WorkActions.Exists(IsNewHome)) Finish();
+        else GiveUpWithoutDelivery();
     }
 
     void GiveUpWithoutDelivery()
@@ -96,7 +96,7 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
         }
         if (lacking == 0 || now < lastDelivery + Patience) return;
         Context.WithoutGoods[plan.ObjectType] = now + Pause;
-        IsComplete = true;
+        Finish();
     }
 
     // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished
