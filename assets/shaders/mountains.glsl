@@ -49,7 +49,7 @@ ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     float down = point.away.y + high, part = down / high, fan = point.away.x / (down + 12.0) * 0.16 + form / 97.0;
     float line = form / 61.0 + part * 0.012, crest = ridge(fan, line), rib = crest - ridge(fan + 0.018, line);
     if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
-    // Snow lies where its tiles are. Its border follows the ribs but never reaches the middle of a tile. High tips are always white
+    // Snow lies where its tiles are. Its border follows the ribs, but hardly ever into the middle of a tile. High tips are white
     float change = 5.0 * (crest - 0.5) + 8.0 * rib + 2.0 * rough.z + 2.0 * (point.high / high - 0.4);
     bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 70.0 + rib * 30.0;
     float light = point.light;

@@ -183,8 +183,8 @@ sealed class GroundPainter : IGround
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
     }
 
-    // The pixels on which changed tiles can be seen. The sea around changes its depth with the bed, mountains turn white with their foot.
-    // Beyond the rim of the world the sea is as deep as at the rim, however far away
+    // The pixels on which changed tiles can be seen. The sea around changes its depth with the bed. Beyond the rim of the world it is as
+    // deep as at the rim, however far away
     Box Seen(Box tiles)
     {
         var seen = tiles.Grow(changeReach);
