@@ -22,6 +22,7 @@ sealed unsafe class Mountains : IDisposable
     readonly MountainRanges ranges;
     readonly Summit[] mountains;                // by cell
     readonly uint[] texels;
+    readonly bool[] areSeen;                    // by cell: asked for each piece of each picture, so it lies close together
 
     public Mountains(int tilesWide, int tilesHigh, Func<int, int, bool> isRock)
     {
@@ -30,6 +31,7 @@ sealed unsafe class Mountains : IDisposable
         ranges = new MountainRanges(isRock);
         mountains = new Summit[width * height * Summits];
         texels = new uint[width * height * Seen];
+        areSeen = new bool[width * height];
         Texture = Textures.New(width * Seen, height);
     }
 
@@ -74,7 +76,7 @@ sealed unsafe class Mountains : IDisposable
         var cells = Cells(tiles);
         for (int y = cells.Top; y < cells.Bottom; y++)
             for (int x = cells.Left; x < cells.Right; x++)
-                if (texels[(x + y * width) * Seen] != 0) return true;
+                if (areSeen[x + y * width]) return true;
         return false;
     }
 
@@ -92,6 +94,7 @@ sealed unsafe class Mountains : IDisposable
             for (int x = Math.Max(0, cellX - West); x <= Math.Min(width - 1, cellX + West); x++)
                 foreach (var summit in MountainOf(x, y))
                     if (count < Seen && IsIn(summit, left, top)) own[count++] = Pack(summit, left, top);
+        areSeen[cellX + cellY * width] = count > 0;
     }
 
     static bool IsIn(Summit summit, int left, int top)
