@@ -96,6 +96,14 @@ public static class Mock
         public void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions) => plannedActions.AddRange(plans);
     }
 
+    sealed record RaidRules(RaidVo Raids) : IRaidDatabase;
+
+    /// <summary>Settlements fight however many people they have.</summary>
+    /// <param name="peace">Seconds of peace after their founding and after each raid.</param>
+    /// <param name="pause">Seconds after which they think again of an enemy whom they have spared.</param>
+    public static void Wars(float peace = 0, float pause = 1) =>
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new RaidRules(new(Party: 3, peace, pause)));
+
     /// <summary>Settlements plan nothing.</summary>
     public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();
 

@@ -142,6 +142,7 @@ public sealed class MindTests : IDisposable
     [Fact]
     public void A_defender_strikes_the_enemy_and_not_the_sheep_beside_him()
     {
+        Mock.Wars();
         Start(32, ETileType.GroundPlain);
         GameEntity warrior = Spawn(EObjectType.HumanWarrior, 8, 16), sheep = Spawn(EObjectType.Sheep, 9, 16),
             enemy = Spawn(EObjectType.Human, 13, 16);
@@ -356,6 +357,7 @@ public sealed class MindTests : IDisposable
     [Fact]
     public void A_raider_turns_to_the_enemy_he_has_chosen()
     {
+        Mock.Wars();
         Mock.IdleVillages();
         Start(64, ETileType.GroundPlain);
         GameEntity raider = Spawn(EObjectType.HumanWarrior, 4, 32), enemy = Spawn(EObjectType.Human, 60, 32);

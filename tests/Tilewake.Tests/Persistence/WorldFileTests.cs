@@ -42,7 +42,7 @@ public sealed class WorldFileTests
             state.Settlements.Add(new()
             {
                 Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100,
-                MaterialIndex = 2, Race = ERaceType.Human,
+                LastRaid = 60, MaterialIndex = 2, Race = ERaceType.Human,
                 Walkways = [new() { PlannedWalkwayCells = [new(1, 1), new(1, 2)], StartPointUid = (Uid)1, EndPointUid = (Uid)2 }],
                 GardenBed = [new() { Zone = new(1, 2, 3, 2), IsCompleted = true, CurrentIndex = 4 }],
             });

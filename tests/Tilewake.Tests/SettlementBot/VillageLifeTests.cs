@@ -68,11 +68,6 @@ public sealed class VillageLifeTests : IDisposable
 
     bool IsRaid() => World.GetEntities().Any(unit => unit.IsRaider());
 
-    sealed record Raids(float Pause) : IRaidDatabase
-    {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Peace: 0, Pause);
-    }
-
     /// <summary>A hut stands on the shore of a strait, and the ground of its village reaches over it.</summary>
     Uid FoundBesideStrait(int width)
     {
@@ -87,7 +82,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void Nobody_marches_to_a_shore_to_which_only_the_ground_of_the_enemy_reaches()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Mock.Wars();
         Start();
         FoundBesideStrait(width: 1);
         Found(5, 20, people: 4, EObjectType.HumanWarrior);
@@ -99,7 +94,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void Raiders_come_over_a_pier_and_leave_it_standing()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Mock.Wars();
         Start();
         var home = FoundBesideStrait(width: 1);
         var pier = Build(home, EObjectType.WoodenPier, 31, 20).uid.Value;
@@ -131,7 +126,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void Few_warriors_leave_a_large_village_alone()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 20));
+        Mock.Wars(pause: 20);
         Start();
         Build(Found(48, 48, people: 80), EObjectType.HumanHut, 56, 40);
         Found(5, 5, people: 3, EObjectType.HumanWarrior);
@@ -230,7 +225,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void Small_villages_fight_until_one_of_them_is_gone()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Mock.Wars();
         Start();
         var small = Found(50, 50, people: 11);
         Build(small, EObjectType.HumanHut, 54, 54);
@@ -340,7 +335,7 @@ public sealed class VillageLifeTests : IDisposable
     [Fact]
     public void A_tower_takes_only_those_whom_it_can_hit()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Pause: 1));
+        Mock.Wars();
         Start();
         var tower = Build(Found(10, 10, people: 1), EObjectType.HumanArcherTower, 20, 20);
         var other = Found(27, 27, people: 1);

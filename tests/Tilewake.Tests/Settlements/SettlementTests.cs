@@ -189,7 +189,7 @@ public sealed class SettlementTests : IDisposable
 
     void SetOneVillageAgainstAnother()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Peace: 20));
+        Mock.Wars(peace: 20, pause: 2);
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
@@ -343,7 +343,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Without_an_order_warriors_fight_for_their_own_ground_only()
     {
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new Raids(Peace: 0));
+        Mock.Wars(pause: 2);
         Start(size: 64);
         Use(EToolType.Human, 5, 5);
         Use(EToolType.Human, 58, 58);
@@ -373,11 +373,6 @@ public sealed class SettlementTests : IDisposable
         raid.Raiders.Add(warriors[1].uid.Value);
         Game.Get<ISettlementBotContextsHolder>().Find(home)!.Raids.Add(raid);
         Assert.False(protect.GetWeight(warriors[1]) > 0, "He fights with those whom he passes");
-    }
-
-    sealed record Raids(float Peace) : IRaidDatabase
-    {
-        RaidVo IRaidDatabase.Raids { get; } = new(Party: 3, Peace);
     }
 
     [Fact]
