@@ -44,6 +44,10 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
         foreach (var row in Brains)
             check.That(row.Actions.Distinct().Count() == row.Actions.Length, $"brains.{row.UnitType}",
                 "names an action twice: take one out");
+        foreach (var soldier in check.Other<CombatTable>()?.Soldiers ?? [])
+            check.That(Array.Exists(Brains, row => row.UnitType == soldier && row.Actions.Contains(EActionType.ProtectInhabitant)),
+                $"brains.{soldier}",
+                "has a weapon but defends nobody: give it the actions of HumanWarrior");
         if (check.Other<UnitTable>()?.Units is not { } units) return;
         foreach (var unit in units)
         {

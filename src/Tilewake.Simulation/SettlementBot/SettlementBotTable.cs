@@ -117,7 +117,11 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
         foreach (var type in types.Distinct())
             check.That(buildingByType.ContainsKey(type) || unitByType.ContainsKey(type),
                 type.IsBuilding() ? "buildingBehaviours" : "unitBehaviours", $"there is no row for {type}: add one");
-        foreach (var building in check.Other<BuildingTable>()?.Buildings ?? [])
+        var buildings = check.Other<BuildingTable>();
+        foreach (var price in Prices)
+            check.That(buildings?.FindBuilding(price.Type, price.Level).BuildingType != EObjectType.None, "prices",
+                $"no building trains {price.Type} of level {price.Level}: add it to the units of one in assets/tables/buildings.json");
+        foreach (var building in buildings?.Buildings ?? [])
         {
             check.That(building.Race == ERaceType.None || needByType.ContainsKey(building.Type), "needs",
                 $"there is no row for {building.Type}, so no village builds it: add one");

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Tilewake.Frame;
 using Tilewake.Settlements;
 
@@ -34,6 +35,10 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IW
     public CombatLevelSettings Get(EObjectType type, int level) =>
         byType.TryGetValue(type, out var setting) && level < setting.Levels.Length ? setting.Levels[level]
         : throw new KeyNotFoundException($"[CombatDatabase] No attack setting for {type} level {level}");
+
+    /// <summary>All units with a weapon.</summary>
+    [JsonIgnore] public IEnumerable<EObjectType> Soldiers =>
+        Settings.Where(row => row.Weapon is EWeapon.Blade or EWeapon.Bow).Select(row => row.ObjectType);
 
     public EWeapon GetWeapon(EObjectType unit) => byType[unit].Weapon!.Value;
 

@@ -1,6 +1,7 @@
 using Loom.Audio;
 using Serilog;
 using Tilewake.Frame;
+using Tilewake.Living;
 
 namespace Tilewake.Presentation;
 
@@ -69,6 +70,8 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
         foreach (string pack in Attacks.Values.Concat(Ambience.Select(a => a.Pack)).Append(Hit)
             .Concat(check.Objects.GetUnits().Select(unit => unit.ToString())).Distinct())
             check.That(Get(pack) is not null, "soundPacks", $"there is none named {pack}: add a row with its clips");
+        foreach (var soldier in check.Other<CombatTable>()?.Soldiers ?? [])
+            check.That(Attacks.ContainsKey(soldier), "attacks", $"there is none for the weapon of {soldier}: add its pack");
         foreach (var bed in Ambience) check.That(bed.Full > 0, $"ambience: {bed.Pack}", "full must be greater than 0");
     }
 }
