@@ -507,6 +507,25 @@ public sealed class BuildingTests : IDisposable
         Assert.Null(find.TryFind(Home));
     }
 
+    [Theory]
+    [InlineData(0), InlineData(0, 1), InlineData(2)]
+    public void A_new_shipyard_stands_where_the_pier_of_the_old_one_lies(params int[] missing)
+    {
+        Build(EObjectType.HumanMainHut, 20, 12);
+        var pier = BuildPier();
+        foreach (int index in missing) pier[index].isDestroyed = true;
+        Buildings.Single(building => building.objectType.Value == EObjectType.Shipyard).isDestroyed = true;
+        game.Run(3);
+        var find = game.Get<IEnumerable<IBuildingFindPlaceStrategy>>().Single(strategy => strategy.Type == EObjectType.Shipyard);
+        var place = find.TryFind(Home)!.Value;
+        var yard = Build(EObjectType.Shipyard, place.x, place.y).uid.Value;
+        for (int planks = 0; planks < 3 && game.Get<IShipyardService>().GetNextPier(yard) is { } next; planks++)
+            Build(EObjectType.WoodenPier, next.x, next.y);
+        // The shipyard has all planks, and none is left over
+        Assert.Equal((3, null), (Buildings.Count(building => building.objectType.Value == EObjectType.WoodenPier),
+            game.Get<IShipyardService>().GetNextPier(yard)));
+    }
+
     [Fact]
     public void A_pier_lifts_a_swimmer_out_of_the_water_and_drops_him_when_it_breaks()
     {

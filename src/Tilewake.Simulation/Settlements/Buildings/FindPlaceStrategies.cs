@@ -123,9 +123,9 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
     }
 }
 
-/// <summary>A shipyard stands on land, beside a straight piece of shore.</summary>
+/// <summary>A shipyard stands on land, beside a straight piece of shore, or where the pier of an earlier one still lies.</summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
-    IBuildingPlacementService placement, IBuildingParametersDatabase parameters) : IBuildingFindPlaceStrategy
+    IBuildingPlacementService placement, IBuildingParametersDatabase parameters, IShipyardService shipyards) : IBuildingFindPlaceStrategy
 {
     const int WATER_SEARCHING_SIZE = 12, Shore = 3;
 
@@ -136,6 +136,8 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
 
     public Vector2Short? TryFind(SettlementEntity settlement)
     {
+        foreach (var place in shipyards.GetPlacesAtPier(settlement.uid.Value))
+            if (CanBuild(settlement, place)) return place;
         if (grids.GetRandomPoint(settlement.grid) is not { } center) return null;
         var square = new RectPoints(center - new Vector2Short(6, 6), WATER_SEARCHING_SIZE, WATER_SEARCHING_SIZE);
         if (!square.IsInside(tiles.MapRect) || !Survey(square)) return null;
@@ -145,6 +147,9 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
         return FindShore(settlement, square, isRow: true, [new(-area.xMax, -area.yMax), new(-area.xMax, -area.y)])
             ?? FindShore(settlement, square, isRow: false, [new(-area.xMax, first), new(-area.x, first)]);
     }
+
+    bool CanBuild(SettlementEntity settlement, Vector2Short position) =>
+        placement.CanPlaceDefault(Type, position) && grids.CanBuildInSettlement(settlement.grid, Type, position);
 
     bool Survey(RectPoints square)
     {
@@ -175,8 +180,7 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
                 foreach (var shift in shifts)
                 {
                     var position = square.min + new Vector2Short(column, row) + shift;
-                    if (placement.CanPlaceDefault(Type, position) && grids.CanBuildInSettlement(settlement.grid, Type, position))
-                        return position;
+                    if (CanBuild(settlement, position)) return position;
                 }
             }
         }

@@ -12,6 +12,9 @@ public interface IShipyardService
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
 
+    /// <summary>Where a shipyard would have the pier again that an earlier one of this village has left, the longest pier first.</summary>
+    IEnumerable<Vector2Short> GetPlacesAtPier(Uid settlement);
+
     /// <summary>Whether a part of its pier is cut off from the shore.</summary>
     bool IsPierBroken(Uid shipyard);
 
@@ -127,6 +130,21 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     {
         if (!_datas.TryGetValue(shipyard, out var data)) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
         _datas[shipyard] = Recount(shipyard, data);
+    }
+
+    public IEnumerable<Vector2Short> GetPlacesAtPier(Uid settlement)
+    {
+        var planks = game.GetEntitiesWithSettlement(settlement).Where(member => member is { isBuilding: true, isDestroyed: false }
+            && piers.IsPier(member)).Select(pier => pier.mapPosition.Value).ToHashSet();
+        return
+            from end in planks
+            from side in sides
+            from last in Enumerable.Range(0, ConstantValues.Tiles.SHIPYARD_PIER_LENGTH)
+            let place = end - side[last]
+            let pier = Enumerable.Range(0, last + 1).Select(index => place + side[index])
+            where pier.All(IsForPier) && IsOpenWater(place + side[last + 1])
+            orderby pier.Count(planks.Contains) descending
+            select place;
     }
 
     public bool IsPierBroken(Uid shipyard) => _datas.TryGetValue(shipyard, out var data) && FindGap(data) is not null;
