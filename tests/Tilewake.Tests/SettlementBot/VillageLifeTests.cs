@@ -134,6 +134,20 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_marches_alone_while_the_other_warriors_are_hungry()
+    {
+        Mock.Wars();
+        Start();
+        Build(Found(48, 48, people: 4), EObjectType.HumanHut, 52, 40);
+        var home = Found(5, 5, people: 4, EObjectType.HumanWarrior);
+        GameEntity[] hungry = [.. World.GetEntities().Where(unit => unit.isUnit && unit.settlement.Uid == home).Skip(1)];
+        foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
+        Assert.False(Game.Game.StepUntil(IsRaid, 40), "One sets out");
+        foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value);
+        Assert.True(Game.Game.StepUntil(IsRaid, 40), "They stay at home for ever");
+    }
+
+    [Fact]
     public void A_village_without_room_for_another_hut_raises_those_it_has()
     {
         Start(ETileType.Hill, isIdle: false);

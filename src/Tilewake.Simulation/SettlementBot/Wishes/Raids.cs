@@ -130,12 +130,12 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         }
     }
 
-    /// <returns>False when nobody can go there.</returns>
+    /// <returns>False when too few can go there.</returns>
     bool TryBegin(SettlementBotContext context, List<GameEntity> able, SettlementEntity enemy, int force)
     {
         int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
         able = able.FindAll(warrior => HasWay(warrior, enemy));
-        if (able.Count == 0) return false;
+        if (able.Count < database.Raids.Party) return false;
         var raid = new Raid(enemy.uid.Value);
         for (; size > 0 && able.Count > 0; size--)
         {
