@@ -6,11 +6,13 @@ namespace Loom.Raylib;
 /// </summary>
 sealed class BorderHolds
 {
-    /// <summary>How far away a changed tile changes the holds of others. Farther away it would move borders by a quarter of a pixel.</summary>
-    public const int Reach = 3;
+    /// <summary>
+    /// How far away a changed tile changes the holds of others. All that count must be found anew, or borders would lie elsewhere after a
+    /// restart.
+    /// </summary>
+    public const int Reach = BorderShapes.Rim;
 
     const int Band = 64;                        // so many rows are found at once, so that the largest map needs little memory
-    const int Rim = BorderShapes.Rim;
 
     readonly int width, height, stride;
     // Land and kind of each tile, with a rim of sea, which is 0 for both, and the kinds for which the holds were found
@@ -22,8 +24,8 @@ sealed class BorderHolds
     {
         this.width = width;
         this.height = height;
-        stride = width + 2 * Rim;
-        lands = new byte[stride * (height + 2 * Rim)];
+        stride = width + 2 * Reach;
+        lands = new byte[stride * (height + 2 * Reach)];
         kinds = new byte[lands.Length];
         known = new byte[lands.Length];
         holds = new byte[width * height];
@@ -32,7 +34,7 @@ sealed class BorderHolds
 
     public byte this[int x, int row] => holds[x + row * width];
 
-    int IndexOf(int x, int row) => x + Rim + (row + Rim) * stride;
+    int IndexOf(int x, int row) => x + Reach + (row + Reach) * stride;
 
     public void Set(int x, int row, byte land, byte kind)
     {
@@ -40,8 +42,8 @@ sealed class BorderHolds
         kinds[IndexOf(x, row)] = kind;
     }
 
-    /// <summary>Finds the holds around some tiles anew if the kind of one has changed.</summary>
-    public void Update(Box changed)
+    /// <summary>Finds the holds around some tiles anew if the kind of one has changed, and returns the tiles whose holds may be others now.</summary>
+    public Box Update(Box changed)
     {
         bool isChanged = false;
         for (int y = changed.Top; y < changed.Bottom; y++)
@@ -51,7 +53,10 @@ sealed class BorderHolds
             isChanged |= !now.SequenceEqual(known.AsSpan(row, changed.Width));
             now.CopyTo(known.AsSpan(row));
         }
-        if (isChanged) Find(changed.Grow(Reach).Clip(new Box(0, 0, width, height)));
+        if (!isChanged) return default;
+        var around = changed.Grow(Reach).Clip(new Box(0, 0, width, height));
+        Find(around);
+        return around;
     }
 
     void Find(Box box)

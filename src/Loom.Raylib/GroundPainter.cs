@@ -14,7 +14,7 @@ sealed class GroundPainter : IGround
 {
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
-    const int ChangeReach = 4;                // tiles around a changed one on which something else can be seen
+    const int TileReach = 2;                  // tiles around one on which its texel is read: plants of the far view stand out that far
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Beyond = 10_000;                // tiles; more than any view shows outside the world
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
@@ -45,7 +45,6 @@ sealed class GroundPainter : IGround
     double waveTime;
     int band;
     bool isRockChanged;
-    int changeReach;                          // tiles around changed ones on which something else is seen now
 
     public GroundPainter(int width, int height, string folder)
     {
@@ -89,11 +88,8 @@ sealed class GroundPainter : IGround
     {
         int row = Height - 1 - y;
         bool wasRock = tiles.IsRock(x, row);
-        int bed = tiles.BedOf(x, row);
         if (!tiles.Set(x, row, look)) return;
         isRockChanged |= tiles.IsRock(x, row) != wasRock;
-        int change = tiles.BedOf(x, row) != bed ? TileTexels.Reach + 2 : ChangeReach;
-        changeReach = Math.Max(changeReach, change);
         int chunk = x / Chunk + row / Chunk * chunksWide;
         if (changed[chunk].IsEmpty) changedChunks.Add(chunk);
         changed[chunk] = changed[chunk].Join(new(x, row, x + 1, row + 1));
@@ -162,13 +158,11 @@ sealed class GroundPainter : IGround
         if (most) Update(new Box(0, 0, Width, Height));
         foreach (int chunk in changedChunks)
         {
-            if (!most) Update(changed[chunk]);
-            stale.Add(Seen(changed[chunk]));
+            stale.Add(Seen(most ? changed[chunk].Grow(TileTexels.Reach) : Update(changed[chunk])));
             changed[chunk] = default;
         }
         changedChunks.Clear();
         isRockChanged = false;
-        changeReach = 0;
 
         stale.RemoveAll(box => box.IsEmpty);
         bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
@@ -177,25 +171,27 @@ sealed class GroundPainter : IGround
         return everything;
     }
 
-    void Update(Box box)
+    // Returns the tiles whose texels have changed
+    Box Update(Box box)
     {
-        tiles.Update(box);
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
+        return tiles.Update(box);
     }
 
-    // The pixels on which changed tiles can be seen. The sea around changes its depth with the bed. Beyond the rim of the world it is as
-    // deep as at the rim, however far away
-    Box Seen(Box tiles)
+    // The pixels on which changed texels can be seen. Beyond the rim of the world the sea is as deep as at the rim, however far away
+    Box Seen(Box texels)
     {
-        var seen = tiles.Grow(changeReach);
+        if (texels.IsEmpty) return default;
+        var seen = texels.Grow(IsNear ? 1 : TileReach);
         return Pixels(new Box(seen.Left <= 0 ? -Beyond : seen.Left, seen.Top <= 0 ? -Beyond : seen.Top,
             seen.Right >= Width ? Width + Beyond : seen.Right, seen.Bottom >= Height ? Height + Beyond : seen.Bottom));
     }
 
     Box Pixels(Box tiles)
     {
-        int pixel(int tile) => (int)(tile * scale);
-        return new Box(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Clip(painted);
+        int pixel(int tile) => (int)Math.Floor(tile * scale);
+        // The second pass looks around
+        return new Box(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Grow(Rim).Clip(painted);
     }
 
     void MakeRoom()

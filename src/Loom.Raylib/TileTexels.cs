@@ -10,17 +10,20 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class TileTexels : IDisposable
 {
-    /// <summary>How far away a tile changes the texels of others. The depth of the sea is a mean over 7 x 7 tiles.</summary>
+    /// <summary>How far away a tile can change the texels of others.</summary>
     public const int Reach = BorderHolds.Reach;
 
-    const int Plant = 7 << 4, Around = (2 * Reach + 1) * (2 * Reach + 1);
+    // The depth of the sea is a mean over 7 x 7 tiles
+    const int Wide = 3, Around = (2 * Wide + 1) * (2 * Wide + 1);
+    const int Plant = 7 << 4;
 
     readonly int width, height;
     readonly GroundKind[] looks;              // by kind
     readonly Contents[] kindContents;         // by kind
     readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view
     readonly Contents[] contents;             // of each tile and those around it
-    readonly byte[] upload;                   // room for the largest block of texels
+    readonly uint[] texels;                   // as the graphics card knows them
+    readonly uint[] upload;                   // room for the largest block of them
     readonly BorderHolds holds;
 
     public TileTexels(int width, int height, GroundKind[] looks)
@@ -32,7 +35,8 @@ sealed unsafe class TileTexels : IDisposable
         kinds = new byte[width * height];
         extras = new byte[width * height];
         contents = new Contents[width * height];
-        upload = new byte[width * height * 4];
+        texels = new uint[width * height];
+        upload = new uint[width * height];
         holds = new BorderHolds(width, height, [.. looks.Select(look => look.IsWild)]);
         Texture = Textures.New(width, height);
         Upload(new Box(0, 0, width, height));
@@ -81,36 +85,37 @@ sealed unsafe class TileTexels : IDisposable
 
     int ExtrasAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : extras[y * width + x];
 
-    /// <summary>Tells the graphics card about some changed tiles, and about those around that look different now.</summary>
-    public void Update(Box changed)
-    {
-        holds.Update(changed);
-        Upload(changed.Grow(Reach));
-    }
+    /// <summary>
+    /// Tells the graphics card about some changed tiles and about those around, and returns the box of all whose texels are others now.
+    /// </summary>
+    public Box Update(Box changed) => Upload(changed.Grow(Wide).Join(holds.Update(changed)));
 
-    void Upload(Box box)
+    Box Upload(Box box)
     {
         box = box.Clip(new Box(0, 0, width, height));
+        Box seen = default;
         // Each column keeps the sum of its floors, and the columns around a tile together say how high the ground lies there
-        Span<int> columns = stackalloc int[box.Width + 2 * Reach];
+        Span<int> columns = stackalloc int[box.Width + 2 * Wide];
         columns.Clear();
-        int left = box.Left - Reach, next = 0;
-        for (int y = box.Top - Reach; y < box.Top + Reach; y++) AddFloors(columns, left, y, 1);
+        int left = box.Left - Wide, next = 0;
+        for (int y = box.Top - Wide; y < box.Top + Wide; y++) AddFloors(columns, left, y, 1);
         for (int y = box.Top; y < box.Bottom; y++)
         {
-            AddFloors(columns, left, y + Reach, 1);
+            AddFloors(columns, left, y + Wide, 1);
             int high = 0;
-            foreach (int floor in columns[..(2 * Reach)]) high += floor;
+            foreach (int floor in columns[..(2 * Wide)]) high += floor;
             for (int x = box.Left; x < box.Right; x++)
             {
-                high += columns[x - left + Reach];
-                Write(upload.AsSpan(next, 4), x, y, high);
-                next += 4;
+                high += columns[x - left + Wide];
+                uint texel = upload[next++] = Find(x, y, high);
+                if (texel != texels[x + y * width]) seen = seen.Join(new Box(x, y, x + 1, y + 1));
+                texels[x + y * width] = texel;
                 high -= columns[x - box.Left];
             }
-            AddFloors(columns, left, y - Reach, -1);
+            AddFloors(columns, left, y - Wide, -1);
         }
-        fixed (byte* data = upload) UpdateTextureRec(Texture, new Rectangle(box.Left, box.Top, box.Width, box.Height), data);
+        fixed (uint* data = upload) UpdateTextureRec(Texture, new Rectangle(box.Left, box.Top, box.Width, box.Height), data);
+        return seen;
     }
 
     void AddFloors(Span<int> columns, int left, int y, int times)
@@ -118,7 +123,7 @@ sealed unsafe class TileTexels : IDisposable
         for (int i = 0; i < columns.Length; i++) columns[i] += times * BedOf(left + i, y);
     }
 
-    void Write(Span<byte> texel, int x, int y, int high)
+    uint Find(int x, int y, int high)
     {
         int kind = kinds[y * width + x];
         var seen = Contents.None;
@@ -130,11 +135,9 @@ sealed unsafe class TileTexels : IDisposable
                 if (near != kind) seen |= Contents.Borders;
                 if ((ExtrasAt(a, b) & Plant) != 0) seen |= Contents.Plants;
             }
-        texel[0] = (byte)kind;
-        texel[1] = extras[y * width + x];
-        texel[2] = (byte)(high * 255 / (Around * GroundKind.Shore));
-        texel[3] = holds[x, y];
         contents[y * width + x] = seen;
+        int depth = high * 255 / (Around * GroundKind.Shore);
+        return (uint)(kind | extras[y * width + x] << 8 | depth << 16 | holds[x, y] << 24);
     }
 
     public void Dispose() => UnloadTexture(Texture);

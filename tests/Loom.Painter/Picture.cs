@@ -1,19 +1,20 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Loom.Drawing;
 using Loom.Frames;
 using Loom.Raylib;
 using Raylib_cs;
 
-/// <summary>What a window shows of some ground after the sea has moved everywhere.</summary>
+/// <summary>What a window shows of some ground after the sea has moved everywhere, or, without a step of time, nowhere.</summary>
 sealed class Picture
 {
-    public Picture(RaylibHost host, IGround ground, Vector2 center, float pixelsPerTile)
+    public Picture(RaylibHost host, IGround ground, Vector2 center, float pixelsPerTile, double timeStep = 0.1)
     {
         var loop = new FrameLoop();
         double time = 0;
         loop.AddDrawing((canvas, _) =>
         {
-            ground.Draw(canvas, center, pixelsPerTile, time += 0.1);
+            ground.Draw(canvas, center, pixelsPerTile, time += timeStep);
             Pixels = Read();
         });
         for (int i = 0; i < 2; i++) host.Show(loop, 0);
@@ -47,6 +48,15 @@ sealed class Picture
 
     /// <summary>Four bytes each, row by row from the north.</summary>
     public byte[] Pixels { get; private set; } = [];
+
+    public int CountOther(Picture other)
+    {
+        ReadOnlySpan<int> own = MemoryMarshal.Cast<byte, int>(Pixels), others = MemoryMarshal.Cast<byte, int>(other.Pixels);
+        int count = 0;
+        for (int i = 0; i < own.Length; i++)
+            if (own[i] != others[i]) count++;
+        return count;
+    }
 
     static unsafe byte[] Read()
     {

@@ -19,7 +19,9 @@ static class Pieces
         {
             MakeKnowEverything(everything.FullName);
             using IGround cheapest = host.CreateGround(Size, Size, shaders), full = host.CreateGround(Size, Size, everything.FullName);
-            Cover([cheapest, full], GroundKind.Read(shaders));
+            var looks = Patches.Make(Size, GroundKind.Read(shaders), new Random(1));
+            for (int i = 0; i < looks.Length; i++)
+                foreach (var ground in (ReadOnlySpan<IGround>)[cheapest, full]) ground.Set(i % Size, i / Size, looks[i]);
             foreach (float pixelsPerTile in new[] { 16f, 8, 3, 1 })
                 foreach (var center in new Vector2[] { new(80, 80), new(40.3f, 110.7f), new(5, 5) })
                 {
@@ -39,31 +41,5 @@ static class Pieces
             .SelectMany(file => Regex.Matches(File.ReadAllText(file), "HAS_[A-Z]+")).Select(found => found.Value).Distinct();
         string first = Path.Combine(shaders, "palette.glsl");
         File.WriteAllText(first, string.Concat(constants.Select(name => $"#define {name} true\n")) + File.ReadAllText(first));
-    }
-
-    // Round patches of all kinds of ground in the sea, with marks, plants and shadows
-    static void Cover(IGround[] grounds, GroundKind[] kinds)
-    {
-        var random = new Random(1);
-        byte[] ground = new byte[Size * Size];
-        for (int patch = 0; patch < 200; patch++)
-        {
-            var middle = new Vector2(random.Next(Size), random.Next(Size));
-            int radius = random.Next(16);
-            byte kind = (byte)random.Next(kinds.Length);
-            for (int i = 0; i < ground.Length; i++)
-                if (Vector2.Distance(middle, new(i % Size, i / Size)) <= radius) ground[i] = kind;
-        }
-        for (int i = 0; i < ground.Length; i++)
-        {
-            var look = new TileLook(ground[i]);
-            if (kinds[ground[i]].Sort != GroundSort.Sea)
-                look = look with
-                {
-                    Mark = (byte)(random.Next(9) == 0 ? random.Next(8) : 0), Cover = (byte)(random.Next(9) == 0 ? random.Next(8) : 0),
-                    ShadowTile = random.Next(9) == 0,
-                };
-            foreach (var one in grounds) one.Set(i % Size, i / Size, look);
-        }
     }
 }
