@@ -36,6 +36,10 @@ Point frontAt(ivec2 cell, vec2 place) {
 
 float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(across, line) * 256.0) & 255, 0).x; }
 
+bool isSnowy(vec2 place) {
+    return whole(texelFetch(texture0, clamp(ivec2(place) / 16, ivec2(0), mapSize - 1), 0).r) == KIND_SNOW_ON_ROCK;
+}
+
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
 // y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5,
 // snow is the share of snow on the ground at this place
@@ -49,9 +53,15 @@ ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     float down = point.away.y + high, part = down / high, fan = point.away.x / (down + 12.0) * 0.16 + form / 97.0;
     float line = form / 61.0 + part * 0.012, crest = ridge(fan, line), rib = crest - ridge(fan + 0.018, line);
     if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
+    // Where a mountain stands in snow, its tip is white, too, though it reaches over bare tiles. A single bare tile on it stays bare
+    if (down < 30.0) {
+        vec2 tip = place - vec2(point.away.x, down) + 0.5;
+        if (isSnowy(tip + vec2(0.0, 20.0)) && isSnowy(tip + vec2(0.0, 34.0)) && !isSnowy(tip - vec2(0.0, 12.0)))
+            snow = max(snow, 1.0 - down / 40.0);
+    }
     // Snow lies where its tiles are. Its border follows the ribs, but hardly ever into the middle of a tile. High tips are white
     float change = 5.0 * (crest - 0.5) + 8.0 * rib + 2.0 * rough.z + 2.0 * (point.high / high - 0.4);
-    bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 70.0 + rib * 30.0;
+    bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 72.0 + rib * 30.0;
     float light = point.light;
     // Snow covers most ribs and softens the rest
     if (isWhite) light += rib > 0.2 * part ? 0.18 : rib < 0.2 * min(part, 1.0) - 0.26 + rough.z * 0.1 ? -0.1 : 0.05;
