@@ -1,5 +1,6 @@
 using Loom.Drawing;
 using Loom.Motion;
+using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
@@ -8,11 +9,12 @@ namespace Tilewake.Presentation;
 /// afloat.
 /// </summary>
 public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tweens, WorldParticles particles, FallingSprites falling,
-    RemainsSystem remains)
+    RemainsSystem remains, ITimeProvider timeProvider)
 {
     const float StaggerTime = 0.2f, FallTime = 0.35f, LandTime = 0.75f;
     // The rules remove a boat within a second, while it still sinks
     const float SinkTime = 0.5f, BoatTime = 1.2f;
+    public const string Bones = "bones";
     const float BonesTime = 60;
     const int Stagger = 2, List = 3, Drops = 9;
 
@@ -37,7 +39,8 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     {
         if (IsInWater(unit)) falling.Sink(body);
         else if (isLying && unit.unitType.Value is EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead)
-            remains.Leave("bones", body.Position, unit.uid.Value, BonesTime);
+            remains.Leave(Bones, FightPlaces.Middle(body.Look(timeProvider.Time)!, body.Position, body.IsFlipped), unit.uid.Value, BonesTime,
+                isFlipped: body.IsFlipped);
     }
 
     static bool IsInWater(GameEntity unit) => unit.isSwimming || unit.isBoat;

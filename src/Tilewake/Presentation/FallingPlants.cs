@@ -61,25 +61,33 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     {
         if (!plant.isTree) return;
         // What is left of a burnt crown is in front of the charred trunk
-        if (isBurnt) remains.Leave("burnt-tree", place + new Vector2(0, 1 / IGround.ArtPixels), plant.uid.Value, RemainsTime);
-        else LeaveStump(place, plant.sprite.Value!, plant.uid.Value);
+        if (isBurnt) Leave("burnt-tree", place + new Vector2(0, 1 / IGround.ArtPixels), plant.objectType.Value, plant.uid.Value);
+        else LeaveStump(place, plant.sprite.Value!, plant.objectType.Value, plant.uid.Value);
     }
 
     // In front of the trunk that falls
-    void LeaveStump(Vector2 place, Sprite tree, Uid of) =>
-        remains.Leave(tree.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), of, RemainsTime);
+    void LeaveStump(Vector2 place, Sprite look, EObjectType tree, Uid of) =>
+        Leave(look.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), tree, of);
+
+    // Nothing is left of a tree that has gone because the ground became rock
+    void Leave(string look, Vector2 place, EObjectType tree, Uid of)
+    {
+        if (layers.CanExist(tree, map.TileTypes.Get(place.RoundVector2Short()))) remains.Leave(look, place, of, RemainsTime);
+    }
 
     /// <summary>What is known of a felled plant, which is gone before it lies.</summary>
     /// <param name="Side">1 if it falls to the east, -1 to the west.</param>
     /// <param name="Height">In tiles.</param>
-    readonly record struct Felled(Uid Uid, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Side, float Height);
+    readonly record struct Felled(Uid Uid, EObjectType Type, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Side,
+        float Height);
 
     void Topple(in FieldSprite shown, GameEntity plant, bool isSnowy)
     {
         var foot = shown.Position;
         float height = shown.Sprite!.Size.y / IGround.ArtPixels;
         int side = bystanders.SideToFall(foot, height, shown.IsFlipped ? -1 : 1);
-        var felled = new Felled(plant.uid.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, side, height);
+        Felled felled = new(plant.uid.Value, plant.objectType.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, side,
+            height);
         var pictures = looks.Falling(shown.Sprite);
         float end = toppling[pictures.Length];
         int last = -1;
@@ -102,7 +110,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         tree.Lean = 0;
         // The last leaves and the bare trunk throw none
         tree.Shadow = now <= Lying + 1 ? Shadow.Lying : Shadow.None;
-        if (now == 0 && felled.IsTree) LeaveStump(felled.Foot, felled.Bare, felled.Uid);
+        if (now == 0 && felled.IsTree) LeaveStump(felled.Foot, felled.Bare, felled.Type, felled.Uid);
         if (now == 0 && felled.IsSnowy) ThrowLeaves(felled.Foot, felled.Height, felled.Leaf, isSnowy: true);
         float reach = felled.Side * felled.Height;
         if (now == Lying) falling.RaiseDust(felled.Foot, reach);

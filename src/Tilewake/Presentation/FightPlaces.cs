@@ -8,16 +8,16 @@ namespace Tilewake.Presentation;
 /// Where units are shown that fight, and where the fallen lie: side by side, so that one can count them. By the rules many share a tile.
 /// </summary>
 public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, UnitSprites looks, IAllowForMovingService moving,
-    WaterMarks water, IMap map)
+    WaterMarks water, RemainsSystem remains, IMap map)
 {
     // The parts of the width and height of a picture in which nobody else has his middle
-    static readonly Vector2 standing = new(1, 0.7f), lying = new(0.9f, 0.75f);
+    static readonly Vector2 standing = new(1, 0.7f), lying = new(1.1f, 0.9f);
 
     // In art pixels
     const int Farthest = 36, Step = 3, TileStep = 4;
 
     // How close the living may stand to the fallen
-    const float OverFallen = 0.7f;
+    const float OverFallen = 0.57f;
 
     readonly record struct Body(Vector2 Middle, Vector2 Size);
 
@@ -63,14 +63,26 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
             var body = BodyOf(other, place, view.IsFlipped);
             others.Add(other.isDead == unit.isDead ? body : body with { Size = body.Size * OverFallen });
         }
+        if (!unit.isDead) return;
+        foreach (var bones in remains.Near(DyingUnits.Bones, middle, reach.X))
+            others.Add(Lying(bones.Sprite!, bones.Position, bones.IsFlipped));
     }
 
     Body BodyOf(GameEntity unit, Vector2 place, bool isFlipped)
     {
-        var look = unit.isDead ? looks.Get(unit, AnimationKeys.DEATH_IDLE)[0] : looks.Walk(unit, ELookDirection.Right)[0];
+        if (unit.isDead) return Lying(looks.Get(unit, AnimationKeys.DEATH_IDLE)[0], place, isFlipped);
+        var look = looks.Walk(unit, ELookDirection.Right)[0];
+        return new(Middle(look, place, isFlipped), (Vector2)look.Size * standing / IGround.ArtPixels);
+    }
+
+    static Body Lying(Sprite look, Vector2 place, bool isFlipped) =>
+        new(Middle(look, place, isFlipped), (Vector2)look.Size * lying / IGround.ArtPixels);
+
+    /// <summary>The middle of the lower edge of a picture that is shown at a place.</summary>
+    public static Vector2 Middle(Sprite look, Vector2 place, bool isFlipped)
+    {
         float aside = look.Size.x / 2f - look.Pivot.X;
-        return new(place + new Vector2(isFlipped ? -aside : aside, 0) / IGround.ArtPixels,
-            (Vector2)look.Size * (unit.isDead ? lying : standing) / IGround.ArtPixels);
+        return place + new Vector2(isFlipped ? -aside : aside, 0) / IGround.ArtPixels;
     }
 
     public GameEntity? EnemyOf(GameEntity unit) =>

@@ -11,7 +11,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
 {
     const int Most = 400;
 
-    readonly record struct Rest(int Sprite, Uid Of, Vector2Short Tile, ETileType Ground, float Until);
+    readonly record struct Rest(string Look, int Sprite, Uid Of, Vector2Short Tile, ETileType Ground, float Until);
 
     readonly List<Rest> left = [];
 
@@ -24,8 +24,14 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
         var variants = assets.World.Variants(look);
         int sprite = sprites.Add(position, variants[(int)of % variants.Length], shadow);
         sprites[sprite].IsFlipped = isFlipped ?? of.IsMirrored();
-        left.Add(new(sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
+        left.Add(new(look, sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }
+
+    /// <summary>The remains of this look that lie less than so many tiles away.</summary>
+    public IEnumerable<FieldSprite> Near(string look, Vector2 place, float reach) =>
+        from rest in left
+        where rest.Look == look && Vector2.Distance(sprites[rest.Sprite].Position, place) < reach
+        select sprites[rest.Sprite];
 
     /// <summary>Removes remains when their time is over, the ground has changed, or something else stands there.</summary>
     protected override void UpdateInterval()

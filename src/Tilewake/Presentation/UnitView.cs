@@ -36,6 +36,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // How far from its place by the rules it is shown: at its work, beside others in a fight, or in its own lane; and where it steps to
     Vector2 aside, goal, lane;
 
+    // A corpse out of a saved world has none yet: it is shown before others can be found on the map
+    bool hasPlace;
+
     // Where it was by the rules when it was shown last
     Vector2 lastPosition;
     string animation = "";
@@ -47,7 +50,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public bool IsFlipped => Shown.IsFlipped;
 
     /// <summary>Where it is shown unless it leaps, or will be in a moment. Null for those who only pass.</summary>
-    public Vector2? Standing => Entity is { hasPosition: true } unit && (animation != AnimationKeys.MOVING || IsFighting(unit))
+    public Vector2? Standing => Entity is { hasPosition: true } unit && hasPlace && (animation != AnimationKeys.MOVING || IsFighting(unit))
         ? unit.position.Value + goal : null;
 
     /// <summary>Where a thing is shown at the moment.</summary>
@@ -76,7 +79,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
         lastPosition = unit.position.Value;
-        if (unit.isDead) aside = goal = FindRoom(unit, lane);
+        hasPlace = !unit.isDead;
         UpdatePlace();
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
@@ -141,7 +144,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     /// <summary>Shows it where it has walked.</summary>
     public void Follow()
     {
-        if (Entity is not { hasPosition: true } unit || unit.position.Value == lastPosition) return;
+        if (Entity is not { hasPosition: true } unit) return;
+        if (!hasPlace)
+        {
+            aside = goal = FindRoom(unit, lane);
+            hasPlace = true;
+            UpdatePlace();
+        }
+        if (unit.position.Value == lastPosition) return;
         // Who has come to his work or his enemy looks there already
         if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - lastPosition.X);
         lastPosition = unit.position.Value;

@@ -166,6 +166,21 @@ public sealed class FallingTests : IDisposable
     }
 
     [Theory]
+    [InlineData(ETileType.Rock, false, 0), InlineData(ETileType.Rock, true, 0), InlineData(ETileType.GroundForest, true, 1)]
+    public void Nothing_is_left_of_a_tree_on_ground_where_none_can_stand(ETileType ground, bool burns, int left)
+    {
+        using var fixture = Open(ETileType.Plain);
+        Assert.True(fixture.Get<IPlantService>().PlacePlant(EObjectType.Tree, middle, out var tree));
+        fixture.Run(5);
+        if (burns) fixture.Get<IEffectService>().AddEffect(tree.uid.Value, EEffectType.Burning);
+        fixture.Run(2);
+        fixture.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(middle), ground);
+        if (left > 0) tree.ReplaceHealth(0);
+        fixture.Run(25);
+        Assert.Equal(left, Shown(fixture, "burnt-tree").Length + Shown(fixture, "tree").Count(name => name.Contains("/stump/")));
+    }
+
+    [Theory]
     [InlineData(EObjectType.Tree, ETileType.GroundPlain), InlineData(EObjectType.Palm, ETileType.Sand)]
     public void Trees_fall_away_from_those_who_stand_there(EObjectType type, ETileType ground)
     {

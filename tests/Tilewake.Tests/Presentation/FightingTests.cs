@@ -1,5 +1,6 @@
 using Loom.Drawing;
 using Tilewake.Presentation;
+using Tilewake.Tests.Persistence;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -86,5 +87,42 @@ public sealed class FightingTests : IDisposable
         foreach (var soldier in soldiers) soldier.ReplaceHealth(0);
         fixture.Run(45);
         Assert.InRange(closest(), 7, 16);
+    }
+
+    [Fact]
+    public void The_fallen_lie_apart_from_each_other_and_from_older_bones_also_after_a_load()
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        using var fixture = new GameFixture().Enter();
+        GameEntity[] fallen() => [.. fixture.Get<GameContext>().GetEntities().Where(unit => unit is { isUnit: true, isDead: true })];
+        void fall()
+        {
+            var people = Enumerable.Range(0, 8)
+                .Select(i => Spawn(fixture, i % 2 == 0 ? EObjectType.Zombie : EObjectType.Human, new(16, 16))).ToArray();
+            fixture.Run(30);
+            foreach (var unit in people) unit.ReplaceHealth(0);
+            fixture.Run(45);
+        }
+        // Of all that lie there, in art pixels. Bones are 13 wide and 8 high
+        void areApart(int count)
+        {
+            var sprites = fixture.Get<SpriteField>();
+            var places = Enumerable.Range(0, 256).Select(i => sprites[i]).Where(sprite => sprite.Look(0) is { Name: var name }
+                && (name.StartsWith("bones/", StringComparison.Ordinal) || name.Contains("/dead/")))
+                .Select(sprite => FightPlaces.Middle(sprite.Look(0)!, sprite.Position, sprite.IsFlipped) * IGround.ArtPixels).ToArray();
+            Assert.Equal(count, places.Length);
+            for (int i = 0; i < count; i++)
+                for (int j = 0; j < i; j++) Assert.InRange(((places[i] - places[j]) / new Vector2(13, 8)).Length(), 1, 10);
+        }
+        fall();
+        areApart(8);
+        foreach (var corpse in fallen()) corpse.isDestroyed = true;
+        fixture.Run(2);
+        fall();
+        areApart(16);
+
+        WorldFileTests.Load(fixture, WorldFileTests.Save(fixture));
+        Assert.True(fixture.Game.StepUntil(() => fallen().Length == 8 && fallen().All(corpse => corpse.hasLink)));
+        areApart(8);
     }
 }

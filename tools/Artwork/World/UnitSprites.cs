@@ -16,7 +16,7 @@ public static class UnitSprites
         AddUndead(atlas, grids);
         AddFishers(atlas, grids);
         AddCrawlers(atlas);
-        foreach (var (i, bones) in new[] { "bones", "ribs", "skull" }.Index()) atlas.AddStanding($"bones/{i}", grids[bones].Draw());
+        foreach (var (i, bones) in new[] { "bones", "bones1" }.Index()) atlas.AddStanding($"bones/{i}", grids[bones].Draw());
     }
 
     static void AddPeople(Atlas atlas, Dictionary<string, Grid> grids)
