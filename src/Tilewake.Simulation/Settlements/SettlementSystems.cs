@@ -36,8 +36,11 @@ public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementC
     }
 }
 
-/// <summary>Removes settlements that have neither people nor buildings.</summary>
-public sealed class EmptySettlementSystem(SettlementContext settlements, ITimeProvider timeProvider)
+/// <summary>
+/// Removes settlements that have neither people nor buildings. Fishing boats don't count: they outlive the others, and would keep ground and fields
+/// from the neighbours for ever.
+/// </summary>
+public sealed class EmptySettlementSystem(SettlementContext settlements, ISettlementUnitProfessionCache units, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.2f)
 {
     readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.Uid, SettlementMatcher.Population,
@@ -46,7 +49,8 @@ public sealed class EmptySettlementSystem(SettlementContext settlements, ITimePr
     protected override void UpdateInterval()
     {
         foreach (var settlement in all)
-            if (!settlement.isDestroyed && settlement.population.Value < 1 && settlement.buildings.Value < 1) settlement.isDestroyed = true;
+            if (!settlement.isDestroyed && settlement.buildings.Value < 1 && units.GetPeopleCount(settlement.uid.Value) < 1)
+                settlement.isDestroyed = true;
     }
 }
 

@@ -250,6 +250,19 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void A_village_ends_with_its_people_though_its_boats_are_at_sea()
+    {
+        Start();
+        var home = Found(20, 20, people: 1);
+        Fill(new(40, 40, 8, 8), ETileType.Ocean);
+        Found(44, 44, people: 1, EObjectType.FishingBoat, home);
+        Game.Get<IHealthService>().Set(Settlements[0].leader.Uid, 0);
+        Assert.True(Game.Game.StepUntil(() => Settlements.Length == 0, 120), "The boat keeps ground and fields for ever");
+        Game.Run(900);
+        Assert.Contains(World.GetEntities(), unit => unit is { isBoat: true, isDead: false, hasSettlement: false });
+    }
+
+    [Fact]
     public void A_village_has_more_sawmills_where_nobody_finds_wood()
     {
         Start();

@@ -221,7 +221,7 @@ public sealed class SettlementTests : IDisposable
         Game.Get<IMapService>().UpdateTileType(Game.Get<IMapEntityHolder>().GetEntity(62, 62), ETileType.Ocean);
         Game.Get<IUnitService>().Spawn(EObjectType.FishingBoat, new(62, 62), 0, boat => boat.ReplaceSettlement(Settlements[1].uid.Value));
         Game.Get<IHealthService>().Set(Settlements[1].leader.Uid, 0);
-        Assert.True(Game.Game.StepUntil(() => Settlements.Length == 1 || Settlements[1].buildings.Value == 0, 240), "The hut stands for ever");
+        Assert.True(Game.Game.StepUntil(() => Settlements.Length == 1, 240), "The hut stands for ever");
     }
 
     [Fact]
