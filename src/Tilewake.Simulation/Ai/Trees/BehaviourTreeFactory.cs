@@ -15,7 +15,7 @@ public sealed class BehaviourTreeFactory(IBehaviourTreesDatabase database, ITask
     public IBehaviourTree<GameEntity> Create(string treeName)
     {
         if (behaviourTreesByName.TryGetValue(treeName, out var known)) return known ?? throw Fault($"Tree {treeName} holds itself");
-        var top = database.Get(treeName) ?? throw Fault($"There is no tree {treeName}");
+        var top = database.Get(treeName) ?? throw Fault($"There is no tree {treeName}: write it in a file of assets/minds");
         behaviourTreesByName.Add(treeName, null);
         var builder = new BehaviourTree<GameEntity>.Builder();
         Build(top, treeName, builder);
