@@ -170,11 +170,11 @@ public static class SavedComponents
             [.. (saved.Walkways ?? []).Select(state => new Walkway(state.PlannedWalkwayCells, state.StartPointUid, state.EndPointUid))]),
         (entity, saved) => saved.Walkways = entity.hasWalkways ? [.. entity.walkways.Value.Select(walkway => walkway.GetState())] : null);
 
-    // Copied, since the record is written while the settlers dig on
     public static readonly PropertyAccess<SettlementEntity, ILastRaidProperty> LastRaidPropertyAccess = new(
         (entity, saved) => { if (saved.LastRaid is { } age) entity.ReplaceLastRaid(age); },
         (entity, saved) => saved.LastRaid = entity.hasLastRaid ? entity.lastRaid.Age : null);
 
+    // Copied, since the record is written while the settlers dig on
     public static readonly PropertyAccess<SettlementEntity, IGardenBedProperty> GardenBedPropertyAccess = new(
         (entity, saved) => entity.ReplaceGardenBed(saved.GardenBed ?? []),
         (entity, saved) => saved.GardenBed = entity.hasGardenBed ? [.. entity.gardenBed.Value.Select(bed => bed.Copy())] : null);
