@@ -117,7 +117,7 @@ sealed class HugePeaceFrame()
     public override (double, double) LongRuns => (double.PositiveInfinity, 0);
     public override long ByteLimit => 100_000;
     public override Case Smaller => new SmallPeaceFrame();
-    public override double RatioLimit => 9 * 2.1;
+    public override double RatioLimit => 9 * 2;
 
     public override void Run() => Game.Step();
 }
