@@ -53,7 +53,7 @@ public interface ITileFireDistributionDatabase
     /// <summary>The most fire that counts in one step.</summary>
     int MaxFire { get; }
 
-    /// <summary>What a fire gains when it passes to a neighbour.</summary>
+    /// <summary>What a fire gains when it passes to a neighbour; below 0 it loses.</summary>
     float FireDistributionBonusByTemperatureCoeff { get; }
 }
 

@@ -159,6 +159,9 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
                 $"holds Snow, but nothing comes to light when it melts: add \"snow\": \"{tile.Type}\" to the row of what lies below");
             that(!tile.Sets.Contains(ETileSet.FireDistribute) || tile.Fire is not null, "fire",
                 "is missing, so it would never burn: add fire, or take FireDistribute out of its sets");
+            that(!tile.Sets.Contains(ETileSet.FireDistribute) || tile.Fire is null
+                || tile.Fire.FireDistributionThreshold + MathF.Round(FireDistributionBonus) > 0, "fire.fireDistributionThreshold",
+                $"must be above {-FireDistributionBonus}, which a fire loses when it passes to a neighbour (fireDistributionBonus)");
         }
     }
 }
