@@ -6,7 +6,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Scenarios;
 
-/// <summary>In every language each text fits into its button, panel or screen, and each button into the screen.</summary>
+/// <summary>In every language each text fits into its button, panel or screen, and each button and panel into the screen.</summary>
 public sealed class TextsTest : AGameTest
 {
     protected override void SubstituteResources() => Mock.MapWithSize(32);
@@ -14,13 +14,14 @@ public sealed class TextsTest : AGameTest
     void Check(string place)
     {
         SkipFrames(20);
-        // Bubbles belong to the map, which reaches over the edge
-        foreach (var button in GetViews<Button>().Where(button => button.Parent is not BubbleItemView))
+        // A long text makes its sheet higher. Bubbles belong to the map, which reaches over the edge
+        foreach (var part in GetViews<UiNode>().Where(part =>
+            part is Button or Panel { Patch: not null } && part.Parent is not BubbleItemView))
         {
-            var holder = button.Parent!;
+            var holder = part.Parent!;
             while (holder is { Clips: false, Parent: { } next }) holder = next;
-            Assert.True(holder.Clips || holder.Rect.Intersect(button.Rect) == button.Rect,
-                $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: {button} leaves the screen");
+            Assert.True(holder.Clips || holder.Rect.Intersect(part.Rect) == part.Rect,
+                $"{place}, {Get<ILocalizationProvider>().CurrentLanguage}: {part} leaves the screen");
         }
         var lines = new List<(UiNode? Line, Rect Text)>();
         // Messages about errors lie over all windows, in a root of their own
@@ -67,9 +68,9 @@ public sealed class TextsTest : AGameTest
         }
     }
 
-    /// <summary>The usual window, and one on a screen of 1024 x 600 beside title and task bar.</summary>
+    /// <summary>The usual window, and the smallest possible one.</summary>
     [Theory]
-    [InlineData(1280, 720), InlineData(1024, 520)]
+    [InlineData(1280, 720), InlineData(800, 520)]
     public void Texts_fit_in_every_language(int width, int height)
     {
         RunGame(32, ETileType.Plain);
