@@ -98,11 +98,12 @@ public static class Mock
 
     sealed record RaidRules(RaidVo Raids) : IRaidDatabase;
 
-    /// <summary>Settlements fight however many people they have.</summary>
+    /// <summary>Settlements go to war at once.</summary>
     /// <param name="peace">Seconds of peace after their founding and after each raid.</param>
     /// <param name="pause">Seconds after which they think again of an enemy whom they have spared.</param>
-    public static void Wars(float peace = 0, float pause = 1) =>
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new RaidRules(new(Party: 3, peace, pause)));
+    /// <param name="match">With 0, raids on weak enemies are as large as all others.</param>
+    public static void Wars(float peace = 0, float pause = 1, float match = 0) =>
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new RaidRules(new(Party: 3, peace, pause, match)));
 
     /// <summary>Settlements plan nothing.</summary>
     public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();

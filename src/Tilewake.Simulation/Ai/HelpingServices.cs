@@ -46,7 +46,8 @@ public interface IAttackHelpingService
 
     /// <summary>
     /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive. Also
-    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting.
+    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting. Whoever has gone mad is
+    /// always an enemy.
     /// </summary>
     bool IsOwnFight(GameEntity warrior, GameEntity other);
 
@@ -61,7 +62,7 @@ public interface IAttackHelpingService
 }
 
 public sealed class AttackHelpingService(SettlementContext settlements, ISettlementGridService grids, IObjectRectService rects,
-    ICombatDatabase combat, ISettlementBuildingGroupCache buildings, IRaidOrders raids) : IAttackHelpingService
+    ICombatDatabase combat, ISettlementBuildingGroupCache buildings, IRaidOrders raids, IEffectService effects) : IAttackHelpingService
 {
     public bool IsOnDuty(GameEntity warrior) => warrior.hasAction || !warrior.hasSettlement
         || settlements.GetEntityWithUid(warrior.settlement.Uid) is not { hasGrid: true, grid.Value.Count: > 0 } home
@@ -69,7 +70,7 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
 
     public bool IsOwnFight(GameEntity warrior, GameEntity other)
     {
-        if (!other.hasSettlement || !warrior.hasSettlement) return true;
+        if (!other.hasSettlement || !warrior.hasSettlement || effects.HasEffect(other.uid.Value, EEffectType.Madness)) return true;
         var home = warrior.settlement.Uid;
         var enemy = raids.GetEnemy(warrior);
         if (enemy != Uid.Empty) return enemy == other.settlement.Uid;

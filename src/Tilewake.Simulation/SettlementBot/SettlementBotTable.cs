@@ -44,8 +44,8 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// Settlements fight only if the smaller one has at least this share of the people of the other. So who has lost a war can recover, and
-/// does not send his last warriors against a town.
+/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Then the raid is no larger than this share of its
+/// own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it.
 /// </param>
 public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0);
 

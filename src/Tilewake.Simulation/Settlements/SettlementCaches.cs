@@ -109,6 +109,9 @@ public interface ISettlementUnitProfessionCache
     /// take room in the houses.
     /// </summary>
     int GetPeopleCount(Uid settlement);
+
+    /// <summary>Whether the unit is the only living worker of the settlement.</summary>
+    bool IsLastWorker(Uid settlement, GameEntity unit);
 }
 
 public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCache, IResetable
@@ -149,6 +152,14 @@ public sealed class SettlementUnitProfessionCache : ISettlementUnitProfessionCac
         foreach (var unit in cache.GetAll(settlement))
             if (!unit.isBoat) people++;
         return people;
+    }
+
+    public bool IsLastWorker(Uid settlement, GameEntity unit)
+    {
+        if (unit.objectType.Value != EObjectType.Human) return false;
+        foreach (var other in GetUnitsWithType(settlement, EUnitProfessionType.Worker))
+            if (other != unit && !other.isDead) return false;
+        return true;
     }
 
     public void Reset()

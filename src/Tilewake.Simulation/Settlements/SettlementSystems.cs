@@ -38,9 +38,10 @@ public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementC
 
 /// <summary>
 /// Removes settlements that have neither people nor buildings. Fishing boats don't count: they outlive the others, and would keep ground and fields
-/// from the neighbours for ever.
+/// from the neighbours for ever. So would a pier that nobody can reach, so it breaks when nothing else is left.
 /// </summary>
-public sealed class EmptySettlementSystem(SettlementContext settlements, ISettlementUnitProfessionCache units, ITimeProvider timeProvider)
+public sealed class EmptySettlementSystem(SettlementContext settlements, GameContext game, ISettlementUnitProfessionCache units,
+    IPierService piers, IHealthService health, ITimeProvider timeProvider)
     : IntervalExecuteSystem(timeProvider, 0.2f)
 {
     readonly Group<SettlementEntity> all = settlements.GetGroup(SettlementMatcher.AllOf(SettlementMatcher.Uid, SettlementMatcher.Population,
@@ -49,8 +50,23 @@ public sealed class EmptySettlementSystem(SettlementContext settlements, ISettle
     protected override void UpdateInterval()
     {
         foreach (var settlement in all)
-            if (!settlement.isDestroyed && settlement.buildings.Value < 1 && units.GetPeopleCount(settlement.uid.Value) < 1)
-                settlement.isDestroyed = true;
+        {
+            if (settlement.isDestroyed || units.GetPeopleCount(settlement.uid.Value) > 0) continue;
+            if (settlement.buildings.Value < 1) settlement.isDestroyed = true;
+            else BreakLastPier(settlement.uid.Value);
+        }
+    }
+
+    void BreakLastPier(Uid settlement)
+    {
+        using var planks = ListPool<GameEntity>.Instance.Obtain();
+        foreach (var member in game.GetEntitiesWithSettlement(settlement))
+        {
+            if (!member.isBuilding) continue;
+            if (!piers.IsPier(member)) return;
+            planks.List.Add(member);
+        }
+        foreach (var plank in planks.List) health.Set(plank, 0);
     }
 }
 

@@ -90,12 +90,14 @@ public sealed class HumanFighterProduceTest : AVillageOrdersTest
             var required = Assert.Single(price.RequiredUnits);
             var pupil = SpawnUnit(required.UnitType, new(3, 3), required.Level);
             var building = PlaceBuilding(school.BuildingType, new(6, 6), school.Level, CreateSettlement(pupil));
+            // The last worker would not be trained
+            SpawnUnit(EObjectType.Human, new(12, 12)).ReplaceSettlement(Home.uid.Value);
             Give(price.Price);
             Bot.Plan(new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });
             HasGameEntityType(type, 1, 20, level);
             Bot.Plan();
             Wait(1);
-            Assert.Equal((1, 1), (Home.population.Value, World.GetEntities().Count(e => e.isUnit)));
+            Assert.Equal((2, 2), (Home.population.Value, World.GetEntities().Count(e => e.isUnit)));
         }
     }
 }

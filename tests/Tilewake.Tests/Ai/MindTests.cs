@@ -201,6 +201,18 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void In_peace_a_warrior_fights_a_neighbour_who_has_gone_mad()
+    {
+        Start(16, ETileType.GroundPlain);
+        GameEntity warrior = Spawn(EObjectType.HumanWarrior, 6, 8), neighbour = Spawn(EObjectType.Human, 10, 8);
+        foreach (var unit in new[] { warrior, neighbour }) Settle(unit);
+        neighbour.brain.Value.SetStop(true);
+        Assert.False(Within(5, () => neighbour.health.Value < neighbour.maxHealth.Value), Tell("There is no peace"));
+        Game.Get<IEffectService>().AddEffect(neighbour.uid.Value, EEffectType.Madness);
+        Assert.True(Within(10, () => neighbour.health.Value < neighbour.maxHealth.Value), Tell("He only watches"));
+    }
+
+    [Fact]
     public void A_mad_archer_also_hits_his_own_people()
     {
         Start(16, ETileType.GroundPlain);

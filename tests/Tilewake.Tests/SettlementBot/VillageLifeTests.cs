@@ -133,6 +133,21 @@ public sealed class VillageLifeTests : IDisposable
         Assert.False(Game.Game.StepUntil(IsRaid, 120), "Three warriors march against eighty people");
     }
 
+    [Theory]
+    [InlineData(false, 4, 4)]
+    [InlineData(true, 12, 14)]
+    public void Few_of_many_warriors_march_against_a_weak_village_until_its_people_have_fallen(bool hasFallen, int least, int most)
+    {
+        Mock.Wars(match: 0.8f);
+        Start();
+        Build(Found(48, 48, people: 5, EObjectType.HumanWarrior), EObjectType.HumanHut, 52, 40);
+        if (hasFallen)
+            foreach (var unit in World.GetEntities().Where(unit => unit.isUnit)) Game.Get<IHealthService>().Set(unit, 0);
+        Found(5, 5, people: 14, EObjectType.HumanWarrior);
+        Assert.True(Game.Game.StepUntil(IsRaid, 60), "They leave it alone");
+        Assert.InRange(World.GetEntities().Count(unit => unit.IsRaider()), least, most);
+    }
+
     [Fact]
     public void Nobody_marches_alone_while_the_other_warriors_are_hungry()
     {
@@ -249,12 +264,47 @@ public sealed class VillageLifeTests : IDisposable
         Assert.True(Game.Game.StepUntil(() => !IsRaid(), 5), "They don't go home");
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_worker_is_trained_only_while_there_is_another_one(bool isOtherAlive)
+    {
+        Start();
+        var home = Found(20, 20, people: 2);
+        var barracks = Build(home, EObjectType.HumanBarrack, 24, 24);
+        GameEntity[] workers = [.. World.GetEntities().Where(unit => unit.isUnit)];
+        Game.Get<IWorkManager>().CreateWork(BotOf(home),
+            new UnitUpgradePlannedAction(barracks.uid.Value, workers[0].uid.Value, EObjectType.HumanWarrior, 0) { Weight = 0 });
+        if (!isOtherAlive) Game.Get<IHealthService>().Set(workers[1], 0);
+        Give(home, EItemType.Wood);
+        bool hasSoldier() => World.GetEntities().Any(unit => unit is { isUnit: true, objectType.Value: EObjectType.HumanWarrior });
+        Assert.Equal(isOtherAlive, Game.Game.StepUntil(hasSoldier, 30));
+    }
+
     [Fact]
-    public void A_village_ends_with_its_people_though_its_boats_are_at_sea()
+    public void A_single_worker_does_not_sow_while_a_main_hut_is_planned()
+    {
+        Start();
+        var home = Found(20, 20, people: 1);
+        Build(home, EObjectType.HumanHut, 24, 24);
+        Assert.True(Game.Get<IGardenBedSettlementService>().TryCreateGardenBed(Settlements[0], new(30, 30)));
+        Fill(new(30, 30, 3, 5), ETileType.GardenBed);
+        var works = Game.Get<IWorkManager>();
+        var context = BotOf(home);
+        works.CreateWork(context, new PlantPlannedAction(EObjectType.Wheat, Settlements[0].gardenBed.Value[0]) { Weight = 0 });
+        var sowing = context.WorkActions[^1];
+        Assert.True(sowing.CanExecute());
+        works.CreateWork(context, new BuildingPlannedPlannedAction(EObjectType.HumanMainHut, 0) { Weight = 0 });
+        Assert.False(sowing.CanExecute());
+    }
+
+    [Fact]
+    public void A_village_ends_with_its_people_though_a_pier_is_left_and_its_boats_are_at_sea()
     {
         Start();
         var home = Found(20, 20, people: 1);
         Fill(new(40, 40, 8, 8), ETileType.Ocean);
+        Build(home, EObjectType.WoodenPier, 41, 41);
         Found(44, 44, people: 1, EObjectType.FishingBoat, home);
         Game.Get<IHealthService>().Set(Settlements[0].leader.Uid, 0);
         Assert.True(Game.Game.StepUntil(() => Settlements.Length == 0, 120), "The boat keeps ground and fields for ever");

@@ -62,12 +62,13 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
         foreach (var work in Context.WorkActions)
             if (work is PlantWorkAction { InProgress: true }) planters++;
         int workers = Services.Settlers.GetSettlementUnitsCount(Home, EUnitProfessionType.Worker);
-        return planters == 0 ? workers > 1 || IsHalfEmpty() : planters < workers / 3;
+        return planters == 0 ? workers > 1 || MayPlantAlone() : planters < workers / 3;
     }
 
-    // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest
-    bool IsHalfEmpty() =>
-        2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
+    // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest, nor to
+    // build a main hut
+    bool MayPlantAlone() => !Context.WorkActions.Exists(BuildingProduceWorkAction.IsMainHut)
+        && 2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
 
     protected override bool Prepare(GameEntity unit) => ChooseTile(unit);
 

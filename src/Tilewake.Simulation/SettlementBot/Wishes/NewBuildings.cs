@@ -84,7 +84,8 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     Vector2Short place;
     int searches;
 
-    static bool IsMainHut(IWorkAction work) => work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
+    public static bool IsMainHut(IWorkAction work) =>
+        work.PlannedAction is BuildingPlannedPlannedAction { ObjectType: EObjectType.HumanMainHut };
 
     // While a main hut is planned, all other new buildings are given up
     public override void Reconsider()

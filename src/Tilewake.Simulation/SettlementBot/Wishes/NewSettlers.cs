@@ -55,11 +55,13 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
         return current.Normalized;
     }
 
+    // Soldiers don't build or farm, so the last worker stays one
     GameEntity? FindPupil(Uid settlement, UnitLevelPrice price)
     {
         if (price.RequiredUnits.Length == 0) return null;
         foreach (var unit in units.GetSettlementUnits(settlement))
-            if (UnitManager.IsFree(unit) && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index))) return unit;
+            if (UnitManager.IsFree(unit) && price.RequiredUnits.Contains(new(unit.objectType.Value, unit.level.Index))
+                && !units.IsLastWorker(settlement, unit)) return unit;
         return null;
     }
 
@@ -133,7 +135,9 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLev
 {
     public override void Reconsider()
     {
-        if (Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is null) Finish();
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is not { } unit
+            // The others may have died since it was planned
+            || Services.Settlers.IsLastWorker(Home, unit)) Finish();
     }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, ETaskType.Walking, ETargetType.GameEntity);
@@ -141,7 +145,8 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLev
     protected override void End(GameEntity unit, ETaskStatus status)
     {
         Finish();
-        if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building) return;
+        if (status != ETaskStatus.Success || Services.Game.GetEntityWithUid(plan.TargetUid) is not { hasPosition: true } building
+            || Services.Settlers.IsLastWorker(Home, unit)) return;
         if (!Services.Items.TryRemoveItems(Home, price.Price)) return;
         PriceIsPaid();
         Services.Spawning.Train(Context.SettlementEntity, building, unit, plan.ObjectType, plan.Level);

@@ -24,11 +24,10 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
         return Uid.Empty;
     }
 
-    public bool MayFight(Uid home, Uid other) =>
-        !HasPeace(home) && (IsEmpty(other) || !HasPeace(other) && IsMatch(home, other));
+    public bool MayFight(Uid home, Uid other) => !HasPeace(home) && (IsEmpty(other) || !HasPeace(other));
 
     // The fallen belong to their village until their bodies are gone
-    bool IsEmpty(Uid settlement)
+    public bool IsEmpty(Uid settlement)
     {
         foreach (var unit in units.GetSettlementUnits(settlement))
             if (!unit.isDead && !unit.isBoat) return false;
@@ -37,18 +36,12 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 
     bool HasPeace(Uid settlement) => settlements.GetEntityWithUid(settlement) is { hasLastRaid: true } home
         && (home.age.Value.TotalDays - home.lastRaid.Age) * AddWorldAgeSystem.SecondsPerDay < database.Raids.Peace;
-
-    bool IsMatch(Uid home, Uid other)
-    {
-        int own = units.GetPeopleCount(home);
-        int others = units.GetPeopleCount(other);
-        return Math.Min(own, others) >= database.Raids.Match * Math.Max(own, others);
-    }
 }
 
 /// <summary>
-/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid. They
-/// fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side has peace for a while.
+/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid, but only
+/// few go against a weak one. They fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side has peace
+/// for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementService service, ISettlementUnitProfessionCache units, IActionLibrary actions, IMoveService moving, IRaidOrders orders,
@@ -133,7 +126,8 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     /// <returns>False when too few can go there.</returns>
     bool TryBegin(SettlementBotContext context, List<GameEntity> able, SettlementEntity enemy, int force)
     {
-        int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
+        int most = MostRaiders(context.SettlementEntity.uid.Value, enemy.uid.Value);
+        int size = Math.Min(most, (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force));
         able = able.FindAll(warrior => HasWay(warrior, enemy));
         if (able.Count < database.Raids.Party) return false;
         var raid = new Raid(enemy.uid.Value);
@@ -147,6 +141,25 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         context.Raids.Add(raid);
         BeginPeace(context.SettlementEntity, raid);
         return true;
+    }
+
+    /// <summary>Against a weaker settlement only as many set out as it can fight off.</summary>
+    int MostRaiders(Uid home, Uid enemy)
+    {
+        var rules = database.Raids;
+        int others = CountSoldiers(enemy);
+        // Nobody defends houses without people, and a few raiders would need an hour to pull them down
+        return orders.IsEmpty(enemy) || others >= rules.Match * CountSoldiers(home) ? int.MaxValue
+            : Math.Max(rules.Party, (int)(rules.Match * others));
+    }
+
+    // Also those who are busy or hungry: they defend their village
+    int CountSoldiers(Uid settlement)
+    {
+        int soldiers = 0;
+        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
+            if (!unit.isDead && !unit.isBoat) soldiers++;
+        return soldiers;
     }
 
     void Send(GameEntity warrior, Uid enemy)

@@ -6,7 +6,10 @@ public interface IRaidOrders
     Uid GetEnemy(GameEntity unit);
 
     /// <summary>
-    /// Whether one settlement may begin a fight with the other: both are of similar size and have no peace. An empty one is never spared.
+    /// Whether one settlement may begin a fight with the other: neither has peace. One without people is never spared.
     /// </summary>
     bool MayFight(Uid home, Uid other);
+
+    /// <summary>Whether nobody of the settlement is alive; fishing boats don't count.</summary>
+    bool IsEmpty(Uid settlement);
 }
