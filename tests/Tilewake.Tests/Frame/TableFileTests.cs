@@ -48,6 +48,7 @@ public sealed class TableFileTests : IDisposable
     [InlineData("plants", "\"palm\"", "\"plam\"", "plants.json: Palm.looks: there is no sprite plam")]
     [InlineData("terrain", "\"type\": \"Ice\"", "\"type\": \"Acid\"", "there is no row for Ice: add one after that of ShallowWater")]
     [InlineData("terrain", "Walkway\", \"FireResistant\"", "Walkway\", \"FireDistribute\"", "Sand.fire: is missing, so it would")]
+    [InlineData("terrain", "Threshold\": 16", "Threshold\": 5", "Plain.fire.fireDistributionThreshold: must be above 5, which a fire")]
     [InlineData("effects", "\"tick\": 2, ", "", "effects.json: Plague.variables: needs tick")]
     [InlineData("effects", "\"damage\": 4}", "\"damage\": \"4\"}", "effects.json: LavaBurning.variables: damage must be Single, not")]
     [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]

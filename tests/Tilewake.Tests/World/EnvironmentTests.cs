@@ -96,6 +96,19 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void One_spark_in_a_wood_with_a_tree_on_each_tile_burns_many_trees_but_leaves_most_standing()
+    {
+        Start(48, ETileType.Forest);
+        for (int i = 0; i < Map.RectPoints.Points; i++)
+            fixture!.Get<IPlantService>().PlacePlant(EObjectType.Tree, Map.RectPoints[i], out _);
+        var game = fixture!.Get<GameContext>();
+        Uid[] wood = [.. game.GetEntities().Where(e => e.isPlant).Select(plant => plant.uid.Value)];
+        fixture.Get<IFireService>().Burn(fixture.Get<IMapEntityHolder>().GetEntity(24, 24));
+        Assert.True(Within(300, () => Map.Fires.GetGroupCollection().Count == 0), "The fire never went out");
+        Assert.InRange(wood.Count(uid => game.GetEntityWithUid(uid) is null), 100, wood.Length / 2);
+    }
+
+    [Fact]
     public void Heat_melts_ice_to_water_and_sets_no_fire()
     {
         Start(4, ETileType.Ice);

@@ -139,6 +139,7 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
         check.Rows(Tiles, tile => tile.Type);
         check.Rows(Ways, way => way.MoveType);
         check.That(BurntRestoreCoeff > 0, "burntRestoreCoeff", "must be greater than 0");
+        int loss = -(int)MathF.Round(FireDistributionBonus);
         foreach (var tile in Tiles)
         {
             void that(bool isTrue, string field, string message) => check.That(isTrue, $"{tile.Type}.{field}", message);
@@ -159,9 +160,9 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
                 $"holds Snow, but nothing comes to light when it melts: add \"snow\": \"{tile.Type}\" to the row of what lies below");
             that(!tile.Sets.Contains(ETileSet.FireDistribute) || tile.Fire is not null, "fire",
                 "is missing, so it would never burn: add fire, or take FireDistribute out of its sets");
-            that(!tile.Sets.Contains(ETileSet.FireDistribute) || tile.Fire is null
-                || tile.Fire.FireDistributionThreshold + MathF.Round(FireDistributionBonus) > 0, "fire.fireDistributionThreshold",
-                $"must be above {-FireDistributionBonus}, which a fire loses when it passes to a neighbour (fireDistributionBonus)");
+            that(!tile.Sets.Contains(ETileSet.FireDistribute) || !(tile.Fire?.FireDistributionThreshold <= loss),
+                "fire.fireDistributionThreshold",
+                $"must be above {loss}, which a fire loses when it passes to a neighbour (fireDistributionBonus)");
         }
     }
 }
