@@ -6,7 +6,7 @@ namespace Tilewake.World;
 /// <summary>Properties of the ground that the rules ask for. A type may have several.</summary>
 public enum ETileSet
 {
-    Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow,
+    Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow, Wood,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -119,6 +119,7 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
     [JsonIgnore] public int WaterGroundLayers { get; }
     [JsonIgnore] public int UnderShadowLayers => masks[(int)ETileSet.UnderShadow];
+    [JsonIgnore] public int WoodLayers => masks[(int)ETileSet.Wood];
 
     public TileRow GetRow(ETileType type) => Tiles[(int)type];
     public int GetHeight(ETileType type) => heights[(int)type];
