@@ -4,6 +4,7 @@ using Loom.Audio;
 using Loom.Drawing;
 using Loom.Frames;
 using Loom.Input;
+using Loom.Raylib.Ground;
 using Raylib_cs;
 using Serilog;
 using static Raylib_cs.Raylib;

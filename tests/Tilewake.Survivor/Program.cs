@@ -6,18 +6,34 @@ using Tilewake.Outside;
 using Tilewake.Persistence;
 using Tilewake.World;
 
-// Plays and saves all the time until the test kills this process. Each save holds a number, counted up in the world's deaths, and is
-// printed when it has finished, so that the test knows which save it must find.
+// Plays and saves all the time until the test kills this process, or as often as the second argument says. Each save holds a number,
+// counted up in the world's deaths, and is printed when it has finished, so that the test knows which save it must find.
+// With 0 saves it only tells whether the game starts.
 
 ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
-using var game = new Game(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));
-game.Start();
-if (!game.StepUntil(() => game.IsReady)) return 1;
+Game game;
+try
+{
+    game = new(new HeadlessHost(), new GameOptions(args[0], (uint)Environment.TickCount));
+    game.Start();
+}
+catch (Exception e)
+{
+    Console.Error.WriteLine(e.GetBaseException().Message);
+    return 1;
+}
+using var running = game;
+if (!game.StepUntil(() => game.IsReady))
+{
+    Console.Error.WriteLine("The game did not come out of its loading screen");
+    return 1;
+}
+int left = args.Length > 1 ? int.Parse(args[1]) : int.MaxValue;
 var progress = game.Resolve<IProgressService>();
 var info = game.Resolve<WorldContext>().infoEntity!;
 var map = game.Resolve<IMapService>();
 var tiles = game.Resolve<IMapEntityHolder>();
-for (int saves = info.deaths.Value + 1; ; saves++)
+for (int saves = info.deaths.Value + 1; left-- > 0; saves++)
 {
     info.ReplaceDeaths(saves);
     for (int i = 0; i < 40; i++)
@@ -26,6 +42,7 @@ for (int saves = info.deaths.Value + 1; ; saves++)
     while (progress.IsSaveInProgress) game.Step();
     Console.WriteLine(saves);
 }
+return 0;
 
 sealed record SmallMap : IMapSettings
 {

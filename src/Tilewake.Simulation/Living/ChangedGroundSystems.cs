@@ -20,9 +20,12 @@ public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles,
     }
 }
 
-/// <summary>Calls TileChange for all units on tiles whose ground has changed, or where a pier was built or broken.</summary>
+/// <summary>
+/// Calls TileChange for all units on tiles whose ground has changed, or where a pier was built or broken. Whose pier breaks above the deep sea
+/// drowns at once.
+/// </summary>
 public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units,
-    IBuildingTileService buildings, IAllowForMovingService moving) : AActiveAfterFrameExecuteSystem(frames)
+    IBuildingTileService buildings) : AActiveAfterFrameExecuteSystem(frames)
 {
     readonly List<GameEntity> here = [];
 
@@ -30,10 +33,8 @@ public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map
     {
         foreach (var position in map.TileTypes.Replaced.Keys)
             foreach (var unit in UnitsOn(position)) units.TileChange(unit, position);
-        // Whose pier breaks above the deep sea does not drown at once: he may still reach the next plank
         foreach (var position in buildings.Changed)
-            foreach (var unit in UnitsOn(position))
-                if (unit.isDead || moving.CanMove(unit.objectType.Value, position)) units.TileChange(unit, position);
+            foreach (var unit in UnitsOn(position)) units.TileChange(unit, position);
         buildings.Changed.Clear();
     }
 

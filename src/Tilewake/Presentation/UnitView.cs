@@ -25,22 +25,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     enum EAct { None, Falling, Stepping, Striking, Dying }
 
     readonly SwimmerRing ring = new(sprites, looks, water);
+
+    // Who strikes may also step aside
+    readonly ShownPlace place = new(tweens, fightPlaces);
     EAct act;
 
-    // The act itself, and what may happen meanwhile. Who strikes may also step aside
-    Tween acting, step, push, flash;
+    // The act itself, and what may happen meanwhile
+    Tween acting, push, flash;
 
     // In art pixels
     Vector2 blowWay, pushWay;
-
-    // How far from its place by the rules it is shown: at its work, beside others in a fight, or in its own lane; and where it steps to
-    Vector2 aside, goal, lane;
-
-    // A corpse out of a saved world has none yet: it is shown before others can be found on the map
-    bool hasPlace;
-
-    // Where it was by the rules when it was shown last
-    Vector2 lastPosition;
     string animation = "";
 
     public bool IsShownBy(int sprite) => sprite == Id || doors.StandsFor(sprite, Id);
@@ -50,8 +44,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public bool IsFlipped => Shown.IsFlipped;
 
     /// <summary>Where it is shown unless it leaps, or will be in a moment. Null for those who only pass.</summary>
-    public Vector2? Standing => Entity is { hasPosition: true } unit && hasPlace && (animation != AnimationKeys.MOVING || IsFighting(unit))
-        ? unit.position.Value + goal : null;
+    public Vector2? Standing => Entity is { hasPosition: true } unit && place.IsFound
+        && (animation != AnimationKeys.MOVING || IsFighting(unit)) ? unit.position.Value + place.Goal : null;
 
     /// <summary>Where a thing is shown at the moment.</summary>
     public static Vector2 PlaceOf(GameEntity thing) =>
@@ -59,10 +53,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     protected override int Add(GameEntity unit)
     {
-        lane = unit.Lane();
-        aside = lane;
-        goal = lane;
-        return Sprites.Add(unit.position.Value + aside, far: looks.Far(unit.objectType.Value));
+        place.Begin(unit);
+        return Sprites.Add(unit.position.Value + place.Aside, far: looks.Far(unit.objectType.Value));
     }
 
     protected override void Listen(GameEntity unit)
@@ -78,8 +70,6 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         unit.AddUnitSpritePackListener(this);
         unit.AddSwimmingListener(this);
         unit.AddSwimmingRemovedListener(this);
-        lastPosition = unit.position.Value;
-        hasPlace = !unit.isDead;
         UpdatePlace();
         doors.Leave(unit, Id);
         if (unit is { isDead: false, hasCurrentAnimation: true }) OnCurrentAnimation(unit, unit.currentAnimation.Value);
@@ -103,7 +93,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (act == EAct.Falling) acting.Kill(complete: true);
         acting.Kill();
-        step.Kill();
+        place.Stop();
         push.Kill();
         flash.Kill();
         blowWay = default;
@@ -145,24 +135,23 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void Follow()
     {
         if (Entity is not { hasPosition: true } unit) return;
-        if (!hasPlace)
+        if (!place.IsFound)
         {
-            aside = goal = FindRoom(unit, lane);
-            hasPlace = true;
+            place.Find(unit, Shown.IsFlipped);
             UpdatePlace();
         }
-        if (unit.position.Value == lastPosition) return;
+        var way = place.Follow(unit);
+        if (way == default) return;
         // Who has come to his work or his enemy looks there already
-        if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(unit.position.Value.X - lastPosition.X);
-        lastPosition = unit.position.Value;
-        if (goal != lane && animation == AnimationKeys.MOVING && !fightPlaces.IsOpen(unit, lastPosition + goal)) StepAside(lane);
+        if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(way.X);
+        if (animation == AnimationKeys.MOVING && !place.IsOpen(unit)) StepAside(place.Lane);
         UpdatePlace();
     }
 
     void UpdatePlace()
     {
         if (Entity is not { hasPosition: true } unit) return;
-        Move(unit.position.Value + aside + (blowWay + pushWay) / IGround.ArtPixels);
+        Move(unit.position.Value + place.Aside + (blowWay + pushWay) / IGround.ArtPixels);
         bool wasInWater = ring.IsShown;
         PlaceRing();
         if (ring.IsShown != wasInWater) UpdateLook();
@@ -193,7 +182,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     void PlaceRing()
     {
         // Its lane leads nobody ashore
-        var standing = Shown.Position - new Vector2(0, lane.Y);
+        var standing = Shown.Position - new Vector2(0, place.Lane.Y);
         if (IsInWater(standing)) ring.Show(looks.Get(Entity!, animation), Shown.Position, standing);
         else ring.Hide();
     }
@@ -216,23 +205,14 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (value == AnimationKeys.INTERACTING) GoToWork(entity);
         else if (IsFighting(entity))
         {
-            if (FindRoom(entity, lane) is var room && room != goal) StepAside(room, Shown.IsFlipped ? -1 : 1);
+            if (place.FindRoom(entity, place.Lane, Shown.IsFlipped) is var room && room != place.Goal) StepAside(room, Shown.IsFlipped ? -1 : 1);
         }
-        else if (goal != lane && (hasWorked || value == AnimationKeys.MOVING)) StepAside(lane);
+        else if (place.Goal != place.Lane && (hasWorked || value == AnimationKeys.MOVING)) StepAside(place.Lane);
         if (value == AnimationKeys.ATTACK) Strike(entity);
         UpdateLook();
     }
 
     static bool IsFighting(GameEntity unit) => unit is { hasTarget: true, target.TaskType: ETaskType.Attacking };
-
-    // How far from its place by the rules it is shown beside the others
-    Vector2 FindRoom(GameEntity unit, Vector2 wanted)
-    {
-        // Who dies with the house that he is in has no place
-        if (!unit.hasPosition) return wanted;
-        var place = unit.position.Value;
-        return fightPlaces.Find(unit, place + goal, place + wanted, Shown.IsFlipped) is { } free ? free - place : goal;
-    }
 
     void GoToWork(GameEntity unit)
     {
@@ -251,20 +231,17 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     /// <param name="south">The row where its crown ends.</param>
     public void MakeWay(float south)
     {
-        if (animation is AnimationKeys.IDLE or AnimationKeys.INTERACTING) StepAside(aside - new Vector2(0, Shown.Position.Y - south));
+        if (animation is AnimationKeys.IDLE or AnimationKeys.INTERACTING) StepAside(place.Aside - new Vector2(0, Shown.Position.Y - south));
     }
 
     /// <param name="side">Where it looks in the end: to the left if this is negative.</param>
     void StepAside(Vector2 way, float side = 0)
     {
-        step.Kill();
-        goal = way;
         if (act is EAct.None or EAct.Striking) act = EAct.Stepping;
-        float distance = Vector2.Distance(aside, way);
-        Face(distance > WorkPlaces.Arm ? way.X - aside.X : side);
-        step = tweens.To(aside, way, distance / StepSpeed, now => Shift(ref aside, now)).SetEase(Ease.Linear).OnComplete(() =>
+        float distance = Vector2.Distance(place.Aside, way);
+        Face(distance > WorkPlaces.Arm ? way.X - place.Aside.X : side);
+        place.StepTo(way, distance / StepSpeed, UpdatePlace).SetEase(Ease.Linear).OnComplete(() =>
         {
-            aside = goal;
             if (act == EAct.Stepping) act = EAct.None;
             Face(side);
             UpdateLook();
@@ -301,7 +278,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         acting = tween.OnComplete(() =>
         {
             // Who has stepped aside while he struck may still be on his way
-            act = next == EAct.Striking && aside != goal ? EAct.Stepping : EAct.None;
+            act = next == EAct.Striking && place.Aside != place.Goal ? EAct.Stepping : EAct.None;
             atEnd();
         });
     }
@@ -328,7 +305,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (act == EAct.Falling) return;
         acting.Kill();
-        Begin(EAct.Striking, fighting.Strike(entity, entity.position.Value + goal, ref Shown, (way, height) =>
+        Begin(EAct.Striking, fighting.Strike(entity, entity.position.Value + place.Goal, ref Shown, (way, height) =>
         {
             Shift(ref blowWay, way);
             // Without its legs it can't leave the water
@@ -356,9 +333,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Shown.Half = looks.Half(entity);
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
         Begin(EAct.Dying, dying.Begin(Id, entity), Settle);
-        step.Kill();
-        goal = FindRoom(entity, goal);
-        step = tweens.To(aside, goal, FallTime, now => Shift(ref aside, now));
+        place.StepTo(place.FindRoom(entity, place.Goal, Shown.IsFlipped), FallTime, UpdatePlace);
         PlaceRing();
     }
 

@@ -42,11 +42,11 @@ public sealed class GenerateSandInitializeSystem(IMap map, IMapGeneratorProvider
 }
 
 public sealed class GenerateForestAndPlainInitializeSystem(IMap map, IMapGeneratorProvider generator, IPlantService plants,
-    IGenerationSettingsDatabase database, Woods woods)
+    IGenerationSettingsDatabase database, ITileLayersService layers, Woods woods)
     : AGeneratePlantsSystem(map, generator, plants, database.Settings.ForestPlantsRatio)
 {
     protected override bool HasTree(Vector2Short tile, ETileType type) =>
-        type is ETileType.Forest or ETileType.Plain && woods.HasPlace(tile, isYoung: true);
+        layers.IsGrassLayer(type) && woods.HasPlace(tile, isYoung: true);
 
     protected override EObjectType Choose(ETileType type, double chance) => type switch
     {

@@ -3,10 +3,10 @@ using Tilewake.World;
 namespace Tilewake.Living;
 
 /// <summary>
-/// Says where trees grow by themselves: densely on forest ground, but for clearings, and one here and there on all other ground. This follows
-/// from the place and its ground alone. So a wood never grows over its clearings, and comes back as it was after it was felled.
+/// Says where trees grow by themselves: densely on the ground of woods, but for clearings, and one here and there on all other ground. This
+/// follows from the place and its ground alone. So a wood never grows over its clearings, and comes back as it was after it was felled.
 /// </summary>
-public sealed class Woods(IWoodsDatabase database, IMap map)
+public sealed class Woods(IWoodsDatabase database, ITileLayersDatabase layers, IMap map)
 {
     // In tiles: how far the edge of a clearing bends, how far from it the wood is as dense as anywhere, and how far a wood with clearings
     // reaches at least
@@ -19,23 +19,25 @@ public sealed class Woods(IWoodsDatabase database, IMap map)
     public bool HasPlace(Vector2Short tile, bool isYoung = false)
     {
         float order = Order(tile) / (isYoung ? woods.Young : 1);
-        return order < woods.Open || order < woods.Dense && IsForest(tile) && order < Share(tile);
+        return order < woods.Open || order < woods.Dense && IsWood(tile) && order < Share(tile);
     }
 
-    bool IsForest(Vector2Short tile) => map.RectPoints.Contains(tile)
-        && map.TileTypes.Get(tile) is ETileType.Forest or ETileType.GroundForest or ETileType.SnowGroundForest;
+    bool IsWood(Vector2Short tile) => map.RectPoints.Contains(tile) && layers.WoodLayers.Has(map.TileTypes.Get(tile));
 
     // From 0 to 1: where a tenth of all tiles is to have a tree, those below 0.1 have one. In each square of four tiles the four come from
     // different quarters of these numbers, so a wood has no holes. The first two of them lie aslant, so it has no rows
     static float Order(Vector2Short tile)
     {
-        int row = tile.y >> 1, column = tile.x + (row & 1) >> 1;
-        int corner = (tile.x + row & 1) + 2 * (tile.y & 1) ^ (int)(4 * PlaceNoise.Chance(column, row, 50));
-        int quarter = corner switch { 0 => 0, 3 => 1, _ => corner + 1 };
+        int row = tile.y >> 1;
+        // Every other row of squares lies one tile further west
+        int x = tile.x + (row & 1), column = x >> 1;
+        int corner = (x & 1) + 2 * (tile.y & 1);
+        int turned = corner ^ (int)(4 * PlaceNoise.Chance(column, row, 50));
+        int quarter = turned switch { 0 => 0, 3 => 1, _ => turned + 1 };
         return (quarter + PlaceNoise.Chance(column, row, 51)) / 4;
     }
 
-    // The share of tiles that have a tree on forest ground
+    // The share of tiles that have a tree on the ground of woods
     float Share(Vector2Short tile)
     {
         var bent = tile + Bend * new Vector2(2 * PlaceNoise.Smooth(tile.x / 5f, tile.y / 5f, 52) - 1,
@@ -53,7 +55,7 @@ public sealed class Woods(IWoodsDatabase database, IMap map)
     {
         int sides = 0;
         foreach (var way in (ReadOnlySpan<Vector2Short>)[new(Large, 0), new(-Large, 0), new(0, Large), new(0, -Large)])
-            if (IsForest(middle + way)) sides++;
+            if (IsWood(middle + way)) sides++;
         return sides >= 2;
     }
 }

@@ -25,6 +25,9 @@ public interface ITileLayersDatabase
 
     /// <summary>Types so low that land to the north of them throws its shadow there.</summary>
     int UnderShadowLayers { get; }
+
+    /// <summary>Types on which trees stand densely, also under snow.</summary>
+    int WoodLayers { get; }
 }
 
 /// <summary>The row of a type: what it becomes, what it lies on, who can cross it.</summary>

@@ -6,7 +6,7 @@ namespace Tilewake.World;
 /// <summary>Properties of the ground that the rules ask for. A type may have several.</summary>
 public enum ETileSet
 {
-    Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow,
+    Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow, Wood,
 }
 
 /// <summary>The rare small things that lie on the ground.</summary>
@@ -119,6 +119,7 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
     [JsonIgnore] public int WaterLayers => masks[(int)ETileSet.Water];
     [JsonIgnore] public int WaterGroundLayers { get; }
     [JsonIgnore] public int UnderShadowLayers => masks[(int)ETileSet.UnderShadow];
+    [JsonIgnore] public int WoodLayers => masks[(int)ETileSet.Wood];
 
     public TileRow GetRow(ETileType type) => Tiles[(int)type];
     public int GetHeight(ETileType type) => heights[(int)type];
@@ -147,8 +148,8 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
             that(tile.Preview.Length == 7 && tile.Preview[0] == '#', "preview", "must be a colour like #7DBB4B");
             that(tile.Variants is null || tile.Variants.Sum(v => v.Weight) > 0, "variants", "must have one with a weight");
             that(Layers.Contains(tile.On ?? tile.Type), "on",
-                $"must name the layer that it lies on, one of {string.Join(", ", Layers)}; if it is a layer itself, add it to layers"
-                    + " instead");
+                $"must name the layer that it lies on, one of {string.Join(", ", Layers)}; only if land is to be raised and lowered to it,"
+                    + " add it to layers instead");
             that(tile.On is null || !Layers.Contains(tile.Type), "on", "must go, or the type must leave layers: a layer lies on nothing");
             void becomes(ETileType? next, ETileSet set, string field) => that(
                 next is null || Array.Exists(Tiles, other => other.Type == next && other.Sets.Contains(set)), field,

@@ -1,4 +1,4 @@
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// What can be seen on a piece of the ground. The shaders have a constant for each, such as HAS_SEA. Where it is false, the compiler leaves

@@ -1,7 +1,7 @@
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>A shader for one sort of ground, with the places of its values looked up once.</summary>
 sealed class PaintShader : IDisposable

@@ -1,7 +1,7 @@
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// One pass over the ground. A processor that stands in for a graphics card runs all branches of a shader for each pixel, but most of the

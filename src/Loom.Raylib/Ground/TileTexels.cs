@@ -2,7 +2,7 @@ using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// What the ground's shaders read of each tile: its kind, its extras, how high the ground around it lies, which makes the sea deep or

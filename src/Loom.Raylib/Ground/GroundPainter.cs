@@ -2,7 +2,7 @@ using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// Paints the ground on the graphics card. Two passes paint the visible piece of world into a picture at art resolution (first which kind
@@ -36,7 +36,7 @@ sealed class GroundPainter : IGround
     readonly TileTexels tiles;
     readonly Texture2D ground, far, noise;
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
-    readonly TileCover cover;
+    readonly TracePainter traces;
     readonly Mountains mountains;
     readonly Func<Box, Rectangle> place;      // made only once, since each picture needs it
     RenderTexture2D votes, picture, spareVotes, sparePicture;
@@ -73,7 +73,7 @@ sealed class GroundPainter : IGround
         withMountains += read("far-plants.glsl");
         farVote = load("far-vote", farSorts);
         farPaint = load("far-paint", farSorts);
-        cover = new TileCover(width, height, PaintShader.Constants(Contents.All) + common + read("cover.fs"), noise);
+        traces = new TracePainter(width, height, PaintShader.Constants(Contents.All) + common + read("trace.fs"), noise);
     }
 
     public int Width { get; }
@@ -95,7 +95,7 @@ sealed class GroundPainter : IGround
         changed[chunk] = changed[chunk].Join(new(x, row, x + 1, row + 1));
     }
 
-    public void Trace(int x, int y, TileTrace trace) => cover.Set(x, Height - 1 - y, trace);
+    public void Trace(int x, int y, TileTrace trace) => traces.Set(x, Height - 1 - y, trace);
 
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
     {
@@ -119,7 +119,7 @@ sealed class GroundPainter : IGround
             Vector2.Zero, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
-        cover.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight, time);
+        traces.Draw(viewX / newScale, viewY / newScale, newScale * zoom, screenWidth, screenHeight, time);
         ((RaylibCanvas)canvas).Resume();
     }
 
@@ -302,7 +302,7 @@ sealed class GroundPainter : IGround
         UnloadPictures();
         foreach (var texture in (ReadOnlySpan<Texture2D>)[ground, far, noise]) UnloadTexture(texture);
         foreach (var pass in (ReadOnlySpan<PaintPass>)[nearVote, nearPaint, farVote, farPaint]) pass.Dispose();
-        cover.Dispose();
+        traces.Dispose();
         mountains.Dispose();
         tiles.Dispose();
     }

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// Finds how strongly tiles must hold their ground for borders to look natural: steps of tiles become slopes, patches are round and as large

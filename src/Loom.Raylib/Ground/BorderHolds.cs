@@ -1,4 +1,4 @@
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// How strongly each tile holds its ground, from 0 to 255: where two kinds meet, their border lies nearer to the weaker tile. Rows count from

@@ -1,8 +1,8 @@
 using Raylib_cs;
-using static Loom.Raylib.MountainRanges;
+using static Loom.Raylib.Ground.MountainRanges;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// Tells the shaders which summits can be seen in each cell of the map. They paint the mountains from these numbers, in the near view as in

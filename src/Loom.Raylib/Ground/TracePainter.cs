@@ -2,16 +2,16 @@ using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>Paints what lies over single tiles for a while. Only chunks with some in or beside them are drawn.</summary>
-sealed unsafe class TileCover : IDisposable
+sealed unsafe class TracePainter : IDisposable
 {
     const int Chunk = 8;
 
     readonly int width, height, chunksWide, chunksHigh;
     readonly uint[] traces;
-    readonly int[] counts;                    // covered tiles by chunk
+    readonly int[] counts;                    // tiles with a trace by chunk
     readonly bool[] changed;
     readonly Texture2D texture, noise;
     readonly Shader shader;
@@ -19,7 +19,7 @@ sealed unsafe class TileCover : IDisposable
     readonly float[] view = new float[4];
     readonly uint[] block = new uint[Chunk * Chunk];
 
-    public TileCover(int width, int height, string code, Texture2D noise)
+    public TracePainter(int width, int height, string code, Texture2D noise)
     {
         this.width = width;
         this.height = height;
@@ -30,7 +30,7 @@ sealed unsafe class TileCover : IDisposable
         counts = new int[chunksWide * chunksHigh];
         changed = new bool[counts.Length];
         texture = Textures.New(width, height);
-        shader = Shaders.Load("cover", code);
+        shader = Shaders.Load("trace", code);
         noisePlace = GetShaderLocation(shader, "noise");
         viewPlace = GetShaderLocation(shader, "view");
         heightPlace = GetShaderLocation(shader, "screenHeight");
@@ -81,7 +81,7 @@ sealed unsafe class TileCover : IDisposable
         for (int cy = seen.Top; cy < seen.Bottom; cy++)
             for (int cx = seen.Left; cx < seen.Right; cx++)
             {
-                if (!IsCovered(cx, cy)) continue;
+                if (!HasTraces(cx, cy)) continue;
                 float x0 = (float)Math.Floor(cx * size - x), y0 = (float)Math.Floor(cy * size - y);
                 float x1 = (float)Math.Floor((cx + 1) * size - x), y1 = (float)Math.Floor((cy + 1) * size - y);
                 DrawTexturePro(texture, new(0, 0, 1, 1), new(x0, y0, x1 - x0, y1 - y0), Vector2.Zero, 0, Raylib_cs.Color.White);
@@ -90,7 +90,7 @@ sealed unsafe class TileCover : IDisposable
     }
 
     // Ragged borders reach into the next chunk
-    bool IsCovered(int cx, int cy)
+    bool HasTraces(int cx, int cy)
     {
         for (int y = Math.Max(0, cy - 1); y <= Math.Min(chunksHigh - 1, cy + 1); y++)
             for (int x = Math.Max(0, cx - 1); x <= Math.Min(chunksWide - 1, cx + 1); x++)

@@ -1,4 +1,4 @@
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>A piece of a picture, in pixels, or of the map, in tiles or cells. Right and bottom lie just outside.</summary>
 readonly record struct Box(int Left, int Top, int Right, int Bottom)

@@ -1,6 +1,6 @@
 using static Loom.PlaceNoise;
 
-namespace Loom.Raylib;
+namespace Loom.Raylib.Ground;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
 /// <param name="Form">From 0 to 1: how its faces lie.</param>
