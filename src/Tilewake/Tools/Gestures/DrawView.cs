@@ -91,7 +91,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         foreach (int id in ended) touches.Remove(id);
     }
 
-    // The right and the middle button move the map, whatever the left one is used for, unless they were pressed over a panel.
+    // The right and the middle button move the map, whatever the left one is used for, unless they were pressed over a panel
     void DragByMouse()
     {
         foreach (var (_, place, phase) in input.Drags)
