@@ -10,16 +10,23 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 
     readonly Subject<float> changes = new();
     readonly Sprite bar, fill;
-    readonly Look knob;
+    readonly Look look;
+    readonly Picture? knob;
     bool isHovered, isPressed;
+
+    // How far the pointer is from the middle of the knob that it holds
+    float grip;
 
     public Slider(Sprite bar, Sprite fill, Look knob = default)
     {
         this.bar = bar;
         this.fill = fill;
-        this.knob = knob;
-        Catches = knob.Normal is not null;
+        look = knob;
         changes.AddTo(this);
+        if (knob.Normal is null) return;
+        Catches = true;
+        // At both ends half of it lies beside the bar, where only a node of its own can be pressed
+        this.knob = Add(new Picture(knob.Normal) { Catches = true });
     }
 
     public float Value
@@ -30,26 +37,58 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
             value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
             if (field == value || IsDisposed) return;
             field = value;
+            if (knob is not null) Rearrange();
             changes.OnNext(value);
         }
     }
 
     public Observable<float> OnValueChangedAsObservable() => changes;
 
+    float Middle => Rect.x + Rect.width * Value;
+
     public void OnPointerDown(in PointerEvent pointer)
     {
-        isPressed = IsInteractable;
-        Take(pointer.Position);
+        if (knob is null || !IsInteractable || Root is not { } root) return;
+        isPressed = true;
+        Show();
+        var point = root.ToUnits(pointer.Position);
+        // The knob stays where it is until it is pulled. Beside it, its middle comes to the pointer
+        bool isOnKnob = knob.Rect.Contains(point);
+        grip = isOnKnob ? point.X - Middle : 0;
+        if (!isOnKnob) Take(pointer.Position);
     }
 
-    public void OnPointerUp(in PointerEvent pointer) => isPressed = false;
+    public void OnPointerUp(in PointerEvent pointer)
+    {
+        isPressed = false;
+        Show();
+    }
+
     public void OnDrag(in PointerEvent pointer) => Take(pointer.Position);
-    public void OnHover(bool isOver) => isHovered = isOver;
+
+    public void OnHover(bool isOver)
+    {
+        isHovered = isOver;
+        Show();
+    }
 
     void Take(Vector2 position)
     {
-        if (!Catches || !IsInteractable || Root is not { } root || Rect.width <= 0) return;
-        Value = (root.ToUnits(position).X - Rect.x) / Rect.width;
+        if (isPressed && IsInteractable && Root is { } root && Rect.width > 0)
+            Value = (root.ToUnits(position).X - grip - Rect.x) / Rect.width;
+    }
+
+    void Show()
+    {
+        if (knob is not null) knob.Sprite = look.At(isPressed, isHovered);
+    }
+
+    protected override void ArrangeChildren()
+    {
+        base.ArrangeChildren();
+        if (knob is null) return;
+        var size = knob.Measure();
+        knob.Arrange(new(new Vector2(Middle, Rect.center.Y) - size / 2, size));
     }
 
     protected override void Draw(UiPainter painter)
@@ -59,9 +98,5 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
         painter.Draw(bar, target, Color.white);
         float rim = Rim * step, width = MathF.Round((target.width - 2 * rim) * Value / step) * step;
         if (width > 0) painter.Draw(fill, new(target.x + rim, target.y + rim, width, target.height - 2 * rim), Color.white);
-        if (knob.At(isPressed, isHovered) is not { } handle) return;
-        var size = (Vector2)handle.Size * step;
-        var corner = new Vector2(target.width * Value - size.X / 2, (target.height - size.Y) / 2) / step;
-        painter.Draw(handle, new(target.position + new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) * step, size), Color.white);
     }
 }

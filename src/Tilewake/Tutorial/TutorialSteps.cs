@@ -83,14 +83,15 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     ITutorialStepFactory OpenSlotMachineTutorialStepFactory =>
         Step("open_slot_machine", () => HasSpun ? Nothing : Press(() => menu.SlotMachineButton));
 
-    // One spin for each set of tutorial reels, as long as there is energy
+    // One spin for each set of tutorial reels, as long as there is energy. After a restart the next set comes, not the first
     ITutorialStepFactory PressSpinSlotTutorialStepFactory => Step("press_spin", () =>
     {
         if (!slots.IsShow) return Nothing;
         StepNode spin(EReelGroupType group) => new Sequence(new Do(() => machine.SetReelsType(group, true)),
             tasks.Point(() => slots.SpinButton, TutorialTasks.WaitReleaseTask(slots.SpinButton)), tasks.BackWindowTask(),
             tasks.Watch(SpinTime));
-        var spins = reels.GetTutorialReels().Take(machine.Energy / Math.Max(1, machine.Bet.CurrentValue)).Select(spin);
+        int left = machine.Energy / Math.Max(1, machine.Bet.CurrentValue);
+        var spins = reels.GetTutorialReels().Skip(Math.Max(0, Energy - left)).Take(left).Select(spin);
         return new Sequence([tasks.OpenWindowTask(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)),
             tasks.Watch(TimeToRejoice)]);
     });
@@ -118,9 +119,11 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
 
     static StepNode Nothing => new Do(static () => { });
 
-    // Who starts again in the middle of the tutorial still has what it gave him, as energy or as coins. It gives nothing twice
-    int MissingEnergy => CanLearn ? 0 : Math.Max(0, Energy - machine.Energy);
-    bool HasSpun => CanLearn && machine.Energy == 0;
+    // Energy, coins and technologies are saved in one file. So they always tell how far the player was when the game ended, even if it was
+    // killed. He gets energy only if he has none, no technology, and too few coins to learn one
+    int MissingEnergy => HasWon || machine.Energy > 0 ? 0 : Energy;
+    bool HasSpun => HasWon && machine.Energy == 0;
+    bool HasWon => CanLearn || learning.GetLearnedTechnologies().Count > 0;
 
     // If a purchase failed, it would open an error window over the tutorial
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;

@@ -27,7 +27,7 @@ public sealed class InitializeTutorialSystem(TutorialContext tutorial, ITutorial
 
 /// <summary>Runs the steps of the tutorial one after the other. An error in a step ends the tutorial, but never the game.</summary>
 public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialService service, TutorialTasks tasks,
-    ITechnologiesState technologies, FirstHuman human) : IInitializeSystem, IExecuteSystem, IDisposeSystem
+    ITechnologiesState technologies, IBalanceState balance, FirstHuman human) : IInitializeSystem, IExecuteSystem, IDisposeSystem
 {
     IDisposable learning = Disposable.Empty;
 
@@ -36,7 +36,12 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         if (!tutorial.isFirstStart || service.GetFirstTutorialStep() is not { } first) return;
         tutorial.CreateTutorialStep(first);
         // The tutorial counts as done once the player has learned a technology, even if he quits before its end
-        learning = technologies.LearnedObservable.Take(1).Subscribe(_ => service.SaveCompleteTutorial());
+        learning = technologies.LearnedObservable.Take(1).Subscribe(_ =>
+        {
+            // The technology first: if the game is killed in between, the tutorial must not count as done without it
+            balance.PersistImmediate();
+            service.SaveCompleteTutorial();
+        });
         Analytics.Event("tutorial", "start");
     }
 

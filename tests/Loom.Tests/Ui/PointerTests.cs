@@ -266,4 +266,28 @@ public sealed class PointerTests
         screen.Touch(new Vector2(1900, 540), PointerPhase.Ended);
         Assert.Equal([0.25f, 0.75f, 1f], values.Select(v => MathF.Round(v, 3)));
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    public void The_knob_of_a_slider_can_be_held_anywhere_and_only_moves_when_it_is_pulled(float value)
+    {
+        var slider = screen.Root.Add(new Regulator(Screen.Skin) { Size = new(300, 30), Value = value });
+        screen.Step();
+        var knob = slider.Children.Single().Rect;
+        foreach (float x in (float[])[knob.x, knob.center.X, knob.xMax - 1])
+        {
+            var point = new Vector2(x, knob.center.Y);
+            screen.Touch(point, PointerPhase.Began);
+            Assert.Equal(value, slider.Value);
+            float way = value < 0.5f ? 60 : -60;
+            screen.Touch(point + new Vector2(way, 0), PointerPhase.Moved);
+            Assert.Equal(value + way / 300, slider.Value, 0.001f);
+            screen.Touch(point, PointerPhase.Ended);
+            Assert.Equal(value, slider.Value, 0.001f);
+            slider.Value = value;
+            screen.Rest();
+        }
+    }
 }

@@ -320,6 +320,56 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<ITechnologiesState>().Learned);
     }
 
+    /// <summary>Starts the game with nothing but this file, and takes the tour to its end.</summary>
+    void GoOnWith(string balance)
+    {
+        string folder = Get<GameOptions>().DataFolder;
+        ClearPersistence();
+        File.WriteAllText(Path.Combine(folder, "balance"), balance);
+        RunGame();
+        FollowTheHand();
+    }
+
+    /// <summary>The game may be killed after any write of a file.</summary>
+    [Fact]
+    public void Whenever_the_game_is_killed_the_tour_gives_the_same_in_all()
+    {
+        RunGame();
+        string folder = Get<GameOptions>().DataFolder, balance = Path.Combine(folder, "balance"), done = Path.Combine(folder, "tutorial");
+        var saved = new List<string>();
+        Get<FrameLoop>().Add(FramePhase.EndOfFrame, () =>
+        {
+            Get<FileWriter>().Flush();
+            string now = File.ReadAllText(balance);
+            if (saved.Contains(now)) return;
+            saved.Add(now);
+            // The technology is saved before the tutorial counts as done
+            if (File.Exists(done)) Assert.InRange(File.GetLastWriteTimeUtc(balance), DateTime.MinValue, File.GetLastWriteTimeUtc(done));
+        }, 1);
+        FollowTheHand();
+        // At the start, with the energy, after each of three spins, and with the technology
+        Assert.Equal(6, saved.Count);
+        foreach (string state in saved)
+        {
+            GoOnWith(state);
+            Assert.Equal((1, 5, 0), (Get<ITechnologiesState>().Learned.Count(), Get<IBalanceState>().Coins.Value,
+                Get<IBalanceState>().Energy.Value));
+        }
+    }
+
+    /// <summary>Older versions gave energy and coins again after a restart.</summary>
+    [Theory]
+    [InlineData("""{"points":5,"energy":3}""")]
+    [InlineData("""{"points":15,"energy":2}""")]
+    [InlineData("""{"points":20,"energy":1}""")]
+    [InlineData("""{"points":45,"energy":0}""")]
+    public void The_tour_also_goes_on_from_what_older_versions_have_given(string balance)
+    {
+        RunGame();
+        GoOnWith(balance);
+        Assert.Equal((1, 0), (Get<ITechnologiesState>().Learned.Count(), Get<IBalanceState>().Energy.Value));
+    }
+
     [Fact]
     public void Whoever_goes_on_tapping_when_the_technologies_are_closed_still_reads_the_last_page()
     {

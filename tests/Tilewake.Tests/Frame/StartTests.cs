@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Loom.Signals;
 using Tilewake.Debugging;
 using Tilewake.Messages;
@@ -135,5 +136,40 @@ public sealed class StartTests : IDisposable
         using var fixture = new GameFixture().Enter();
         fixture.Run(3);
         ended.Add(new(fixture.Get<Bootstrap>()));
+    }
+
+    /// <summary>The colours of a notice for a player with these settings. "own" stands for a language that isn't the system's.</summary>
+    static int[] Notice(string? saved, string? backup = null)
+    {
+        var folder = Directory.CreateTempSubdirectory("tilewake");
+        var options = new GameOptions(folder.FullName, 1);
+        using var texts = new LocalizationProvider(new Assets(options.AssetsFolder));
+        texts.NextLanguage();
+        foreach (var (name, text) in (ReadOnlySpan<(string, string?)>)[("language_settings", saved), ("language_settings.bak", backup)])
+            if (text is not null) File.WriteAllText(Path.Combine(folder.FullName, name), text.Replace("own", $"{texts.CurrentLanguage:D}"));
+        var files = () => folder.GetFiles().Select(file => (file.Name, file.Length, file.LastWriteTimeUtc)).ToHashSet();
+        var before = files();
+        var host = new HeadlessHost();
+        var loop = new FrameLoop();
+        _ = new Notice(host, loop, options, "message.already.running");
+        loop.Step();
+        var picture = host.Look(loop);
+        // The copy of the game that is running owns them
+        Assert.Equal(before, files());
+        folder.Delete(recursive: true);
+        return [.. Enumerable.Range(0, picture.Size.x * picture.Size.y)
+            .Select(i => picture[i % picture.Size.x, i / picture.Size.x].GetHashCode())];
+    }
+
+    [Fact]
+    public void A_notice_is_in_the_chosen_language_or_else_in_that_of_the_system()
+    {
+        const string Own = """{"language":own}""";
+        int[] own = Notice(Own), system = Notice(null);
+        Assert.NotEqual(system, own);
+        Assert.Equal(own, Notice(null, backup: Own));
+        Assert.Equal(own, Notice("{", backup: Own));
+        Assert.Equal(system, Notice("{"));
+        Assert.Equal(system, Notice("""{"language":99}"""));
     }
 }

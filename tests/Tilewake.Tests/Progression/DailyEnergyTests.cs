@@ -160,6 +160,29 @@ public sealed class DailyEnergyTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_right_button_moves_the_map_from_a_bubble_too(bool isPale)
+    {
+        using var fixture = Enter();
+        var button = ShowBubble(fixture);
+        // So close that the map goes on in all directions, also where the sheep is out of view
+        var camera = fixture.Get<ISceneCamera>();
+        camera.Size = 4;
+        camera.Position = new(isPale ? 25 : 10, 20);
+        fixture.Run(15);
+        var start = button.Root!.ToScreen(button.Rect.center);
+        Assert.Equal((button, !isPale), (fixture.Get<Pointers>().Raycast(start)[0], button.IsInteractable));
+        var taken = camera.ScreenToWorldPoint(start);
+        Vector2 way = new(100, 50);
+        fixture.Host.Input.Drags.AddRange(
+            [new(0, start, PointerPhase.Began), new(0, start + way, PointerPhase.Moved), new(0, start + way, PointerPhase.Ended)]);
+        fixture.Run(2);
+        Assert.Equal(0, Vector2.Distance(camera.WorldToScreenPoint(taken), start + way), 0.01f);
+        Assert.Equal(0, fixture.Get<IBalanceState>().Energy.Value);
+    }
+
     [Fact]
     public void A_bubble_goes_with_its_owner_and_with_the_world()
     {

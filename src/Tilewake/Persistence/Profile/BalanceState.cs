@@ -12,7 +12,7 @@ public sealed class CoinProperty(SignalBus signalBus) : AIntPropertyWithEvent(si
         signalBus.Fire(new SignalCoinChange(type, value));
 }
 
-public interface IBalanceState
+public interface IBalanceState : IPersistentData
 {
     INumeralPropertyWithEvent<int> Coins { get; }
     ReactiveProperty<int> Energy { get; }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Tilewake.Persistence;
@@ -15,7 +16,34 @@ public sealed class AudioSettingDao(DataFiles files)
     : ASettingsDao<AudioSettingDto>(files, "audio_settings", SettingsJson.Default.AudioSettingDto);
 
 public sealed class LanguageSettingsDao(DataFiles files)
-    : ASettingsDao<LanguageSettingsDto>(files, "language_settings", SettingsJson.Default.LanguageSettingsDto);
+    : ASettingsDao<LanguageSettingsDto>(files, Filename, SettingsJson.Default.LanguageSettingsDto)
+{
+    const string Filename = "language_settings";
+
+    /// <summary>The language that is saved in a folder. Another copy of the game may be using the folder, and can replace the file.</summary>
+    /// <returns>Null if it can't be read.</returns>
+    public static ELanguage? Peek(string dataFolder)
+    {
+        foreach (string ending in (ReadOnlySpan<string>)["", FileUtils.Backup])
+        {
+            try
+            {
+                byte[] bytes = Read(Path.Combine(dataFolder, Filename + ending));
+                if (JsonSerializer.Deserialize(bytes, SettingsJson.Default.LanguageSettingsDto) is { } saved) return saved.Language;
+            }
+            catch (Exception e) when (e is JsonException || Patience.MayPass(e)) { }
+        }
+        return null;
+    }
+
+    static byte[] Read(string path)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        byte[] bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return bytes;
+    }
+}
 
 [JsonSourceGenerationOptions(PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase)]
 [JsonSerializable(typeof(AudioSettingDto))]

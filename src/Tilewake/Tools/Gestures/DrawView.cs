@@ -19,6 +19,9 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
     public Subject<PointerEvent> Up { get; } = new();
     public Subject<(Vector2 Position, float Steps)> Wheel { get; } = new();
 
+    /// <summary>Views that mark places of the world, such as the bubbles. Unlike panels, they don't cover the map.</summary>
+    public List<UiNode> Markers { get; } = [];
+
     public void OnPointerDown(in PointerEvent pointer) => Down.OnNext(pointer);
     public void OnDrag(in PointerEvent pointer) => Drag.OnNext(pointer);
     public void OnPointerUp(in PointerEvent pointer) => Up.OnNext(pointer);
@@ -58,7 +61,12 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
             touches[data.Id] = new(state, data, before.HasMoved || state == ETouchState.Drag);
     }
 
-    bool IsFree(Vector2 point) => pointers.Raycast(point) is [var top, ..] && top == View;
+    bool IsFree(Vector2 point)
+    {
+        foreach (var node in pointers.Raycast(point))
+            if (!View.Markers.Exists(node.IsInside)) return node == View;
+        return false;
+    }
 
     // A touch of the map ends when a window opens over it. Some windows of the tutorial leave the map free, and there it goes on
     bool IsCovered(Vector2 point) => !InFocus && !IsFree(point);

@@ -1,6 +1,7 @@
 using Loom.Frames;
 using Loom.Input;
 using Loom.Ui;
+using Tilewake.Persistence;
 using Tilewake.Services;
 
 namespace Tilewake.Ui.Screens;
@@ -13,6 +14,7 @@ public sealed class Notice
     {
         var assets = new Assets(options.AssetsFolder);
         var texts = new LocalizationProvider(assets);
+        if (LanguageSettingsDao.Peek(options.DataFolder) is { } language) texts.CurrentLanguage = language;
         var root = new UiRoot(assets.Font);
         root.Add(new Picture { Margin = 0, Color = Skin.Night });
         var sheet = root.Add(new Column { Patch = assets.Skin["panel"], Padding = 14 * UiNode.Art });

@@ -180,6 +180,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     {
         this.map = map;
         this.pointers = pointers;
+        map.Markers.Add(this);
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
     }
