@@ -25,6 +25,21 @@ public sealed class ToolPanelTests
     }
 
     [Fact]
+    public void The_brush_does_not_cover_the_name_of_the_tool_beside_it()
+    {
+        using var fixture = new GameFixture().Enter();
+        var view = fixture.Get<ToolPanelView>();
+        view.LandscapeTab.Press();
+        fixture.Run(60);
+        var item = view.ToolPooledCollection.MinBy(item => item.Rect.x)!;
+        fixture.Host.Input.Mouse = item.Root!.ToScreen(item.Rect.center);
+        fixture.Host.Input.HasMouse = true;
+        fixture.Run(20);
+        Assert.True(view.ToolHint.IsVisible);
+        Assert.InRange(view.ToolHint.Rect.x, fixture.Get<BrushButtonView>().BrushSelectView.BrushPanelRect.Rect.xMax, float.MaxValue);
+    }
+
+    [Fact]
     public void A_tool_that_is_opened_behind_a_window_can_be_taken_at_once_and_loses_its_lock_in_sight()
     {
         using var fixture = new GameFixture().Enter();

@@ -21,7 +21,8 @@ public sealed class SocialHintPanelView : Panel
 public interface IHintPanelHandler : IPanelHandler<SocialHintPanelView>, IEnablablePanel
 {
     /// <summary>Puts the note over something; it shows as long as it is enabled.</summary>
-    void ShowHint(UiNode target, string message);
+    /// <param name="left">Where the room for the note begins, from the left edge of the screen.</param>
+    void ShowHint(UiNode target, string message, float left = 0);
 }
 
 public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, Tweens tweens, IUiReflectionManager reflection)
@@ -40,14 +41,14 @@ public sealed class HintPanelHandler(Pointers pointers, FrameProviders frames, T
         reflection.Reflect(view);
     }
 
-    public void ShowHint(UiNode target, string message)
+    public void ShowHint(UiNode target, string message, float left = 0)
     {
         View.Text.Text = message;
         // Keeps the whole note on the screen, however long it is
         var place = target.Rect.position + target.Rect.size * new Vector2(0.5f, 1);
         float width = View.Measure().X;
         var screen = View.Root!.Rect;
-        float left = Math.Clamp(place.X - width * View.Pivot.X, Edge, Math.Max(Edge, screen.width - width - Edge));
-        View.PlaceAt(place with { X = left + width * View.Pivot.X });
+        float least = left + Edge, most = Math.Max(least, screen.width - width - Edge);
+        View.PlaceAt(place with { X = Math.Clamp(place.X - width * View.Pivot.X, least, most) + width * View.Pivot.X });
     }
 }

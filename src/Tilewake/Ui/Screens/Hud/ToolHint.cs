@@ -42,7 +42,8 @@ public sealed class ToolHintHandler(IHintPanelHandler hint, Pointers pointers, F
         rested += loop.Clock.UnscaledDeltaTime;
         if (isNamed || !hint.Enable && rested < RestTime) return;
         isNamed = true;
-        hint.ShowHint(item!, StringUtils.ToLocalizationPattern("tool.name." + tool));
+        // The brush to the left of the tools would cover the note
+        hint.ShowHint(item!, StringUtils.ToLocalizationPattern("tool.name." + tool), View.ToolScrollPages.Rect.x);
         hint.Enable = true;
     }
 
