@@ -9,6 +9,7 @@ using System.Text.Json.Nodes;
 static class TableText
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonDocumentOptions withComments = new() { CommentHandling = JsonCommentHandling.Skip };
 
     /// <summary>The text of the file with the new table in it.</summary>
     /// <param name="name">The name of the file, or the file and a list in it, separated by a dot.</param>
@@ -65,7 +66,7 @@ static class TableText
     static (List<string> Frame, List<string> Items) Split(string text)
     {
         byte[] bytes = Encoding.UTF8.GetBytes(text);
-        var reader = new Utf8JsonReader(bytes);
+        var reader = new Utf8JsonReader(bytes, new() { CommentHandling = JsonCommentHandling.Skip });
         var frame = new List<string>();
         var items = new List<string>();
         int end = 0;
@@ -85,7 +86,7 @@ static class TableText
 
     static JsonNode Parse(string name, string text)
     {
-        try { return JsonNode.Parse(text) ?? throw new JsonException("is empty"); }
+        try { return JsonNode.Parse(text, documentOptions: withComments) ?? throw new JsonException("is empty"); }
         catch (JsonException e) { throw new JsonException($"{name}: {e.Message}", e); }
     }
 

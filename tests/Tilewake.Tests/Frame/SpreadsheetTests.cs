@@ -45,6 +45,7 @@ public sealed class SpreadsheetTests : IDisposable
         // How it was written by hand stays
         const string table = """
             {
+              // What the keys mean
               "plants": [
                 {
                   "type":  "Bush" }
