@@ -1,5 +1,5 @@
-// Which kind of ground owns a pixel. The four tiles whose middles are nearest vote, near and far alike, so in its middle each tile shows its
-// own kind. The place that is read never moves: whatever bends a border only changes the weight of a vote.
+// Which kind of ground owns a pixel. The four tiles whose middles are nearest vote, near and far alike, so in its middle each tile shows
+// its own kind. The place that is read never moves: whatever bends a border only changes the weight of a vote.
 
 vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
 vec4 kinds, nearness, votes;    // of each of them. Both nearness and votes add up to 1

@@ -34,7 +34,8 @@ public static class PlaceNoise
         for (int row = middleRow - 1; row <= middleRow + 1; row++)
             for (int column = middleColumn - 1; column <= middleColumn + 1; column++)
             {
-                var point = new Vector2(column + 0.2f + 0.6f * Chance(column, row, purpose), row + 0.2f + 0.6f * Chance(column, row, ~purpose));
+                var point = new Vector2(column + 0.2f + 0.6f * Chance(column, row, purpose),
+                    row + 0.2f + 0.6f * Chance(column, row, ~purpose));
                 float distance = Vector2.DistanceSquared(point, place);
                 if (distance >= least) continue;
                 least = distance;

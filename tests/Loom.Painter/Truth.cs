@@ -6,8 +6,8 @@ using Tilewake.Wiring;
 using Tilewake.World;
 
 /// <summary>
-/// Looks whether tiles show their own kind of ground in their middle, and whether painted patches keep their place and size. A second pass of
-/// its own paints each pixel in the number of the kind that the first pass has found there.
+/// Looks whether tiles show their own kind of ground in their middle, and whether painted patches keep their place and size. A second pass
+/// of its own paints each pixel in the number of the kind that the first pass has found there.
 /// </summary>
 sealed class Truth : IDisposable
 {
@@ -35,7 +35,8 @@ sealed class Truth : IDisposable
         this.host = host;
         kinds = GroundKind.Read(folder);
         shaders = Folders.Copy(folder);
-        foreach (string pass in (ReadOnlySpan<string>)["near-paint.fs", "far-paint.fs"]) File.WriteAllText(Path.Combine(shaders.FullName, pass), Paint);
+        foreach (string pass in (ReadOnlySpan<string>)["near-paint.fs", "far-paint.fs"])
+            File.WriteAllText(Path.Combine(shaders.FullName, pass), Paint);
     }
 
     public static int Check(RaylibHost host, string shaders)
@@ -48,7 +49,8 @@ sealed class Truth : IDisposable
             {
                 byte[,] seen = Picture.OfMap(host, truth.shaders.FullName, map, size, (red, _) => (byte)(red & 31));
                 double share = truth.ShareOfTrue(map, seen, size);
-                string? fault = share < Enough ? $"only {share:0.0} % of the tiles at borders show their own kind" : size == 16 ? alsoNear(seen) : null;
+                string? fault = share < Enough ? $"only {share:0.0} % of the tiles at borders show their own kind"
+                    : size == 16 ? alsoNear(seen) : null;
                 if (fault is null) continue;
                 Console.WriteLine($"{what}, {size} pixels a tile: {fault}");
                 faults++;

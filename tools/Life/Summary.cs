@@ -43,8 +43,8 @@ sealed class Summary
         {Worlds} worlds, {villages} villages
         people in a village: {List(byMinute.Select(row => $"{row.Value.People / (double)villages:0} after {row.Key} min"))}
         people in a world: {List(byMinute.Select(row => $"{row.Value.People / (double)Worlds:0} after {row.Key} min"))}
-        {fallen} villages fell, {fallenEarly} of them within ten minutes of their founding; {recovered} sank under 20 people and recovered, {
-            stillSmall} are still smaller
+        {fallen} villages fell, {fallenEarly} of them within ten minutes of their founding; {
+            recovered} sank under 20 people and recovered, {stillSmall} are still smaller
         workers strolled in {strolling / Worlds:0.0%} of their time
         units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / Worlds:0%} until {row.Key} min"))}
         first building: {List(minutesByLevel.Select((minutes, i) =>

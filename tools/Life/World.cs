@@ -224,7 +224,8 @@ sealed class World : IDisposable
         if (places.Count == 0)
         {
             var most = free.CountBy(landOf).MaxBy(land => land.Value).Key;
-            return free.Where(place => near == 0 || landOf(place) == most).MinBy(place => (place - map.Rect.center.ToVector2Short()).sqrMagnitude);
+            return free.Where(place => near == 0 || landOf(place) == most)
+                .MinBy(place => (place - map.Rect.center.ToVector2Short()).sqrMagnitude);
         }
         if (near == 0) return free.MaxBy(wayToOthers);
         free.RemoveAll(place => landOf(place) != landOf(places[0]) || wayToOthers(place) < near * near);

@@ -1,8 +1,8 @@
 namespace Loom.Raylib.Ground;
 
 /// <summary>
-/// How strongly each tile holds its ground, from 0 to 255: where two kinds meet, their border lies nearer to the weaker tile. Rows count from
-/// the north.
+/// How strongly each tile holds its ground, from 0 to 255: where two kinds meet, their border lies nearer to the weaker tile. Rows count
+/// from the north.
 /// </summary>
 sealed class BorderHolds
 {
@@ -42,7 +42,9 @@ sealed class BorderHolds
         kinds[IndexOf(x, row)] = kind;
     }
 
-    /// <summary>Finds the holds around some tiles anew if the kind of one has changed, and returns the tiles whose holds may be others now.</summary>
+    /// <summary>
+    /// Finds the holds around some tiles anew if the kind of one has changed, and returns the tiles whose holds may be others now.
+    /// </summary>
     public Box Update(Box changed)
     {
         bool isChanged = false;

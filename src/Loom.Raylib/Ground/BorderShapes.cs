@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Loom.Raylib.Ground;
 
 /// <summary>
-/// Finds how strongly tiles must hold their ground for borders to look natural: steps of tiles become slopes, patches are round and as large
-/// as their tiles, straight borders wind. Yet each tile shows its own kind in its middle.
+/// Finds how strongly tiles must hold their ground for borders to look natural: steps of tiles become slopes, patches are round and as
+/// large as their tiles, straight borders wind. Yet each tile shows its own kind in its middle.
 /// </summary>
 /// <param name="lands">The land of each tile of the map, with a rim around it.</param>
 /// <param name="kinds">The kind of each tile in the same way: grass and bare soil are two kinds on one land.</param>

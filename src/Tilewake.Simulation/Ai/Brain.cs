@@ -130,7 +130,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         }
     }
 
-    // The first work from this place in the list on that has a reason and hasn't failed. When nothing is left to try, all may be tried again
+    // The first work from this place in the list on that has a reason and hasn't failed. When nothing is left to try, all may be tried
+    // again
     Work? FindNext(ref int place)
     {
         for (; place < works.Count; place++)

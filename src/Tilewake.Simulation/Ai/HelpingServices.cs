@@ -46,8 +46,8 @@ public interface IAttackHelpingService
 
     /// <summary>
     /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive. Also
-    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting. Whoever has gone mad is
-    /// always an enemy.
+    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting. Whoever has gone mad
+    /// is always an enemy.
     /// </summary>
     bool IsOwnFight(GameEntity warrior, GameEntity other);
 

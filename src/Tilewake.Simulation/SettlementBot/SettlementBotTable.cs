@@ -44,8 +44,8 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Then the raid is no larger than this share of its
-/// own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it.
+/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Then the raid is no larger than this share of
+/// its own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it.
 /// </param>
 public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0);
 
@@ -125,8 +125,10 @@ public sealed record SettlementBotTable(KnownVo[] Known, BuildingNeedVo[] Needs,
         {
             check.That(building.Race == ERaceType.None || needByType.ContainsKey(building.Type), "needs",
                 $"there is no row for {building.Type}, so no village builds it: add one");
-            check.That(!building.IsUnique || GetNeed(building.Type) is not { } need || need == new BuildingNeedVo(need.Type, After: need.After),
-                $"needs: {building.Type}", "a settlement has only one, since it isUnique in assets/tables/buildings.json: take out all numbers");
+            check.That(
+                !building.IsUnique || GetNeed(building.Type) is not { } need || need == new BuildingNeedVo(need.Type, After: need.After),
+                $"needs: {building.Type}",
+                "a settlement has only one, since it isUnique in assets/tables/buildings.json: take out all numbers");
             foreach (var (unit, level) in building.Levels.SelectMany(row => row.Units ?? []))
                 check.That(priceByLevel.ContainsKey((unit, level)), "prices",
                     $"{building.Type} trains {unit} of level {level}, which has no price: add a row for it");

@@ -105,8 +105,8 @@ public interface ISettlementUnitProfessionCache
     HashSet<GameEntity> GetSettlementUnits(Uid settlement);
 
     /// <summary>
-    /// All units except for boats, which don't eat and outlive a village that has died out. The component Population counts boats, too: they
-    /// take room in the houses.
+    /// All units except for boats, which don't eat and outlive a village that has died out. The component Population counts boats, too:
+    /// they take room in the houses.
     /// </summary>
     int GetPeopleCount(Uid settlement);
 

@@ -39,8 +39,8 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     {
         if (IsInWater(unit)) falling.Sink(body);
         else if (isLying && unit.unitType.Value is EUnitType.Animal or EUnitType.Humanoid or EUnitType.Undead)
-            remains.Leave(Bones, FightPlaces.Middle(body.Look(timeProvider.Time)!, body.Position, body.IsFlipped), unit.uid.Value, BonesTime,
-                isFlipped: body.IsFlipped);
+            remains.Leave(Bones, FightPlaces.Middle(body.Look(timeProvider.Time)!, body.Position, body.IsFlipped), unit.uid.Value,
+                BonesTime, isFlipped: body.IsFlipped);
     }
 
     static bool IsInWater(GameEntity unit) => unit.isSwimming || unit.isBoat;

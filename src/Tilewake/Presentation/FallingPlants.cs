@@ -86,8 +86,8 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         var foot = shown.Position;
         float height = shown.Sprite!.Size.y / IGround.ArtPixels;
         int side = bystanders.SideToFall(foot, height, shown.IsFlipped ? -1 : 1);
-        Felled felled = new(plant.uid.Value, plant.objectType.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot, side,
-            height);
+        Felled felled = new(plant.uid.Value, plant.objectType.Value, plant.isTree, isSnowy, plant.sprite.Value!, looks.Leaf(plant), foot,
+            side, height);
         var pictures = looks.Falling(shown.Sprite);
         float end = toppling[pictures.Length];
         int last = -1;

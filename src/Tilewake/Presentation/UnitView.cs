@@ -205,7 +205,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (value == AnimationKeys.INTERACTING) GoToWork(entity);
         else if (IsFighting(entity))
         {
-            if (place.FindRoom(entity, place.Lane, Shown.IsFlipped) is var room && room != place.Goal) StepAside(room, Shown.IsFlipped ? -1 : 1);
+            if (place.FindRoom(entity, place.Lane, Shown.IsFlipped) is var room && room != place.Goal)
+                StepAside(room, Shown.IsFlipped ? -1 : 1);
         }
         else if (place.Goal != place.Lane && (hasWorked || value == AnimationKeys.MOVING)) StepAside(place.Lane);
         if (value == AnimationKeys.ATTACK) Strike(entity);

@@ -53,7 +53,7 @@ public sealed class TableFileTests : IDisposable
     [InlineData("effects", "\"damage\": 4}", "\"damage\": \"4\"}", "effects.json: LavaBurning.variables: damage must be Single, not")]
     [InlineData("effects", "\"Madness\", \"isFlag\": true", "\"Madness\"", "effects.json: Madness: has no class: write one")]
     [InlineData("effects", "{\"type\": \"Plague\"", "{\"type\": \"Plague\", \"isFlag\": true", "PlagueEffectImpl would never run")]
-    [InlineData("settlement-bot", "\"HumanBarrack\"}", "\"HumanBarrack\", \"most\": 2}", "settlement-bot.json: needs: HumanBarrack: a settl")]
+    [InlineData("settlement-bot", "\"HumanBarrack\"}", "\"HumanBarrack\", \"most\": 2}", "settlement-bot.json: needs: HumanBarrack: a set")]
     [InlineData("sounds", "\"HumanArcher\": \"Arrow\", ", "", "sounds.json: attacks: there is none for the weapon of HumanArcher")]
     [InlineData("films", "\"who\": \"wolf\"", "\"who\": \"fox\"", "films.json: film.wolf: there is no actor fox in the cast")]
     [InlineData("store", "\"rewardValue\": 60,", "\"rewardValue\": 0,", "store.json: productRewards: CoinsPack1: needs a reward")]

@@ -79,7 +79,8 @@ public sealed class FallingTests : IDisposable
     public void Who_comes_out_of_a_house_does_not_drop()
     {
         using var fixture = Open(ETileType.GroundPlain);
-        var crypt = fixture.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.ZombieHouse, middle, isCompleted: true, level: 0)!;
+        var crypt = fixture.Get<IBuildingPlacementService>()
+            .TryCreateBuilding(EObjectType.ZombieHouse, middle, isCompleted: true, level: 0)!;
         var sprites = fixture.Get<SpriteField>();
         for (int i = 0; i < 90; i++)
         {

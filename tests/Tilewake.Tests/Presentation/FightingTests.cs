@@ -65,9 +65,11 @@ public sealed class FightingTests : IDisposable
         Mock.MapWithSize(32, ETileType.GroundPlain);
         using var fixture = new GameFixture().Enter();
         var placement = fixture.Get<IBuildingPlacementService>();
-        for (int y = 10; y <= 22; y++) Assert.NotNull(placement.TryCreateBuilding(EObjectType.WoodenWall, new(17, y), isCompleted: true, level: 0));
+        for (int y = 10; y <= 22; y++)
+            Assert.NotNull(placement.TryCreateBuilding(EObjectType.WoodenWall, new(17, y), isCompleted: true, level: 0));
         fixture.Run(1);
-        var wall = fixture.Get<GameContext>().GetEntities().Single(thing => thing.isBuilding && thing.position.Value == new Vector2(17, 16));
+        var wall = fixture.Get<GameContext>().GetEntities()
+            .Single(thing => thing.isBuilding && thing.position.Value == new Vector2(17, 16));
         var soldiers = Enumerable.Range(0, 15).Select(_ => Spawn(fixture, EObjectType.HumanWarrior, new(16, 16))).ToArray();
         fixture.Run(30);
         foreach (var soldier in soldiers)

@@ -125,6 +125,7 @@ public sealed class PlanningTests
         var written = typeof(SettlementBotInstaller).Assembly.GetTypes()
             .Where(type => type.IsAssignableTo(typeof(IPlanningSettlementBotProcessor)) && !type.IsAbstract);
         string forgotten = string.Join(", ", written.Except(asked).Select(type => type.Name));
-        Assert.True(forgotten == "", $"{forgotten} would never be asked. Add it to SettlementBotInstaller, at its place in the order of planning");
+        Assert.True(forgotten == "",
+            $"{forgotten} would never be asked. Add it to SettlementBotInstaller, at its place in the order of planning");
     }
 }

@@ -23,11 +23,13 @@ public sealed class WoodsTests
         {
             world.Run((minute - passed) * 60 * Clock.FramesPerSecond);
             passed = minute;
-            var trees = world.Get<GameContext>().GetEntities().Where(thing => thing.isTree).Select(tree => tree.mapPosition.Value).ToHashSet();
+            var trees = world.Get<GameContext>().GetEntities().Where(thing => thing.isTree)
+                .Select(tree => tree.mapPosition.Value).ToHashSet();
             int[] around(ETileType ground) => [.. tiles.Where(tile => IsAll(map, tile, Around, ground))
                 .Select(tile => Circle(tile, Around).Count(trees.Contains))];
             int[] woods = around(ETileType.Forest), meadows = around(ETileType.Plain);
-            double share(int[] places, int least, int most) => places.Count(trees => trees >= least && trees <= most) / (double)places.Length;
+            double share(int[] places, int least, int most) =>
+                places.Count(trees => trees >= least && trees <= most) / (double)places.Length;
             Assert.InRange(share(woods, least: AreaAround / 4, AreaAround), 0.5, 0.95);
             Assert.InRange(share(woods, 0, most: 2), 0.05, 0.3);
             Assert.InRange(share(meadows, 0, most: 3), 0.95, 1);

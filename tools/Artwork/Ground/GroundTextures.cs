@@ -9,7 +9,9 @@ namespace Artwork.Ground;
 /// <param name="Lift">The same for the far view, from 0 for the sea to 6 for rock.</param>
 /// <param name="Land">The land that it belongs to. Where two lands meet, their border keeps its shape whatever grows or burns on them, and
 /// winds, but not on <see cref="Made"/> land.</param>
-/// <param name="Bed">How high it lies as a bed of the sea, from 0 to <see cref="Shore"/>: the higher all around, the lighter the sea.</param>
+/// <param name="Bed">
+/// How high it lies as a bed of the sea, from 0 to <see cref="Shore"/>: the higher all around, the lighter the sea.
+/// </param>
 public sealed record GroundKind(string Name, char Letter, char Far, int Level, int Lift, Sort Sort, string Land, int Bed = GroundKind.Shore)
 {
     /// <summary>The land of what people have made, such as roads.</summary>

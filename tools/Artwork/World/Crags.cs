@@ -69,7 +69,8 @@ public static class Crags
             X: turn(Chance.At(i, 1, 5) * width), Y: rim + Chance.At(i, 2, 5) * (foot - rim), Tone: Chance.At(i, 3, 5))).ToArray();
         // The base of the mountain is round: towards its sides it lies farther back
         double ground(double x) =>
-            foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2)))) + (Chance.At((int)turn(x) / 4, 8, 5) - .5) * 2;
+            foot - round * (1 - Math.Sqrt(Math.Max(0, 1 - Math.Pow((x - middle) / wide, 2))))
+            + (Chance.At((int)turn(x) / 4, 8, 5) - .5) * 2;
         for (int y = rim - 4; y <= foot; y++)
         {
             double down = Math.Max(0, (y - rim) / (double)(foot - rim));

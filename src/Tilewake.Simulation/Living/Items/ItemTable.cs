@@ -39,7 +39,8 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
     {
         check.Rows(CollectWeights, weight => weight.ItemType, Enum.GetValues<EItemType>().Skip(1), isOrdered: false);
         var units = check.Other<UnitTable>()?.Units ?? [];
-        foreach (var unit in units.Where(unit => unit.UnitType == EUnitType.Animal || units.Any(hunter => hunter.Consumes.Contains(unit.Type))))
+        foreach (var unit in units.Where(unit =>
+            unit.UnitType == EUnitType.Animal || units.Any(hunter => hunter.Consumes.Contains(unit.Type))))
             check.That(GetItemWithType(unit.Type, EItemType.Meat).amount > 0, "startItems",
                 $"{unit.Type} has no Meat, so nobody gets anything from hunting it: add a row like that of Sheep");
     }

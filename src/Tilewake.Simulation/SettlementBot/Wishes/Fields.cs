@@ -46,7 +46,8 @@ public sealed class GardenBedCreationWorkAction(GardenBedBuildingPlannedAction p
 
 public sealed record PlantPlannedAction(EObjectType ObjectType, GardenBedArea GardenBedArea) : APlannedAction
 {
-    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new PlantWorkAction(this, context, services);
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new PlantWorkAction(this, context, services);
 }
 
 /// <summary>Plants tile after tile until the bed is full, as far as the worker can reach it.</summary>

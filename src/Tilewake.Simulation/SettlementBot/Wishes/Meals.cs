@@ -27,8 +27,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units,
         }
     }
 
-    // Only hungry units: others would hold the plan without eating, and could do no other work. Fishing boats cannot come to the settlement
-    // to eat: their crews eat at sea
+    // Only hungry units: others would hold the plan without eating, and could do no other work. Boats cannot come to the settlement to
+    // eat: their crews eat at sea
     void FindHungry(Uid home, List<GameEntity> hungry)
     {
         foreach (var unit in units.GetSettlementUnits(home))
@@ -61,7 +61,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units,
 
 public sealed record UnitEatPlannedAction(Uid UnitUid, int FoodCount) : ATargetPlannedAction(UnitUid)
 {
-    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new UnitEatWorkAction(this, context, services);
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new UnitEatWorkAction(this, context, services);
 
     public bool Equals(UnitEatPlannedAction? other) => base.Equals(other);
     public override int GetHashCode() => base.GetHashCode();

@@ -33,8 +33,9 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
         }
     }
 
-    // One tile of garden bed feeds about one settler, and it is dug only when he is there. With many more people than tiles, a village without
-    // room for further beds starves as soon as its store is empty. So there each child has to show first that the fields feed him, too
+    // One tile of garden bed feeds about one settler, and it is dug only when he is there. With many more people than tiles, a village
+    // without room for further beds starves as soon as its store is empty. So there each child has to show first that the fields feed him,
+    // too
     bool HasFoodForChild(SettlementBotContext context)
     {
         var growth = database.Growth;

@@ -39,9 +39,9 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 }
 
 /// <summary>
-/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid, but only
-/// few go against a weak one. They fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side has peace
-/// for a while.
+/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid, but
+/// only few go against a weak one. They fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side
+/// has peace for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementService service, ISettlementUnitProfessionCache units, IActionLibrary actions, IMoveService moving, IRaidOrders orders,
@@ -50,7 +50,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     // In a fight one warrior is worth two workers
     const int WarriorForce = 2;
 
-    // All units but plain settlers count as warriors, also fishing boats, which can't fight
+    // All units but plain settlers count as warriors, also boats, which can't fight
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 

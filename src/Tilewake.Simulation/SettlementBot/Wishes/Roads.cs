@@ -42,7 +42,8 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
 
 public sealed record WalkwayPlannedAction(Walkway Walkway) : APlannedAction
 {
-    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) => new WalkwayWorkAction(this, context, services);
+    public override IWorkAction CreateWork(SettlementBotContext context, WorkServices services) =>
+        new WalkwayWorkAction(this, context, services);
 }
 
 /// <summary>Paves a road tile by tile.</summary>

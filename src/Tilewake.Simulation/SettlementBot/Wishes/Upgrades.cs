@@ -18,8 +18,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        // A village at war is never quite full, but an earlier upgrade takes hands from fields and houses. With a full food store it has hands
-        // to spare
+        // A village at war is never quite full, but an earlier upgrade takes hands from fields and houses. With a full food store it has
+        // hands to spare
         if (!database.Growth.IsFull(home) && !context.FoodReserve.IsSatisfied) return;
         if (context.WorkActions.Exists(BuildingUpgradeWorkAction.IsNewHome)) return;
         int begun = context.WorkActions.Count(static work => work.PlannedAction is BuildingUpgradePlannedAction);

@@ -10,6 +10,6 @@ public interface IRaidOrders
     /// </summary>
     bool MayFight(Uid home, Uid other);
 
-    /// <summary>Whether nobody of the settlement is alive; fishing boats don't count.</summary>
+    /// <summary>Whether nobody of the settlement is alive; boats don't count.</summary>
     bool IsEmpty(Uid settlement);
 }

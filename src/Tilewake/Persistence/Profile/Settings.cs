@@ -20,7 +20,9 @@ public sealed class LanguageSettingsDao(DataFiles files)
 {
     const string Filename = "language_settings";
 
-    /// <summary>The language that is saved in a folder. Another copy of the game may be using the folder, and can replace the file.</summary>
+    /// <summary>
+    /// The language that is saved in a folder. Another copy of the game may be using the folder, and can replace the file.
+    /// </summary>
     /// <returns>Null if it can't be read.</returns>
     public static ELanguage? Peek(string dataFolder)
     {

@@ -141,10 +141,12 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
                 check.That(possible.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level},"
                     + " so no village builds it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
         // Who knows a level of a unit knows those below it, too
-        var trained = check.Other<BuildingTable>()?.Buildings.SelectMany(building => building.Levels).SelectMany(level => level.Units ?? []) ?? [];
+        var trained = check.Other<BuildingTable>()?.Buildings.SelectMany(building => building.Levels)
+            .SelectMany(level => level.Units ?? []) ?? [];
         foreach (var unit in trained.GroupBy(unit => unit.ObjectType).Select(levels => levels.MaxBy(unit => unit.Level)!))
             check.That(possible.Contains($"{unit.ObjectType} {unit.Level}"), "technologies", $"none brings {unit.ObjectType} of level"
-                + $" {unit.Level}, so no village trains it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
+                + $" {unit.Level}, so no village trains it: add it to the strategies of one, or to known in"
+                + " assets/tables/settlement-bot.json");
         foreach (var (era, tree) in Get(ERaceType.Human).Index())
             check.That(tree.Count > 0, $"technologies: {(EEraType)era}", "has none: add some");
     }

@@ -64,7 +64,8 @@ public sealed class DemolitionToolStrategy(TileToolServices services, GameContex
 }
 
 /// <summary>Removes liquids, one layer per use.</summary>
-public sealed class BucketToolStrategy(TileToolServices services, ITileLayersService layers) : ABrushToolStrategy(EToolType.Bucket, services)
+public sealed class BucketToolStrategy(TileToolServices services, ITileLayersService layers)
+    : ABrushToolStrategy(EToolType.Bucket, services)
 {
     protected override void ModifyTile(MapEntity tile)
     {
@@ -74,7 +75,8 @@ public sealed class BucketToolStrategy(TileToolServices services, ITileLayersSer
 }
 
 /// <summary>Spreads the kind of ground on which the press began.</summary>
-public sealed class FingerToolStrategy(TileToolServices services, ITileLayersService layers) : ABrushToolStrategy(EToolType.Finger, services)
+public sealed class FingerToolStrategy(TileToolServices services, ITileLayersService layers)
+    : ABrushToolStrategy(EToolType.Finger, services)
 {
     public override void Use(Vector2 worldPoint)
     {

@@ -141,8 +141,8 @@ public sealed class LightingToolDrawStrategy(TileToolServices services, GroundTo
 }
 
 /// <summary>Builds a volcano, which is immune to its own fire and lava.</summary>
-public sealed class VolcanoToolStrategy(IBuildingPlacementService placement, IEffectService effects, IWorldAudioEngine sounds, ToolShakes shakes)
-    : IUseToolStrategy
+public sealed class VolcanoToolStrategy(IBuildingPlacementService placement, IEffectService effects, IWorldAudioEngine sounds,
+    ToolShakes shakes) : IUseToolStrategy
 {
     public EToolType Type => EToolType.Volcano;
 
