@@ -74,7 +74,7 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
         var home = warrior.settlement.Uid;
         var enemy = raids.GetEnemy(warrior);
         if (enemy != Uid.Empty) return enemy == other.settlement.Uid;
-        return other.isBuilding || raids.GetEnemy(other) == home || raids.MayFight(home, other.settlement.Uid);
+        return other.isBuilding || raids.GetEnemy(other) == home || raids.MaySkirmish(home, other.settlement.Uid);
     }
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)

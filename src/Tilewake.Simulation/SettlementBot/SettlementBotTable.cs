@@ -45,7 +45,8 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// </param>
 /// <param name="Match">
 /// A settlement is weak if it has less than this share of the attacker's number of soldiers. Then the raid is no larger than this share of
-/// its own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it.
+/// its own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it. Without a
+/// raid, soldiers of a weak settlement and of a strong one leave each other alone.
 /// </param>
 public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0);
 

@@ -201,6 +201,21 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void At_the_border_warriors_fight_equals_and_leave_a_weak_village_alone()
+    {
+        Mock.Wars(match: 0.8f);
+        Mock.IdleVillages();
+        Start(16, ETileType.GroundPlain);
+        GameEntity warrior = Spawn(EObjectType.HumanWarrior, 6, 8), neighbour = Spawn(EObjectType.HumanWarrior, 10, 8);
+        Spawn(EObjectType.HumanWarrior, 5, 8).ReplaceSettlement(Settle(warrior));
+        neighbour.brain.Value.SetStop(true);
+        var village = Settle(neighbour);
+        Assert.False(Within(10, () => neighbour.health.Value < neighbour.maxHealth.Value), Tell("They fight one with two"));
+        Spawn(EObjectType.HumanWarrior, 11, 8).ReplaceSettlement(village);
+        Assert.True(Within(10, () => neighbour.health.Value < neighbour.maxHealth.Value), Tell("They leave equals alone"));
+    }
+
+    [Fact]
     public void In_peace_a_warrior_fights_a_neighbour_who_has_gone_mad()
     {
         Start(16, ETileType.GroundPlain);

@@ -26,8 +26,26 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 
     public bool MayFight(Uid home, Uid other) => !HasPeace(home) && (IsEmpty(other) || !HasPeace(other));
 
+    public bool MaySkirmish(Uid home, Uid other) => MayFight(home, other) && !IsWeak(other, home) && !IsWeak(home, other);
+
+    public int MostRaiders(Uid home, Uid enemy) => IsWeak(enemy, home)
+        ? Math.Max(database.Raids.Party, (int)(database.Raids.Match * CountSoldiers(enemy))) : int.MaxValue;
+
+    // Nobody defends houses without people, and a few raiders would need an hour to pull them down
+    bool IsWeak(Uid settlement, Uid other) =>
+        CountSoldiers(settlement) < database.Raids.Match * CountSoldiers(other) && !IsEmpty(settlement);
+
+    // Also those who are busy or hungry: they defend their village
+    int CountSoldiers(Uid settlement)
+    {
+        int soldiers = 0;
+        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
+            if (!unit.isDead && !unit.isBoat) soldiers++;
+        return soldiers;
+    }
+
     // The fallen belong to their village until their bodies are gone
-    public bool IsEmpty(Uid settlement)
+    bool IsEmpty(Uid settlement)
     {
         foreach (var unit in units.GetSettlementUnits(settlement))
             if (!unit.isDead && !unit.isBoat) return false;
@@ -126,7 +144,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     /// <returns>False when too few can go there.</returns>
     bool TryBegin(SettlementBotContext context, List<GameEntity> able, SettlementEntity enemy, int force)
     {
-        int most = MostRaiders(context.SettlementEntity.uid.Value, enemy.uid.Value);
+        int most = orders.MostRaiders(context.SettlementEntity.uid.Value, enemy.uid.Value);
         int size = Math.Min(most, (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force));
         able = able.FindAll(warrior => HasWay(warrior, enemy));
         if (able.Count < database.Raids.Party) return false;
@@ -141,25 +159,6 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         context.Raids.Add(raid);
         BeginPeace(context.SettlementEntity, raid);
         return true;
-    }
-
-    /// <summary>Against a weaker settlement only as many set out as it can fight off.</summary>
-    int MostRaiders(Uid home, Uid enemy)
-    {
-        var rules = database.Raids;
-        int others = CountSoldiers(enemy);
-        // Nobody defends houses without people, and a few raiders would need an hour to pull them down
-        return orders.IsEmpty(enemy) || others >= rules.Match * CountSoldiers(home) ? int.MaxValue
-            : Math.Max(rules.Party, (int)(rules.Match * others));
-    }
-
-    // Also those who are busy or hungry: they defend their village
-    int CountSoldiers(Uid settlement)
-    {
-        int soldiers = 0;
-        foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
-            if (!unit.isDead && !unit.isBoat) soldiers++;
-        return soldiers;
     }
 
     void Send(GameEntity warrior, Uid enemy)
