@@ -145,7 +145,9 @@ public sealed class WalkwaysComponent : IComponent
     public List<Walkway> Value = null!;
 }
 
-/// <summary>How old the settlement was when it last took part in a raid, on either side, in days; 0 before its first one.</summary>
+/// <summary>
+/// How old the settlement was when it last took part in a raid, on either side, in days; 0 before the first one since the world was loaded.
+/// </summary>
 [Settlement(42)]
 public sealed class LastRaidComponent : IComponent
 {

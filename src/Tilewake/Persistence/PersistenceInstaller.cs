@@ -8,6 +8,7 @@ public sealed class PersistenceInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterModule<StatesInstaller>();
+        builder.AllOf<AGameStateDaoMigrator>();
         builder.Single<GameStateDaoMigration>();
         builder.Single<GameStateDaoFactory>();
         builder.Single<AutoSaveGameStateDaoFactory>();

@@ -46,31 +46,6 @@ public class GeneratorTests
         Assert.Equal(("LOOM007", 2), (fault.Id, fault.Location.GetLineSpan().StartLinePosition.Line));
     }
 
-    [Theory]
-    [InlineData("Fields = 1", "1", "Cow.Age is a new field, which older files do not have: write [ByteDataIndex(1, Since = 3)]")]
-    [InlineData("Fields = 1", "1, Since = 2", "have the same Since: the newer field takes the next number, 3")]
-    [InlineData("Fields = 1", "1, Since = 4", "Cow.Age must have Since = 3")]
-    [InlineData("Fields = 3", "1", "The first 3 fields of Cow are in all files")]
-    [InlineData("IsFile = true", "1", "Cow is a new record: write [ByteDataContext(\"Cow\", Fields = 2)]")]
-    [InlineData("Fields = 1", "1, Since = 3", null)]
-    public void A_field_that_older_files_lack_says_since_when_it_is_there(string cow, string age, string? message)
-    {
-        string file = cow.Contains("IsFile") ? cow : cow + ", IsFile = true";
-        var compilation = Compile($$"""
-            class ByteDataContextAttribute(string name) : System.Attribute { public int Fields; public bool IsFile; }
-            class ByteDataIndexAttribute(int index) : System.Attribute { public int Since; }
-            [ByteDataContext("Tail", Fields = 0)] partial class Tail { [ByteDataIndex(0, Since = 2)] public int Length { get; set; } }
-            [ByteDataContext("Cow", {{file}})] partial class Cow
-            {
-                [ByteDataIndex(0)] public Tail Tail { get; set; }
-                [ByteDataIndex({{age}})] public int Age { get; set; }
-            }
-            """);
-        var result = CSharpGeneratorDriver.Create(new ByteDataGenerator()).RunGenerators(compilation).GetRunResult();
-        if (message is null) Assert.Empty(result.Diagnostics);
-        else Assert.Contains(message, Assert.Single(result.Diagnostics, fault => fault.Id == "LOOM010").GetMessage());
-    }
-
     [Fact]
     public void Changes_elsewhere_write_no_code_anew()
     {

@@ -54,15 +54,6 @@ public sealed class EncodingTests
     }
 
     [Fact]
-    public void A_file_of_a_newer_game_is_told_from_a_damaged_one()
-    {
-        static ByteReader marked(int layout) => new(BitConverter.GetBytes(-layout));
-        Assert.Throws<NewerFileException>(() => marked(3).ReadLayout(newest: 2));
-        foreach (int layout in (int[])[123_456, int.MinValue])
-            Assert.Throws<InvalidDataException>(() => marked(layout).ReadLayout(newest: 2));
-    }
-
-    [Fact]
     public void The_buffer_grows_by_half_before_it_is_full()
     {
         var buffer = new ByteBuffer();

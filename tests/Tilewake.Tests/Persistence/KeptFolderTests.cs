@@ -16,6 +16,14 @@ public sealed class KeptFolderTests
 
     internal static byte[] World => File.ReadAllBytes(Path.Combine(kept, "auto_wdf"));
 
+    /// <summary>Brings a world of version 1.5.0 to the layout of today.</summary>
+    internal static byte[] Migrate(GameFixture fixture, byte[] world)
+    {
+        world = GameStateByteConverter.WithoutMark(world);
+        fixture.Get<IGameStateDaoMigration>().Migrate(new(1, 5, 0), ref world);
+        return world;
+    }
+
     // Uids stand before each record already, sprites may be removed later, and times go on after loading
     static readonly string[] ignored = ["Uid", "Uids", "SpriteIndex", "SpriteIndexes", "Timeouts", "NextTick"];
 
@@ -80,13 +88,15 @@ public sealed class KeptFolderTests
     [Fact]
     public void A_world_of_today_is_whole_in_every_later_game()
     {
-        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(World)), """
+        using var fixture = new GameFixture().Enter();
+        byte[] world = Migrate(fixture, World);
+        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(world)), """
             A saved field keeps its number and its type. What the game needs in another form is a new field behind the last one.
+            That needs a migrator: see "A field in a save" in docs/recipes.md.
             A new kind (EObjectType, EItemType, EEffectType, ETileType ...) goes behind the last one of its enum.
             The kept files never change.
             """);
-        using var fixture = new GameFixture().Enter();
-        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(WorldFileTests.Load(fixture, World))), """
+        HoldsAll("world.txt", () => Describe(GameStateByteConverter.FromBytes(WorldFileTests.Load(fixture, world))), """
             The game reads it well, but then saves something else. Look into src/Tilewake/Persistence/Accesses: MapStateAccess
             must write each field of MapState in the order of its number, GameStateAccess each list, and
             States/SavedComponents.cs has an access for each field of an entity.

@@ -10,7 +10,7 @@ public sealed class LoadedWorldTests
     public void The_figures_of_a_loaded_world_are_shown_once()
     {
         using var fixture = new GameFixture().Enter();
-        WorldFileTests.Load(fixture, KeptFolderTests.World);
+        WorldFileTests.Load(fixture, KeptFolderTests.Migrate(fixture, KeptFolderTests.World));
         fixture.Run(3);
         var info = fixture.Get<WorldContext>().infoEntity!;
         Assert.Single(info.worldAgeListener.value);
@@ -90,7 +90,8 @@ public sealed class LoadedWorldTests
         fixture.Run(3);
         Assert.Equal(before, looks());
         Assert.Equal(3, fixture.Get<IItemService>().GetItemAmount(home, EItemType.Stone));
-        Assert.Equal(600, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
+        // Only the file doesn't know of its raids
+        Assert.Equal(0, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
 
         // New villages don't get the colour of the loaded one
         int[] colours = [.. Enumerable.Range(0, fixture.Get<ISettlementColorsDatabase>().GetColors().Length - 1)

@@ -352,8 +352,11 @@ public sealed class StorageTests : IDisposable
         Assert.Equal("wdf1 32, wdf1.bak 16", Worlds());
     }
 
-    /// <summary>The bytes of a world as the next version of the game would write them.</summary>
-    static byte[] Newer(int size) => [.. BitConverter.GetBytes(-GameState.Layout - 1), .. BytesOf(Full(size))];
+    /// <summary>A world with a kind that only a newer game has.</summary>
+    static byte[] Newer(int size) => Changed(state => state.Effects[0].EffectType = (EEffectType)99, size);
+
+    /// <summary>A world in a layout that only a newer game has. Nothing but the stored version tells it from a damaged one.</summary>
+    static byte[] NewerLayout(int size) => [.. BytesOf(Full(size)), 0];
 
     [Fact]
     public void A_world_of_a_newer_game_is_kept_and_comes_back_when_that_game_is_played_again()
@@ -403,7 +406,8 @@ public sealed class StorageTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.Plain);
         File.WriteAllText(this["preferences"], $$"""{"GameState.Slot.1":"{{version}}"}""");
-        File.WriteAllBytes(this["wdf1"], Newer(16));
+        byte[] world = version == "99.0.0" ? NewerLayout(16) : Newer(16);
+        File.WriteAllBytes(this["wdf1"], world);
         using var fixture = new GameFixture(folder: folder).Enter();
         ResourceSubstitute.Clear();
         var messages = new List<SignalOpenErrorWindow>();
@@ -413,8 +417,43 @@ public sealed class StorageTests : IDisposable
             fixture.Get<ISaveOrLoadWorldService>().SaveProgress(1, Assert.True);
             fixture.Run(1);
         }
-        Assert.Equal(Newer(16), File.ReadAllBytes(this[kept]));
+        Assert.Equal(world, File.ReadAllBytes(this[kept]));
         Assert.Equal(TextOf("message.slot.newer"), Assert.Single(messages).Message);
+    }
+
+    sealed class Running : IAppVersionService
+    {
+        public Version GetVersion() => new(1, 5, 0);
+    }
+
+    /// <summary>Worlds from before 1.5.0 lack the last byte.</summary>
+    sealed class AddsLastByte : AGameStateDaoMigrator
+    {
+        public override Version Version => new(1, 5, 0);
+        public override byte[] Migrate(byte[] bytes) => [.. bytes, 0];
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("1.4.0")]
+    [InlineData("1.5.0")]
+    [InlineData("99.0.0")]
+    public void A_world_is_read_in_any_layout_whatever_version_is_stored(string stored)
+    {
+        byte[] today = BytesOf(Full());
+        foreach (byte[] bytes in (byte[][])[today, today[..^1]])
+        {
+            File.WriteAllBytes(this["wdf1"], bytes);
+            using var files = new LooseFiles(folder);
+            var preferences = new InMemoryPlayerPrefsManager();
+            preferences.SetString("GameState.Slot.1", stored);
+            var migration = new GameStateDaoMigration([new AddsLastByte()]);
+            var slot = new GameStateDaoFactory(files.Files, migration, preferences, new Running()).Create(1);
+            Assert.Equal(EFound.Whole, slot.Load().Found);
+            slot.Accept();
+            files.Writer.Flush();
+            Assert.Equal(today, File.ReadAllBytes(this["wdf1"]));
+        }
     }
 
     /// <summary>Starts the game several times.</summary>
@@ -433,9 +472,9 @@ public sealed class StorageTests : IDisposable
         return told;
     }
 
-    static byte[] Changed(Action<GameState> change)
+    static byte[] Changed(Action<GameState> change, int size = 16)
     {
-        var state = Full(16);
+        var state = Full(size);
         change(state);
         return BytesOf(state);
     }
@@ -472,7 +511,7 @@ public sealed class StorageTests : IDisposable
     {
         Mock.MapWithSize(32, ETileType.Plain);
         if (preferences != "") File.WriteAllText(this["preferences"], preferences);
-        byte[] world = Changed(state => state.Effects[0].EffectType = (EEffectType)99);
+        byte[] world = Newer(16);
         File.WriteAllBytes(this[Auto], world);
         // A folder with the name of the temporary file makes writing fail
         string wall = Directory.CreateDirectory(this[Auto + FileUtils.Temporary]).FullName;

@@ -103,25 +103,14 @@ public sealed class VersionTests : IDisposable
     [Fact]
     public void The_layouts_of_old_worlds_copy_them_byte_by_byte()
     {
-        // After this version settlements lost their technologies, and units got the field Inside
-        static ByteConvertableListByteData list(IEnumerable<(string, IByteData)> fields) => new(new([.. fields]));
-        var old = GameStateLayouts.GameStateByteData_v_1_3_0;
-        var settlement = GameStateLayouts.SettlementStateByteData_v_1_3_0.Fields.SkipLast(1).ToArray();
-        var unit = GameStateLayouts.UnitStateByteData_v_1_3_0.Fields.Append(("Inside", FieldForms.NullableUidByteData));
-        var today = new ByteConvertableByteData([.. old.Fields.Select(field => field.Name switch
-        {
-            "Settlements" => (field.Name, list(settlement)),
-            "Units" => (field.Name, list(unit)),
-            _ => field,
-        })]);
+        var layout = GameStateLayouts.GameStateByteData_v_1_5_0;
         byte[] bytes = KeptFolderTests.World;
         var reader = new ByteReader(bytes);
         var writer = new ByteWriter();
-        today.Transfer(writer, reader);
+        layout.Transfer(writer, reader);
         Assert.Equal(bytes, writer.ToArray());
         reader.SeekZero();
-        today.Skip(reader);
+        layout.Skip(reader);
         Assert.Equal(0, reader.Left);
-        Assert.Equal(settlement.SkipLast(1), GameStateLayouts.SettlementStateByteData_v_1_2_0.Fields);
     }
 }

@@ -42,7 +42,7 @@ public sealed class WorldFileTests
             state.Settlements.Add(new()
             {
                 Uid = home, Name = "Łódź", Leader = settler, CenterPosition = new(2, 3), Born = 4, Deaths = 1, Age = 100,
-                LastRaid = 60, MaterialIndex = 2, Race = ERaceType.Human,
+                MaterialIndex = 2, Race = ERaceType.Human,
                 Walkways = [new() { PlannedWalkwayCells = [new(1, 1), new(1, 2)], StartPointUid = (Uid)1, EndPointUid = (Uid)2 }],
                 GardenBed = [new() { Zone = new(1, 2, 3, 2), IsCompleted = true, CurrentIndex = 4 }],
             });
@@ -68,11 +68,28 @@ public sealed class WorldFileTests
     [Fact]
     public void Records_lie_in_the_file_byte_by_byte_as_they_always_did()
     {
-        static T read<T>(string bytes) where T : IByteConvertable, new() =>
-            new ByteReader(Convert.FromHexString(bytes)) { Layout = 1 }.Read<T>();
+        static T read<T>(string bytes) where T : IByteConvertable, new() => new ByteReader(Convert.FromHexString(bytes)).Read<T>();
         Assert.Equal(new ItemState { Uid = (Uid)5, Owner = (Uid)7, ItemType = EItemType.Fish, Amount = 10 },
             read<ItemState>("05000000" + "0107000000" + "0300" + "0A000000"));
         Assert.Equal(new WorldState { Age = 10 }, read<WorldState>("00" + "010A000000"));
+        var small = new GameState();
+        var land = small.MapState;
+        (land.Width, land.Height, land.Uids, land.TileTypes) = (2, 2, new Uid[4], new ETileType[4]);
+        (land.NotSleeps, land.SpriteIndexes) = (new int[1], new int[4]);
+        Assert.Equal(122, BytesOf(small).Length);
+    }
+
+    /// <summary>For a while, worlds had a mark at the start, and behind each village the day of its last raid.</summary>
+    [Fact]
+    public void A_marked_world_has_everything_but_its_last_raids()
+    {
+        byte[] marked = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Persistence", "Marked", "wdf0"));
+        const int mark = 4, lastRaid = 5;
+        Assert.Equal(marked.Length - mark - 2 * lastRaid, GameStateByteConverter.WithoutMark(marked).Length);
+        using var fixture = new GameFixture().Enter();
+        var world = GameStateByteConverter.FromBytes(KeptFolderTests.Migrate(fixture, marked));
+        Assert.Equal(["Birchton", "Birchworth"], world.Settlements.Select(village => village.Name));
+        Assert.Equal((21, 110, 167, 3), (world.Units.Count, world.Plants.Count, world.Items.Count, world.Buildings.Count));
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 namespace Tilewake.Entities;
 
 /// <summary>A garden bed; its next tile to dig is counted row by row.</summary>
-[ByteDataContext("GardenBedArea", Fields = 3)]
+[ByteDataContext("GardenBedArea")]
 public sealed partial class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
 {
     [ByteDataIndex(0, Form = "RectShort")] public RectPoints Zone { get; set; }

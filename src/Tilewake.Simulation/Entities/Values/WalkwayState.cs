@@ -1,7 +1,7 @@
 namespace Tilewake.Entities;
 
 /// <summary>A walkway as it is saved; what is paved shows on the map itself.</summary>
-[ByteDataContext("WalkwayState", Fields = 3)]
+[ByteDataContext("WalkwayState")]
 public sealed partial class WalkwayState : IByteConvertable, IEquatable<WalkwayState>
 {
     [ByteDataIndex(0)] public Vector2Short[] PlannedWalkwayCells { get; set; } = [];

@@ -60,8 +60,6 @@ public sealed class ByteBuffer(byte[]? array = null)
     public byte[] AsArraySegment() => Written.ToArray();
     public void SeekZero() => Position = 0;
 
-    public void StepBack(int count) => Position -= count;
-
     public void Replace(byte[] array)
     {
         buffer = array;

@@ -13,9 +13,6 @@ public sealed class NewerFileException(string message, Exception? cause = null) 
 /// </summary>
 public sealed class ByteReader(byte[]? array = null)
 {
-    // Each new field takes the next layout. A greater leap stands only in a damaged file
-    const int MostNewFields = 1000;
-
     readonly ByteBuffer buffer = new(array);
 
     public int Position => buffer.Position;
@@ -24,22 +21,6 @@ public sealed class ByteReader(byte[]? array = null)
     public void SeekZero() => buffer.SeekZero();
     public void Replace(byte[] array) => buffer.Replace(array);
     public override string ToString() => buffer.ToString();
-
-    /// <summary>The layout of the file. Fields that came with a later one are not in its bytes.</summary>
-    public int Layout { get; set; } = int.MaxValue;
-
-    /// <summary>Reads what <see cref="ByteWriter.WriteLayout"/> wrote at the start of a file.</summary>
-    /// <param name="newest">The last layout that this game knows.</param>
-    public void ReadLayout(int newest)
-    {
-        int mark = ReadInt32();
-        if (mark >= 0) buffer.StepBack(sizeof(int));
-        Layout = mark < 0 ? -mark : 1;
-        if (Layout <= newest && Layout > 0) return;
-        string fault = $"[ByteReader] The file has the layout {Layout}; this game knows {newest}";
-        if (Layout > 0 && Layout <= newest + MostNewFields) throw new NewerFileException(fault);
-        throw new InvalidDataException(fault);
-    }
 
     /// <summary>A value of fixed size that lies in the file just as in memory: a number, a position, a colour, a rectangle.</summary>
     public T ReadItem<T>() where T : unmanaged => MemoryMarshal.Read<T>(buffer.ReadValue(Unsafe.SizeOf<T>()));

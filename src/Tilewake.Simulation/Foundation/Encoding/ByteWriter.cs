@@ -21,15 +21,6 @@ public sealed class ByteWriter(byte[]? array = null)
     // All of these types lie in memory just as they stand in the file, on every machine that the game runs on
     public void WriteItem<T>(T value) where T : unmanaged => MemoryMarshal.Write(buffer.WriteBytes(Unsafe.SizeOf<T>()), in value);
 
-    /// <summary>
-    /// Writes the layout at the start of a file: nothing for layout 1, and a negative number for later ones, since no file of layout 1
-    /// starts with one.
-    /// </summary>
-    public void WriteLayout(int layout)
-    {
-        if (layout > 1) Write(-layout);
-    }
-
     public void Write(byte value) => WriteItem(value);
     public void Write(bool value) => WriteItem((byte)(value ? 1 : 0));
     public void Write(char value) => WriteItem((byte)value);

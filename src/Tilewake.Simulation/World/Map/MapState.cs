@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
 /// <summary>The tile map as it is saved: each store by tile index, or as a list of the tiles that have a value.</summary>
-[ByteDataContext("MapState", Fields = 10)]
+[ByteDataContext("MapState")]
 public sealed partial record MapState : IByteConvertable
 {
     [ByteDataIndex(0)] public int Width { get; set; }

@@ -32,7 +32,6 @@ public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess i
 
     void WriteUntilUnits(ByteWriter writer)
     {
-        writer.WriteLayout(GameState.Layout);
         map.WriteState(writer);
         info.WriteState(writer);
         settlements.WriteState(writer);

@@ -12,12 +12,18 @@ public interface IDaoMigration
     /// <param name="version">The version of the game that wrote the bytes.</param>
     /// <returns>Whether anything had to be done.</returns>
     bool Migrate(Version version, ref byte[] bytes);
+
+    /// <summary>A version for each layout that the bytes can have, the newest first. Without migrators there are none.</summary>
+    IReadOnlyList<Version> Layouts { get; }
 }
 
 /// <summary>Runs all migrators that are newer than the bytes, the oldest first.</summary>
 public abstract class ADaoMigration<T>(IEnumerable<T> daoMigrators) : IDaoMigration where T : ADaoMigrator
 {
     readonly T[] daoMigrators = [.. daoMigrators.OrderBy(m => m.Version)];
+
+    public IReadOnlyList<Version> Layouts =>
+        daoMigrators.Length == 0 ? [] : [.. daoMigrators.Select(m => m.Version).OrderDescending(), default];
 
     public bool Migrate(Version version, ref byte[] bytes)
     {
@@ -33,8 +39,8 @@ public abstract class ADaoMigration<T>(IEnumerable<T> daoMigrators) : IDaoMigrat
 }
 
 /// <summary>
-/// Migrates worlds; see <see cref="GameStateLayouts"/> for what older ones look like. There is none yet: new fields need none, only a field
-/// that changes its form would. The stored version may be too old, so a migrator must leave bytes alone that have the new form already.
+/// Migrates worlds to the layout that a version has brought; see <see cref="GameStateLayouts"/> for what older ones look like. There is
+/// none yet, since all worlds from 1.4.0 on have the same layout. A new one is found by itself.
 /// </summary>
 public abstract class AGameStateDaoMigrator : ADaoMigrator;
 

@@ -3,8 +3,8 @@ using static Tilewake.Persistence.FieldForms;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// How worlds lay in their files up to 1.3.0. These layouts never change: migrators read old worlds through them. Later fields need
-/// neither a layout here nor a migrator, see <see cref="ByteDataIndexAttribute.Since"/>.
+/// How worlds lay in their files up to the version in the name; 1.4.0 has the layout of 1.5.0. These layouts never change: migrators read
+/// old worlds through them.
 /// </summary>
 public static class GameStateLayouts
 {
@@ -25,6 +25,7 @@ public static class GameStateLayouts
             ("GardenBed", new ByteConvertableListByteData(GardenBedAreaByteData_v_1_3_0))),
         SettlementStateByteData_v_1_3_0 = new(
             [.. SettlementStateByteData_v_1_2_0.Fields, ("Race", RaceTypeByteData), ("Technologies", Int32ArrayByteData)]),
+        SettlementStateByteData_v_1_5_0 = new([.. SettlementStateByteData_v_1_2_0.Fields, ("Race", RaceTypeByteData)]),
         EffectStateByteData_v_1_3_0 = new(
             ("Uid", UidByteData), ("Owner", NullableUidByteData), ("EffectType", EffectTypeByteData), ("NextTick", NullableSingleByteData)),
         ItemStateByteData_v_1_3_0 = new(
@@ -39,6 +40,7 @@ public static class GameStateLayouts
             ("Accuracy", NullableSingleByteData), ("Dodge", NullableSingleByteData), ("Kills", NullableInt32ByteData),
             ("Age", NullableInt32ByteData), ("Experience", NullableInt32ByteData), ("Friends", NullableInt32ByteData),
             ("SpriteIndex", NullableInt32ByteData), ("Dead", BooleanByteData), ("Owner", NullableUidByteData)),
+        UnitStateByteData_v_1_5_0 = new([.. UnitStateByteData_v_1_3_0.Fields, ("Inside", NullableUidByteData)]),
         BuildingStateByteData_v_1_2_0 = new(
             ("Uid", UidByteData), ("ObjectType", ObjectTypeByteData), ("Settlement", NullableUidByteData),
             ("Level", NullableInt32ByteData), ("Health", NullableInt32ByteData), ("BuildingProgress", NullableInt32ByteData),
@@ -46,15 +48,16 @@ public static class GameStateLayouts
         BuildingStateByteData_v_1_3_0 = new([.. BuildingStateByteData_v_1_2_0.Fields, ("SpriteIndex", NullableInt32ByteData)]),
         PreviewVoByteData_v_1_3_0 = new(("Height", Int32ByteData), ("Width", Int32ByteData), ("TileTypes", TileTypeArrayByteData)),
 
-        GameStateByteData_v_1_2_0 = Of(SettlementStateByteData_v_1_2_0, BuildingStateByteData_v_1_2_0),
-        GameStateByteData_v_1_3_0 = Of(SettlementStateByteData_v_1_3_0, BuildingStateByteData_v_1_3_0);
+        GameStateByteData_v_1_2_0 = Of(SettlementStateByteData_v_1_2_0, UnitStateByteData_v_1_3_0, BuildingStateByteData_v_1_2_0),
+        GameStateByteData_v_1_3_0 = Of(SettlementStateByteData_v_1_3_0, UnitStateByteData_v_1_3_0, BuildingStateByteData_v_1_3_0),
+        GameStateByteData_v_1_5_0 = Of(SettlementStateByteData_v_1_5_0, UnitStateByteData_v_1_5_0, BuildingStateByteData_v_1_3_0);
 
-    static ByteConvertableByteData Of(ByteConvertableByteData settlement, ByteConvertableByteData building)
+    static ByteConvertableByteData Of(ByteConvertableByteData settlement, ByteConvertableByteData unit, ByteConvertableByteData building)
     {
         static ByteConvertableListByteData list(ByteConvertableByteData record) => new(record);
         return new(
             ("MapState", MapStateByteData_v_1_3_0), ("WorldState", WorldStateByteData_v_1_3_0), ("Settlements", list(settlement)),
             ("Effects", list(EffectStateByteData_v_1_3_0)), ("Items", list(ItemStateByteData_v_1_3_0)),
-            ("Plants", list(PlantStateByteData_v_1_3_0)), ("Units", list(UnitStateByteData_v_1_3_0)), ("Buildings", list(building)));
+            ("Plants", list(PlantStateByteData_v_1_3_0)), ("Units", list(unit)), ("Buildings", list(building)));
     }
 }

@@ -5,7 +5,7 @@ using Tilewake.World;
 namespace Tilewake.Persistence;
 
 /// <summary>The map of a slot in small: one colour a tile.</summary>
-[ByteDataContext("PreviewVo", Fields = 3, IsFile = true)]
+[ByteDataContext("PreviewVo")]
 public sealed partial class PreviewVo : IByteConvertable
 {
     [ByteDataIndex(0)] public int Height { get; set; }

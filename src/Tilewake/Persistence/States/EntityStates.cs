@@ -15,17 +15,16 @@ static class SavedRecord
     }
 }
 
-[ByteDataContext("WorldState", Fields = 2)]
+[ByteDataContext("WorldState")]
 public sealed partial record WorldState : IByteConvertable, IDeathsProperty, IAgeProperty
 {
     [ByteDataIndex(0)] public int? Deaths { get; set; }
     [ByteDataIndex(1)] public int? Age { get; set; }
 }
 
-[ByteDataContext("SettlementState", Fields = 11)]
+[ByteDataContext("SettlementState")]
 public sealed partial record SettlementState : IByteConvertable, IUidProperty, INameProperty, ILeaderProperty, ICenterPositionProperty,
-    IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty,
-    ILastRaidProperty
+    IBornProperty, IDeathsProperty, IAgeProperty, IMaterialIndexProperty, IWalkwaysProperty, IGardenBedProperty, IRaceProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
     [ByteDataIndex(1)] public string Name { get; set; } = "";
@@ -38,13 +37,12 @@ public sealed partial record SettlementState : IByteConvertable, IUidProperty, I
     [ByteDataIndex(8)] public List<WalkwayState>? Walkways { get; set; }
     [ByteDataIndex(9)] public List<GardenBedArea>? GardenBed { get; set; }
     [ByteDataIndex(10)] public ERaceType Race { get; set; }
-    [ByteDataIndex(11, Since = 2)] public int? LastRaid { get; set; }
 
     public bool Equals(SettlementState? other) => other is not null && SavedRecord.AreSame(this, other);
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-[ByteDataContext("EffectState", Fields = 4)]
+[ByteDataContext("EffectState")]
 public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwnerProperty, IEffectTypeProperty, INextTickProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
@@ -57,7 +55,7 @@ public sealed partial record EffectState : IByteConvertable, IUidProperty, IOwne
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-[ByteDataContext("ItemState", Fields = 4)]
+[ByteDataContext("ItemState")]
 public sealed partial record ItemState : IByteConvertable, IUidProperty, IOwnerProperty, IItemTypeProperty, IAmountProperty
 {
     [ByteDataIndex(0)] public Uid Uid { get; set; }
@@ -66,7 +64,7 @@ public sealed partial record ItemState : IByteConvertable, IUidProperty, IOwnerP
     [ByteDataIndex(3)] public int Amount { get; set; }
 }
 
-[ByteDataContext("PlantState", Fields = 6)]
+[ByteDataContext("PlantState")]
 public sealed partial record PlantState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, ISpriteIndexProperty,
     ILevelProperty
 {
@@ -78,7 +76,7 @@ public sealed partial record PlantState : IByteConvertable, IUidProperty, IObjec
     [ByteDataIndex(5)] public int? Level { get; set; }
 }
 
-[ByteDataContext("UnitState", Fields = 19)]
+[ByteDataContext("UnitState")]
 public sealed partial record UnitState : IByteConvertable, IUidProperty, IObjectTypeProperty, IPositionProperty, IHealthProperty,
     IHungerProperty, ISettlementProperty, ILevelProperty, INameProperty, IDefenceProperty, IAccuracyProperty, IDodgeProperty,
     IKillsProperty, IAgeProperty, IExperienceProperty, IFriendsProperty, ISpriteIndexProperty, IDeadProperty, IOwnerProperty
@@ -112,7 +110,7 @@ public sealed partial record UnitState : IByteConvertable, IUidProperty, IObject
     public override int GetHashCode() => Uid.GetHashCode();
 }
 
-[ByteDataContext("BuildingState", Fields = 8)]
+[ByteDataContext("BuildingState")]
 public sealed partial record BuildingState : IByteConvertable, IUidProperty, IObjectTypeProperty, ISettlementProperty, ILevelProperty,
     IHealthProperty, IProgressProperty, IPositionProperty
 {

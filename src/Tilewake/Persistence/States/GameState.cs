@@ -3,7 +3,7 @@ using Tilewake.World;
 namespace Tilewake.Persistence;
 
 /// <summary>A whole world as it lies in a file. Two are equal when they hold the same things, in whatever order.</summary>
-[ByteDataContext("GameState", Fields = 8, IsFile = true)]
+[ByteDataContext("GameState")]
 public sealed partial record GameState : IByteConvertable
 {
     [ByteDataIndex(0)] public MapState MapState { get; private set; } = new();

@@ -150,8 +150,6 @@ public sealed class GameStateCheck(GameState state)
     void FitSettlement(SettlementState settlement)
     {
         settlement.Age = Fit(settlement.Age);
-        // A raid in the future would mean peace for ever
-        settlement.LastRaid = Math.Clamp(settlement.LastRaid ?? 0, 0, settlement.Age ?? 0);
         settlement.Born = Fit(settlement.Born);
         settlement.Deaths = Fit(settlement.Deaths);
         if (settlement.CenterPosition is { } center && !IsOnMap(center)) settlement.CenterPosition = null;

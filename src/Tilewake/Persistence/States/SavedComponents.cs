@@ -34,7 +34,6 @@ public interface ICenterPositionProperty : IProperty { Vector2Short? CenterPosit
 public interface IBornProperty : IProperty { int? Born { get; set; } }
 public interface IDeathsProperty : IProperty { int? Deaths { get; set; } }
 public interface IWalkwaysProperty : IProperty { List<WalkwayState>? Walkways { get; set; } }
-public interface ILastRaidProperty : IProperty { int? LastRaid { get; set; } }
 public interface IGardenBedProperty : IProperty { List<GardenBedArea>? GardenBed { get; set; } }
 public interface IRaceProperty : IProperty { ERaceType Race { get; set; } }
 public interface IMaterialIndexProperty : IProperty { int MaterialIndex { get; set; } }
@@ -169,10 +168,6 @@ public static class SavedComponents
         (entity, saved) => entity.ReplaceWalkways(
             [.. (saved.Walkways ?? []).Select(state => new Walkway(state.PlannedWalkwayCells, state.StartPointUid, state.EndPointUid))]),
         (entity, saved) => saved.Walkways = entity.hasWalkways ? [.. entity.walkways.Value.Select(walkway => walkway.GetState())] : null);
-
-    public static readonly PropertyAccess<SettlementEntity, ILastRaidProperty> LastRaidPropertyAccess = new(
-        (entity, saved) => { if (saved.LastRaid is { } age) entity.ReplaceLastRaid(age); },
-        (entity, saved) => saved.LastRaid = entity.hasLastRaid ? entity.lastRaid.Age : null);
 
     // Copied, since the record is written while the settlers dig on
     public static readonly PropertyAccess<SettlementEntity, IGardenBedProperty> GardenBedPropertyAccess = new(

@@ -63,26 +63,35 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
     public (GameState? State, EFound Found) Load()
     {
         migrated = null;
-        // The name keeps the version, since the preferences could be written too late
+        // The name keeps the version, since the next save stores another one
         file.NewerEnding = FileUtils.Newer + (IsNewer ? $"-{Stored}" : "");
         return file.Load(Read);
     }
 
     GameState Read(byte[] bytes)
     {
-        bool isMigrated = migration.Migrate(Stored, ref bytes);
-        GameState state;
-        try { state = GameStateByteConverter.FromBytes(bytes); }
-        catch (Exception e) when (IsNewer) { throw new NewerFileException(e.Message, e); }
-        if (isMigrated) migrated = bytes;
-        return state;
+        Exception? fault = null;
+        // The backup may be older than the stored version, and the preferences may be lost. So if the bytes don't fit, the other layouts
+        // are tried
+        foreach (var version in migration.Layouts.Prepend(Stored))
+        {
+            try
+            {
+                byte[] newest = GameStateByteConverter.WithoutMark(bytes);
+                bool isMigrated = migration.Migrate(version, ref newest);
+                var state = GameStateByteConverter.FromBytes(newest);
+                if (isMigrated) migrated = newest;
+                return state;
+            }
+            catch (Exception e) when (e is not NewerFileException) { fault ??= e; }
+        }
+        throw IsNewer ? new NewerFileException(fault!.Message, fault) : fault!;
     }
 
     /// <summary>Must be called when the loaded world runs. If it was migrated, it is saved in the new layout.</summary>
     public void Accept()
     {
-        // Saved twice, so that the backup has the new layout too: both share one stored version
-        for (int i = 0; migrated is not null && i < 2; i++) Save(migrated, _ => { });
+        if (migrated is not null) Save(migrated, _ => { });
         migrated = null;
     }
 
