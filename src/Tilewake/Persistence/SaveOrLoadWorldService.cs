@@ -46,14 +46,10 @@ public sealed class SaveOrLoadWorldService(GameStateDaoFactory files, IWorldPrev
             return;
         }
         isSaving = true;
-        var file = files.Create(slotId);
-        // Only reading tells whether the world there needs a newer game. If so, the save moves it aside
-        bool isNewer = file.Load().Found is EFound.Newer or EFound.BackupOfNewer;
-        file.Release();
-        file.Save(bytes.Written, isSaved =>
+        files.Create(slotId).SaveOver(bytes.Written, (isSaved, wasNewer) =>
         {
             end(isSaved);
-            if (isSaved && isNewer) signalBus.Fire(ErrorTexts.SlotNewer);
+            if (isSaved && wasNewer) signalBus.Fire(ErrorTexts.SlotNewer);
         });
 
         void end(bool isSaved)

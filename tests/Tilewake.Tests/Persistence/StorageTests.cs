@@ -114,6 +114,19 @@ public sealed class StorageTests : IDisposable
         file.Keep("+ next"u8.ToArray());
         files.Writer.Flush();
         Assert.Equal(after, State);
+
+        // Saving over a file that was never loaded ends in the same way, but the main thread doesn't wait for its content
+        foreach (string path in Directory.GetFiles(folder)) File.Delete(path);
+        Write(main, backup);
+        using var others = new LooseFiles(folder);
+        int thread = Environment.CurrentManagedThreadId;
+        (Exception?, EFound)? replaced = null;
+        others.Files.Get("file", kind).SaveOver("+ next"u8.ToArray(),
+            bytes => Environment.CurrentManagedThreadId != thread ? Whole(bytes) : throw new InvalidDataException("The main thread waits"),
+            (fault, old) => replaced = (fault, old));
+        others.Writer.Flush();
+        Assert.Equal((null, found), replaced);
+        Assert.Equal(after, State);
     }
 
     [Theory]

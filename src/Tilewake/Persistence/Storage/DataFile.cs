@@ -70,7 +70,13 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     public (T? Value, EFound Found) Load<T>(Func<byte[], T> convert) where T : class
     {
         writer.Flush();
-        IsClosed = false;
+        var result = Find(convert);
+        IsClosed = result.Found == EFound.Closed && backup is not null;
+        return result;
+    }
+
+    (T? Value, EFound Found) Find<T>(Func<byte[], T> convert) where T : class
+    {
         if (isRemoved) return (null, EFound.Nothing);
         var (value, found) = Read(main, convert);
         if (found == EFound.Whole || found == EFound.Nothing && !replacesMissing || backup is null) return (value, found);
@@ -86,8 +92,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
                 _ => EFound.BackupOfClosed,
             });
         }
-        IsClosed = found == EFound.Closed || foundBackup == EFound.Closed;
-        if (IsClosed) return (null, EFound.Closed);
+        if (found == EFound.Closed || foundBackup == EFound.Closed) return (null, EFound.Closed);
         if (found == EFound.Newer || foundBackup == EFound.Newer) return (null, EFound.Newer);
         return (null, foundBackup == EFound.Nothing ? found : EFound.Damaged);
     }
@@ -156,6 +161,24 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     {
         if (IsClosed) completed(new IOException("It could not be opened, so it must not be overwritten"));
         else writer.Run(path, isLastTry => Replace(bytes.Span, isLastTry), completed, bytes.Length);
+    }
+
+    /// <summary>
+    /// Tries once to replace the file, whatever it holds. On the writer's thread it is read before, so that a damaged or newer one is moved
+    /// aside.
+    /// </summary>
+    /// <param name="bytes">Must not change until the file is written.</param>
+    /// <param name="convert">Throws when the old bytes are damaged. It doesn't run on the main thread.</param>
+    /// <param name="completed">Runs on the main thread, with the exception or null, and with what was there.</param>
+    public void SaveOver<T>(ReadOnlyMemory<byte> bytes, Func<byte[], T> convert, Action<Exception?, EFound> completed) where T : class
+    {
+        Release();
+        EFound? found = null;
+        writer.Run(path, isLastTry =>
+        {
+            found ??= Find(convert).Found;
+            Replace(bytes.Span, isLastTry);
+        }, fault => completed(fault, found ?? EFound.Nothing), bytes.Length);
     }
 
     /// <summary>Writes the file. If that fails, it is tried again later.</summary>

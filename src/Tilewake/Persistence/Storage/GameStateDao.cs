@@ -1,8 +1,8 @@
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Gives access to the file of each slot. The version that wrote it is stored in the preferences, or an earlier one if the game ended between
-/// both writes.
+/// Gives access to the file of each slot. The version that wrote it is stored in the preferences, or an earlier one if the game ended
+/// between both writes.
 /// </summary>
 public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
     IAppVersionService versions)
@@ -15,8 +15,8 @@ public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration 
         new(files.Get(filename), versionKey, null, migration, playerPrefs, versions);
 
     /// <summary>
-    /// A world that was moved aside. Its name may tell the version that wrote it: in auto_wdf.newer-1.6.0.2 it is 1.6.0, and the 2 only makes
-    /// the name unique.
+    /// A world that was moved aside. Its name may tell the version that wrote it: in auto_wdf.newer-1.6.0.2 it is 1.6.0, and the 2 only
+    /// makes the name unique.
     /// </summary>
     public GameStateDao CreateAside(string filename) =>
         new(files.Get(filename, EBackup.ForMissing), "", Version.Stored(filename.Split('-')[^1]), migration, playerPrefs, versions);
@@ -59,33 +59,58 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
         completed(fault is null);
     });
 
+    /// <summary>
+    /// Saves over a world that may never have been loaded. It is read and checked first, beside the running game, since only that tells
+    /// whether it must be moved aside.
+    /// </summary>
+    /// <param name="bytes">Must not change until the file is written.</param>
+    /// <param name="completed">
+    /// Called on the main thread with whether the world is on the disk, and whether the old one needs a newer game.
+    /// </param>
+    public void SaveOver(ReadOnlyMemory<byte> bytes, Action<bool, bool> completed)
+    {
+        file.NewerEnding = NewerEnding;
+        // The preferences are only for the main thread
+        var stored = Stored;
+        file.SaveOver(bytes, old => Read(old, stored).State, (fault, found) =>
+        {
+            if (fault is null) Stamp();
+            completed(fault is null, found is EFound.Newer or EFound.BackupOfNewer);
+        });
+    }
+
     /// <summary>Reads and checks the world, or its backup if the world can't be used.</summary>
     public (GameState? State, EFound Found) Load()
     {
         migrated = null;
-        // The name keeps the version, since the next save stores another one
-        file.NewerEnding = FileUtils.Newer + (IsNewer ? $"-{Stored}" : "");
-        return file.Load(Read);
+        file.NewerEnding = NewerEnding;
+        return file.Load(bytes =>
+        {
+            (var state, migrated) = Read(bytes, Stored);
+            return state;
+        });
     }
 
-    GameState Read(byte[] bytes)
+    // The name keeps the version, since the next save stores another one
+    string NewerEnding => FileUtils.Newer + (IsNewer ? $"-{Stored}" : "");
+
+    /// <returns>The world, and if it had to be migrated, its bytes in the new layout.</returns>
+    (GameState State, byte[]? Migrated) Read(byte[] bytes, Version stored)
     {
         Exception? fault = null;
         // The backup may be older than the stored version, and the preferences may be lost. So if the bytes don't fit, the other layouts
         // are tried
-        foreach (var version in migration.Layouts.Prepend(Stored))
+        foreach (var version in migration.Layouts.Prepend(stored))
         {
             try
             {
                 byte[] newest = GameStateByteConverter.WithoutMark(bytes);
                 bool isMigrated = migration.Migrate(version, ref newest);
-                var state = GameStateByteConverter.FromBytes(newest);
-                if (isMigrated) migrated = newest;
-                return state;
+                return (GameStateByteConverter.FromBytes(newest), isMigrated ? newest : null);
             }
             catch (Exception e) when (e is not NewerFileException) { fault ??= e; }
         }
-        throw IsNewer ? new NewerFileException(fault!.Message, fault) : fault!;
+        throw stored > versions.GetVersion() ? new NewerFileException(fault!.Message, fault) : fault!;
     }
 
     /// <summary>Must be called when the loaded world runs. If it was migrated, it is saved in the new layout.</summary>
