@@ -28,6 +28,9 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     /// <summary>The sprite for the middle distance, if there is one.</summary>
     public Sprite? Half(Sprite? near) => near is not null && Far.Has("half/" + near.Name) ? Far["half/" + near.Name] : null;
 
+    /// <summary>What a name in a table stands for: "tree" for all of tree/0, tree/1 and so on, "wheat/0" for one.</summary>
+    public Sprite[] Looks(string name) => name.Contains('/') ? [World[name]] : World.Variants(name);
+
     /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
     public static string NameOf(Enum thing) => JsonNamingPolicy.KebabCaseLower.ConvertName(thing.ToString());
 

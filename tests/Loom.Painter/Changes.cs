@@ -3,8 +3,8 @@ using Loom.Drawing;
 using Loom.Raylib;
 
 /// <summary>
-/// Changes a world tile by tile, with a picture after each change, as a player sees it. Then it must look as after a restart, when all of it is
-/// painted at once.
+/// Changes a world tile by tile, with a picture after each change, as a player sees it. Then it must look as after a restart, when all of
+/// it is painted at once.
 /// </summary>
 static class Changes
 {
@@ -14,7 +14,7 @@ static class Changes
     {
         var kinds = GroundKind.Read(shaders);
         int faults = 0;
-        foreach (float pixelsPerTile in (ReadOnlySpan<float>)[16, 8, 5.3f, 2])
+        foreach (float pixelsPerTile in (ReadOnlySpan<float>)[16, 12.2f, 10.3f, 5.3f, 2])
         {
             using IGround changed = host.CreateGround(Size, Size, shaders), anew = host.CreateGround(Size, Size, shaders);
             var center = new Vector2(Size / 2 + 0.3f);
@@ -28,7 +28,7 @@ static class Changes
             {
                 // In the middle, which is seen at each size
                 int x = Size / 2 + random.Next(-24, 24), y = Size / 2 + random.Next(-16, 16), i = x + y * Size;
-                looks[i] = change % 4 == 0 ? looks[i] with { Cover = (byte)random.Next(8), ShadowTile = !looks[i].ShadowTile }
+                looks[i] = change % 4 == 0 ? looks[i] with { Cover = (byte)random.Next(Patches.Covers), ShadowTile = !looks[i].ShadowTile }
                     : new((byte)random.Next(kinds.Length));
                 changed.Set(x, y, looks[i]);
                 show(changed);

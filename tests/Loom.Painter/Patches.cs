@@ -3,6 +3,9 @@ using Loom.Drawing;
 
 static class Patches
 {
+    /// <summary>As many plants of the far view as a tile can tell apart, and none.</summary>
+    public const int Covers = 16;
+
     /// <summary>Round patches of all kinds of ground in the sea, with marks, plants and shadows.</summary>
     public static TileLook[] Make(int size, GroundKind[] kinds, Random random)
     {
@@ -19,7 +22,8 @@ static class Patches
             if (kinds[looks[i].Kind].Sort != GroundSort.Sea)
                 looks[i] = looks[i] with
                 {
-                    Mark = (byte)(random.Next(9) == 0 ? random.Next(8) : 0), Cover = (byte)(random.Next(9) == 0 ? random.Next(8) : 0),
+                    Mark = (byte)(random.Next(9) == 0 ? random.Next(8) : 0),
+                    Cover = (byte)(random.Next(9) == 0 ? random.Next(Covers) : 0),
                     ShadowTile = random.Next(9) == 0,
                 };
         return looks;

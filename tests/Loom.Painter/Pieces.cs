@@ -4,8 +4,8 @@ using Loom.Drawing;
 using Loom.Raylib;
 
 /// <summary>
-/// Paints the same ground twice: as the game does, each piece by the cheapest shader that knows what is seen there, and all of it by shaders
-/// that know everything. No pixel may differ.
+/// Paints the same ground twice: as the game does, each piece by the cheapest shader that knows what is seen there, and all of it by
+/// shaders that know everything. No pixel may differ.
 /// </summary>
 static class Pieces
 {
@@ -22,7 +22,7 @@ static class Pieces
             var looks = Patches.Make(Size, GroundKind.Read(shaders), new Random(1));
             for (int i = 0; i < looks.Length; i++)
                 foreach (var ground in (ReadOnlySpan<IGround>)[cheapest, full]) ground.Set(i % Size, i / Size, looks[i]);
-            foreach (float pixelsPerTile in new[] { 16f, 8, 3, 1 })
+            foreach (float pixelsPerTile in new[] { 16f, 12.2f, 10.3f, 8, 3, 1 })
                 foreach (var center in new Vector2[] { new(80, 80), new(40.3f, 110.7f), new(5, 5) })
                 {
                     Picture one = new(host, cheapest, center, pixelsPerTile), other = new(host, full, center, pixelsPerTile);

@@ -15,7 +15,7 @@ sealed unsafe class TileTexels : IDisposable
 
     // The depth of the sea is a mean over 7 x 7 tiles
     const int Wide = 3, Around = (2 * Wide + 1) * (2 * Wide + 1);
-    const int Plant = 7 << 4;
+    const int Plant = 15 << 4;
 
     readonly int width, height;
     readonly GroundKind[] looks;              // by kind

@@ -21,9 +21,7 @@ public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, I
     readonly Sprite[][] groves = [.. woods.Groves.SelectMany(grove =>
         Enumerable.Repeat(grove.Looks.Select(look => assets.World[look]).ToArray(), grove.Weight))];
 
-    readonly Sprite[][][] sprites =
-        [.. parameters.Plants.Select(
-            p => p.Looks.Select(look => look.Contains('/') ? [assets.World[look]] : assets.World.Variants(look)).ToArray())];
+    readonly Sprite[][][] sprites = [.. parameters.Plants.Select(p => p.Looks.Select(assets.Looks).ToArray())];
 
     public Sprite[] Get(EObjectType type, int level) => sprites[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT][level];
 

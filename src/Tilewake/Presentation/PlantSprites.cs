@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 public sealed class PlantSprites(Assets assets)
 {
     public const float FrameTime = 0.35f, GrowTime = 0.18f;
-    public const string AutumnTree = "tree/6";
+    const string AutumnTree = "tree/6";
 
     // The height of one of the two rows of a field
     const int FieldRow = 7;

@@ -45,11 +45,13 @@ public sealed class TableTests : IDisposable
             sheep + levels + "{\"type\": \"None\", \"distanceSqr\": 1, \"damage\": 1, \"health\": 1, \"rangeView\": 1}, ");
         Change("tables", "sounds.json", "{\"name\": \"Sheep\"", "{\"name\": \"Unicorn\"");
         Change("tables", "units.json", "\"Pig\", \"Sheep\", ", "\"Pig\", ");
+        Change("tables", "plants.json", "\"sprite\": \"tree/16\", \"looks\": [\"tree/16\", ", "\"sprite\": \"tree/16\", \"looks\": [");
         Change("texts", "de.json", "\"tool.name.Sheep\"", "\"tool.name.Unicorn\"");
         var tables = new Tables(new ChangedAssets(assets, folder));
         tables.Read("units", TableJson.Default.UnitTable);
         tables.Read("combat", TableJson.Default.CombatTable);
         tables.Read("minds", TableJson.Default.MindTable);
+        tables.Read("plants", TableJson.Default.PlantTable);
         tables.Read("sounds", GameTableJson.Default.AudioTable);
         tables.Read("languages", LanguagesJson.Default.LocalizationData);
         string faults = Assert.Throws<InvalidDataException>(tables.Check).Message;
@@ -60,6 +62,8 @@ public sealed class TableTests : IDisposable
                 + " in both",
             "assets/tables/minds.json: brains.Sheep: no animal hunts it: add Sheep to consumes of those that do in"
                 + " assets/tables/units.json",
+            "assets/tables/plants.json: far: from afar nobody sees tree/16: add it to looks of a row, or add a row and run dotnet run"
+                + " --project tools/Artwork -- ground",
             "assets/tables/sounds.json: soundPacks: there is none named Sheep: add a row with its clips",
             "assets/tables/languages.json: languages: German: assets/texts/de.json lacks tool.name.Sheep: translate it there",
             "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it"

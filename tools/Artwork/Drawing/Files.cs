@@ -9,6 +9,7 @@ public static class Files
     public static string Output { get; set; } = Path.Combine(root, "assets");
 
     public static string Assets(params string[] path) => Path.Combine([Output, .. path]);
+    public static string Table(string name) => File.ReadAllText(Path.Combine(root, "assets", "tables", name + ".json"));
     public static string[] Lines(string grid) => File.ReadAllLines(Path.Combine(root, "tools", "Artwork", "Grids", grid));
 
     static string FindRoot()

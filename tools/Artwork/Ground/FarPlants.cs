@@ -1,20 +1,25 @@
+using System.Text.Json;
+
 namespace Artwork.Ground;
 
 /// <summary>
-/// The plants of the far view, which stand on the ground's picture. A column for each plant; three sizes, each without and with snow.
+/// The plants of the far view, which stand on the ground's picture. A column for each plant in the table, then one for each under snow,
+/// and a row for each size.
 /// </summary>
 public static class FarPlants
 {
-    const int Cell = 16, Sizes = 3;
+    public const int Cell = 32, Sizes = 10;
 
-    public const int Height = 2 * Sizes * Cell;
+    // How many times smaller than in the near view the largest are, and each size than the one before it: as much as a turn of the wheel
+    // makes the map smaller
+    const double First = 1.35, Step = 1.18;
 
-    // In the order of the covers in PlantCover: the sprite of the near view, and the smallest stamp
-    static readonly (string Near, string Least)[] plants =
-    [
-        ("tree/0", "tree0"), ("tree/4", "pine0"), ("tree/6", "tree-autumn"), ("palm/1", "palm0"), ("cactus/0", "cactus0"),
-        ("bush/0", "bush0"), ("straw/0", "straw0"),
-    ];
+    static readonly string[] plants = [.. JsonDocument.Parse(Files.Table("plants")).RootElement.GetProperty("far").EnumerateArray()
+        .Select(plant => plant.GetProperty("sprite").GetString()!)];
+
+    /// <summary>What the shader must know of the picture.</summary>
+    public static string Constants => $"const int PLANTS = {plants.Length};            // {string.Join(", ", plants)}\n"
+        + $"const int PLANT_SIZES = {Sizes}, PLANT_CELL = {Cell};\nconst float PLANT_STEP = {Step};\n";
 
     public static Canvas Draw()
     {
@@ -22,31 +27,45 @@ public static class FarPlants
         NatureSprites.AddTo(atlas);
         var near = atlas.Sprites.ToDictionary(sprite => sprite.Name, sprite => sprite.Canvas);
         var least = Grid.Load("far.txt");
-        var sheet = new Canvas((plants.Length + 1) * Cell, Height);
-        for (int i = 0; i < plants.Length; i++)
-            for (int snow = 0; snow < 2; snow++)
+        var sheet = new Canvas((2 * plants.Length + 1) * Cell, Sizes * Cell);
+        for (int i = 0; i < 2 * plants.Length; i++)
+        {
+            bool isSnowy = i >= plants.Length;
+            string name = plants[i % plants.Length], look = isSnowy ? name + "/snow" : name;
+            var plant = near.GetValueOrDefault(look) ?? near.GetValueOrDefault(name)
+                ?? throw new InvalidDataException($"far in plants.json names {name}, but NatureSprites.cs draws no such plant");
+            for (int size = 0; size < Sizes; size++)
             {
-                var (name, small) = plants[i];
-                var plant = snow == 1 && near.TryGetValue(name + "/snow", out var white) ? white : near[name];
-                Canvas[] sizes = [Small(plant, 2), Small(plant, 2.5), least[snow == 1 ? small + "-snow" : small].Draw()];
-                for (int size = 0; size < Sizes; size++) Stand(sheet, sizes[size], i + 1, 2 * size + snow);
+                var small = Small(plant, First * Math.Pow(Step, size));
+                if (isSnowy) small = OnSnow(small);
+                Stand(sheet, size == Sizes - 1 && least.TryGetValue(look, out var stamp) ? stamp.Draw() : small, i + 1, size);
             }
+        }
         return sheet;
     }
 
-    // Of the outline only the shaded side is left
     static Canvas Small(Canvas plant, double times)
     {
-        var small = plant.Shrunk(times, plant[plant.Width / 2, 0] == 'D' ? 'D' : 'l');
+        char outline = plant[plant.Width / 2, 0] == 'D' ? 'D' : 'l';
+        // Half as large, it has hardly any outline, so its leaves must not have the colour of the forest floor
+        if (times > 2) return plant.Recoloured("nm").Shrunk(times, outline).Trimmed();
+        // Of the outline only the shaded side is left
+        var small = plant.Shrunk(times, outline);
         bool isLit(int x, int y) => (small[x, y] == 'l' || small[x, y] == 'D') && small.IsClear(x, y - 1);
         return small.Copy().Paint((x, y, color) => isLit(x, y) ? Pixel.Clear : color).Trimmed();
     }
 
+    // Without an outline a white crown would not be seen on snow
+    static Canvas OnSnow(Canvas plant) => plant.Copy().Paint((x, y, color) =>
+        color == Palette.Of('W') && (plant.IsClear(x, y - 1) || plant.IsClear(x - 1, y) || plant.IsClear(x + 1, y)) ? 'V' : color);
+
     // On the lowest row but one of its cell, with a shadow at its foot
     static void Stand(Canvas sheet, Canvas plant, int column, int row)
     {
-        int foot = (row + 1) * Cell - 1, middle = column * Cell + Cell / 2, reach = Math.Max(1, plant.Width / 3);
-        for (int x = -reach; x <= reach; x++) sheet[middle + x, foot] = new(34, 28, 53, 80);
-        sheet.Stamp(plant, middle - plant.Width / 2, foot - plant.Height);
+        int ground = (row + 1) * Cell - 1, left = column * Cell + Cell / 2 - plant.Width / 2, reach = Math.Max(1, plant.Width / 3);
+        int[] foot = [.. Enumerable.Range(0, plant.Width).Where(x => !plant.IsClear(x, plant.Height - 1))];
+        int middle = left + (foot[0] + foot[^1] + 1) / 2;
+        for (int x = Math.Max(left, middle - reach); x <= middle + reach; x++) sheet[x, ground] = new(34, 28, 53, 80);
+        sheet.Stamp(plant, left, ground - plant.Height);
     }
 }

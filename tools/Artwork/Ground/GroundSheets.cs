@@ -13,10 +13,10 @@ public static class GroundSheets
     // Flowers, shells and the like lie in a row below the kinds
     static readonly string[] rareMarks = ["flowerW", "flowerP", "mush", "shell", "star", "bone"];
 
-    // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker. The shader draws those of wide ground that
-    // has nothing else on it, such as a dry sea, since a texture would be seen to repeat
+    // In the far view the colour of a kind gets lighter and darker patches: kind, lighter, darker. The shader draws those of wide ground
+    // that has nothing else on it, such as a dry sea, since a texture would be seen to repeat
     static readonly Dictionary<char, (char Light, char Dark)> patches =
-        "opn nom yzx dxc bca BCA 5W4 EFD FYE YzF".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
+        "opn nom yzx dxc bca BCA 5W4".Split(' ').ToDictionary(p => p[0], p => (p[1], p[2]));
 
     public static void Draw()
     {
@@ -26,13 +26,14 @@ public static class GroundSheets
         File.WriteAllText(Files.Assets("shaders", "palette.glsl"), "// Written by tools/Artwork from its palette and its kinds of ground\n"
             + string.Concat(Palette.All.Select(Constant)) + string.Concat(GroundTextures.Kinds.Select(Kind))
             + Numbers("LEVEL", kind => kind.Level) + Numbers("LIFT", kind => kind.Lift) + Numbers("LAND", LandOf)
-            + string.Concat(Enum.GetValues<GroundSort>().Select(Sort)));
+            + string.Concat(Enum.GetValues<GroundSort>().Select(Sort)) + FarPlants.Constants);
         File.WriteAllText(Files.Assets("shaders", "ground.json"), $"[\n{string.Join(",\n", GroundTextures.Kinds.Select(Row))}\n]\n");
     }
 
     static string Row(GroundKind kind) =>
-        $"    {{\"name\": \"{kind.Name}\", \"sort\": \"{kind.Sort}\", \"land\": {LandOf(kind)}, \"isWild\": {Lower(kind.Land != GroundKind.Made)}, "
-        + $"\"bed\": {kind.Bed}, \"hasMountains\": {Lower(kind.Level == GroundKind.Rock)}}}";
+        $"    {{\"name\": \"{kind.Name}\", \"sort\": \"{kind.Sort}\", \"land\": {LandOf(kind)}, "
+        + $"\"isWild\": {Lower(kind.Land != GroundKind.Made)}, \"bed\": {kind.Bed}, "
+        + $"\"hasMountains\": {Lower(kind.Level == GroundKind.Rock)}}}";
 
     static string Lower(bool value) => value ? "true" : "false";
 
@@ -64,11 +65,19 @@ public static class GroundSheets
 
     static Canvas DrawFar()
     {
-        var slots = GroundTextures.Kinds.Select(kind => Plain(kind.Letter)).ToList();
-        var sheet = new Canvas(Columns * Far, Rows * Far + FarPlants.Height);
+        var slots = GroundTextures.Kinds.Select(kind => kind.Sort == GroundSort.Lava ? Lava(kind.Letter) : Plain(kind.Letter)).ToList();
+        var sheet = new Canvas(Columns * Far, Rows * Far + FarPlants.Sizes * FarPlants.Cell);
         for (int i = 0; i < slots.Count; i++) sheet.Stamp(slots[i], i % Columns * Far, i / Columns * Far);
         sheet.Stamp(FarPlants.Draw(), 0, Rows * Far);
         return sheet;
+    }
+
+    // The plates of the near view, half as large. They are bent, otherwise one would see how often they repeat
+    static Canvas Lava(char kind)
+    {
+        var plates = GroundTextures.Draw(kind).Halved('K');
+        int bent(int along, int x, int y, int seed) => (along + (int)(6 * Chance.Smooth(x / 16.0, y / 16.0, seed, 8))) % plates.Width;
+        return new Canvas(Far, Far).Paint((x, y, _) => plates[bent(x, x, y, 15), bent(y, x, y, 16)]);
     }
 
     static Canvas Plain(char kind) => new Canvas(Far, Far).Paint((x, y, _) =>

@@ -28,6 +28,11 @@ public sealed record WoodsVo(float Dense, float Edge, float Open, float Young, f
 /// <param name="Weight">How many groves have these trees, compared with others.</param>
 public sealed record GroveVo(int Weight, string[] Looks);
 
+/// <summary>A plant of the far view, where the ground shows it. Its place in the table is its number for the ground, from 1 on.</summary>
+/// <param name="Sprite">The sprite of the near view that it is drawn from.</param>
+/// <param name="Looks">All sprites that look like this from afar.</param>
+public sealed record FarPlantVo(string Sprite, string[] Looks);
+
 public interface IPlantsParametersDatabase
 {
     PlantParametersVo[] Plants { get; }
@@ -45,8 +50,13 @@ public interface IWoodsDatabase
     GroveVo[] Groves { get; }
 }
 
-public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads, WoodsVo Woods, GroveVo[] Groves)
-    : IPlantsParametersDatabase, IPlantsSpreadDatabase, IWoodsDatabase, ITable
+public interface IFarPlantsDatabase
+{
+    FarPlantVo[] Far { get; }
+}
+
+public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spreads, WoodsVo Woods, GroveVo[] Groves, FarPlantVo[] Far)
+    : IPlantsParametersDatabase, IPlantsSpreadDatabase, IWoodsDatabase, IFarPlantsDatabase, ITable
 {
     public PlantParametersVo Get(EObjectType type) => Plants[(int)type - ConstantValues.PLANT_OBJECTS_SHIFT];
 
@@ -73,5 +83,24 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
             check.That(Groves[i].Looks.Length > 0, $"groves[{i}].looks", "must name at least one sprite");
             foreach (string look in Groves[i].Looks) check.Sprite(look, $"groves[{i}].looks");
         }
+        CheckFar(check);
+    }
+
+    static IEnumerable<string> Variants(IEnumerable<string> looks, TableCheck check) => looks.SelectMany(look => look.Contains('/') ? [look]
+        : Enumerable.Range(0, int.MaxValue).Select(i => $"{look}/{i}").TakeWhile(check.HasSprite));
+
+    void CheckFar(TableCheck check)
+    {
+        const int room = 15;
+        // Fields have a sprite of their own
+        string[] near = [.. Plants.Where(plant => plant.Type != EObjectType.Wheat).SelectMany(plant => plant.Looks)
+            .Concat(Groves.SelectMany(grove => grove.Looks))];
+        // What isn't drawn at all is reported already
+        if (!near.All(check.HasSprite)) return;
+        check.That(Far.Length <= room, "far", $"there are {Far.Length} rows, but a tile can tell only {room} plants apart");
+        foreach (string look in Far.SelectMany(plant => plant.Looks.Prepend(plant.Sprite))) check.Sprite(look, "far");
+        string[] missing = [.. Variants(near, check).Except(Variants(Far.SelectMany(plant => plant.Looks), check))];
+        check.That(missing.Length == 0, "far", $"from afar nobody sees {string.Join(", ", missing)}: add it to looks of a row, or add a "
+            + "row and run dotnet run --project tools/Artwork -- ground");
     }
 }

@@ -1,3 +1,5 @@
+using Loom.Drawing;
+using Tilewake.Living;
 using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
@@ -8,15 +10,18 @@ namespace Tilewake.Presentation;
 /// </summary>
 public sealed class PlantCover : IDisposable
 {
-    // By the numbers that the shaders of the far view know; tools/Artwork/Ground/FarPlants.cs draws them in this order
-    const byte Nothing = 0, Oak = 1, Fir = 2, Autumn = 3, Palm = 4, Cactus = 5, Bush = 6, Straw = 7;
+    const byte Nothing = 0;
 
+    // By the sprites of the near view
+    readonly Dictionary<Sprite, byte> covers = [];
     readonly ITileMapView view;
     readonly Group<GameEntity> plants;
 
-    public PlantCover(GameContext game, ITileMapView view)
+    public PlantCover(GameContext game, ITileMapView view, IFarPlantsDatabase table, Assets assets)
     {
         this.view = view;
+        for (int i = 0; i < table.Far.Length; i++)
+            foreach (var look in table.Far[i].Looks.SelectMany(assets.Looks)) covers[look] = (byte)(i + 1);
         plants = game.GetGroup(GameMatcher.AllOf(GameMatcher.Plant, GameMatcher.MapPosition, GameMatcher.Sprite));
         plants.OnEntityAdded += Add;
         plants.OnEntityRemoved += Remove;
@@ -28,23 +33,7 @@ public sealed class PlantCover : IDisposable
     void Remove(Group<GameEntity> group, GameEntity plant, int index, IComponent component) =>
         view.SetCover(component is MapPositionComponent left ? left.Value : plant.mapPosition.Value, Nothing);
 
-    static byte CoverOf(GameEntity plant) => plant.objectType.Value switch
-    {
-        EObjectType.Tree => TreeOf(plant),
-        EObjectType.ChristmasTree => Fir,
-        EObjectType.Palm => Palm,
-        EObjectType.Cactus => Cactus,
-        EObjectType.Bush => Bush,
-        EObjectType.Straw => Straw,
-        _ => Nothing,                   // fields have a sprite of their own
-    };
-
-    static byte TreeOf(GameEntity tree)
-    {
-        if (tree.sprite.Value is not { } look) return Oak;
-        if (look.Name == PlantSprites.AutumnTree) return Autumn;
-        return PlantSprites.HasBareTrunk(tree) ? Oak : Fir;
-    }
+    byte CoverOf(GameEntity plant) => plant.sprite.Value is { } look ? covers.GetValueOrDefault(look, Nothing) : Nothing;
 
     public void Dispose()
     {
