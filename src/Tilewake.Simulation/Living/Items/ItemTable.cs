@@ -38,6 +38,8 @@ public sealed record ItemTable(StartItemsVo[] StartItems, ResourceCollectWeight[
     public void Check(TableCheck check)
     {
         check.Rows(CollectWeights, weight => weight.ItemType, Enum.GetValues<EItemType>().Skip(1), isOrdered: false);
+        foreach (var plant in check.Objects.GetPlants())
+            check.That(GetItems(plant).Length > 0, "startItems", $"there is no row for {plant}, so nobody gets anything from it: add one");
         var units = check.Other<UnitTable>()?.Units ?? [];
         foreach (var unit in units.Where(unit =>
             unit.UnitType == EUnitType.Animal || units.Any(hunter => hunter.Consumes.Contains(unit.Type))))

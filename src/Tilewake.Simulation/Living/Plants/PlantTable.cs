@@ -71,6 +71,10 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
             check.That(plant.Looks.Length == plant.MaxLevel + 1, $"{plant.Type}.looks",
                 $"must have {plant.MaxLevel + 1}, one for each level up to maxLevel");
             foreach (string look in plant.Looks) check.Sprite(look, $"{plant.Type}.looks");
+            string[] stiff = [.. Variants(plant.Looks, check)
+                .Where(look => !check.HasSprite(look + "/fall") && !check.HasSprite(look + "/thin"))];
+            check.That(stiff.Length == 0, $"{plant.Type}.looks", $"there is no picture of {string.Join(", ", stiff)} falling: add it to "
+                + "the list for Falling in tools/Artwork/World/NatureSprites.cs and run dotnet run --project tools/Artwork -- world");
             check.That(Spreads.Any(s => s.SpreadType == plant.SpreadType), $"{plant.Type}.spreadType",
                 $"there is no row for {plant.SpreadType} in spreads: add one");
         }
