@@ -2,24 +2,26 @@
 // tools/Artwork/World/Outcrop.cs draws the rock of mines and quarries in the same way: change both.
 // src/Loom.Raylib/Mountains.cs writes CELL_PIXELS, SEEN and BEFORE before this file.
 
-uniform sampler2D summits;      // SEEN texels for each cell of the map, one for each summit seen there: place, height, form
+uniform sampler2D summits;      // SEEN texels for each cell of the map, for its summits: place, height + 128 on a small rock, form
 
-const vec3 BARE[8] = vec3[](ROCK_DARK, mix(ROCK_DARK, ROCK, 0.4), mix(ROCK_DARK, ROCK, 0.7), ROCK, mix(ROCK, ROCK_LIGHT, 0.5), ROCK_LIGHT,
-    ROCK_PALE, ROCK_PALE);
-const vec3 SNOWY[8] = vec3[](mix(SNOW_BLUE, WATER_OCEAN, 0.3), mix(SNOW_BLUE, WATER_OCEAN, 0.15), SNOW_BLUE, mix(SNOW_BLUE, SNOW_SHADE, 0.5),
-    SNOW_SHADE, mix(SNOW_SHADE, WHITE, 0.7), WHITE, WHITE);
+const vec3 BARE[8] = vec3[](ROCK_DARK, mix(ROCK_DARK, ROCK, 0.4), mix(ROCK_DARK, ROCK, 0.7), ROCK, mix(ROCK, ROCK_LIGHT, 0.5),
+    ROCK_LIGHT, ROCK_PALE, ROCK_PALE);
+const vec3 SNOWY[8] = vec3[](mix(SNOW_BLUE, WATER_OCEAN, 0.3), mix(SNOW_BLUE, WATER_OCEAN, 0.15), SNOW_BLUE,
+    mix(SNOW_BLUE, SNOW_SHADE, 0.5), SNOW_SHADE, mix(SNOW_SHADE, WHITE, 0.7), WHITE, WHITE);
 const vec3 SNOWY_EDGE = mix(SNOW_BLUE, WATER_OCEAN, 0.7);
 
 // The point of a mountain that is seen at a pixel. All in art pixels; light is from 0 to 1
-struct Point { vec4 summit; vec2 away; float high, light; };
+struct Point { vec4 summit; vec2 away; float high, light; bool isOnSmallRock; };
 
 // The front one of all mountains that a cell shows at a place; its summit has no height if there is none
 Point frontAt(ivec2 cell, vec2 place) {
     vec2 inside = place - vec2(cell * CELL_PIXELS) + float(BEFORE);
-    Point front = Point(vec4(0.0), vec2(0.0), -3.0, 0.0);
+    Point front = Point(vec4(0.0), vec2(0.0), -3.0, 0.0, false);
     for (int i = 0; i < SEEN; i++) {
         vec4 summit = texelFetch(summits, ivec2(cell.x * SEEN + i, cell.y), 0) * 255.0;
         if (summit.z == 0.0) break;
+        bool isOnSmallRock = summit.z > 127.5;
+        if (isOnSmallRock) summit.z -= 128.0;
         float high = summit.z, form = summit.w / 255.0;
         if (high * tilePixels < 60.0) continue;                     // from far away only the large ones are left
         vec2 d = inside - summit.xy;
@@ -29,7 +31,7 @@ Point frontAt(ivec2 cell, vec2 place) {
         float right = (high - (0.5 + 0.6 * form) * d.x - (3.4 - 0.6 * form) * d.y) / (4.4 - 0.6 * form);
         float h = min(min(west, east), min(left, right));
         if (h > front.high && h >= -d.y)
-            front = Point(summit, d, h, h == west ? 0.80 : h == left ? 0.70 : h == right ? 0.34 : 0.22);
+            front = Point(summit, d, h, h == west ? 0.80 : h == left ? 0.70 : h == right ? 0.34 : 0.22, isOnSmallRock);
     }
     return front;
 }
@@ -38,6 +40,14 @@ float ridge(float across, float line) { return texelFetch(noise, ivec2(vec2(acro
 
 bool isSnowy(vec2 place) {
     return whole(texelFetch(texture0, clamp(ivec2(place) / 16, ivec2(0), mapSize - 1), 0).r) == KIND_SNOW_ON_ROCK;
+}
+
+// How far below the tip of a mountain the first snowy tile begins, which may lie a little aside; -100 if there is none in the upper part.
+// Farther down it would make too many bare tiles white
+float firstSnow(vec2 tip, float high) {
+    for (float edge = 16.0 - mod(tip.y, 16.0); edge < 0.65 * high; edge += 16.0)
+        if (isSnowy(tip + vec2(-6.0, edge + 8.0)) || isSnowy(tip + vec2(6.0, edge + 8.0))) return edge;
+    return -100.0;
 }
 
 // What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
@@ -53,12 +63,12 @@ ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     float down = point.away.y + high, part = down / high, fan = point.away.x / (down + 12.0) * 0.16 + form / 97.0;
     float line = form / 61.0 + part * 0.012, crest = ridge(fan, line), rib = crest - ridge(fan + 0.018, line);
     if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
-    // Where a mountain stands in snow, its tip is white, too, though it reaches over bare tiles. A single bare tile on it stays bare
-    if (down < 30.0) {
-        vec2 tip = place - vec2(point.away.x, down) + 0.5;
-        if (isSnowy(tip + vec2(0.0, 20.0)) && isSnowy(tip + vec2(0.0, 34.0)) && !isSnowy(tip - vec2(0.0, 12.0)))
-            snow = max(snow, 1.0 - down / 40.0);
-    }
+    // Where a mountain stands in snow, its tip is white, too, though it reaches over bare tiles. On a small rock all above the first snow
+    // is white; on others a single bare tile stays bare
+    vec2 tip = place - vec2(point.away.x, down) + 0.5;
+    if (point.isOnSmallRock) snow = min(snow + clamp(0.5 + (firstSnow(tip, high) - down) / 16.0, 0.0, 1.0), 1.0);
+    else if (down < 30.0 && isSnowy(tip + vec2(0.0, 20.0)) && isSnowy(tip + vec2(0.0, 34.0)) && !isSnowy(tip - vec2(0.0, 12.0)))
+        snow = max(snow, 1.0 - down / 40.0);
     // Snow lies where its tiles are. Its border follows the ribs, but hardly ever into the middle of a tile. High tips are white
     float change = 5.0 * (crest - 0.5) + 8.0 * rib + 2.0 * rough.z + 2.0 * (point.high / high - 0.4);
     bool isWhite = snow + snow * (1.0 - snow) * change > 0.5 || point.high > 72.0 + rib * 30.0;

@@ -3,6 +3,7 @@
 
 vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
 vec4 kinds, nearness, votes;    // of each of them. Both nearness and votes add up to 1
+float snowOnRock;               // how much of the rock around is white, from 0 to 1
 
 vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles[3][i]); }
 // The part of the votes, or of the nearness, that belongs to tiles of a sort
@@ -40,21 +41,28 @@ int winner(vec4 all) {
     return int(north.x >= south.x ? north.y : south.y);
 }
 
+// The kind of rock at a place. At its edge, snow doesn't count for holds, so a tile there may be too weak to show whether it is white.
+// Therefore it holds at least half as much as the strongest
+int voteOnRock(float rough) {
+    vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), rock = white + vec4(equal(kinds, vec4(KIND_ROCK)));
+    vec4 holds = channelOf(3) * rock, isAtEdge = mod(floor(channelOf(2) * 255.0 + 0.5), 2.0);
+    float strongest = max(max(holds.x, holds.y), max(holds.z, holds.w));
+    vec4 all = ragged(nearness * rock * max(holds, 0.5 * strongest * isAtEdge), kinds, rough);
+    snowOnRock = dot(all, white) / dot(all, vec4(1.0));
+    return snowOnRock > 0.5 ? KIND_SNOW_ON_ROCK : KIND_ROCK;
+}
+
 // The kind of ground at a place, in tiles. First the lands vote, then the kinds on the one that has won: so the border of a land keeps its
-// shape when grass grows there
+// shape when grass grows there. Snow on rock comes last, so that mountains keep their shape to the pixel
 int voteAt(vec2 place, vec4 slow) {
     readTiles(place);
     if (!HAS_BORDERS) return int(kinds.x);
-    vec4 lands = vec4(LAND[int(kinds.x)], LAND[int(kinds.y)], LAND[int(kinds.z)], LAND[int(kinds.w)]);
+    vec4 bare = mix(kinds, vec4(KIND_ROCK), equal(kinds, vec4(KIND_SNOW_ON_ROCK)));
+    vec4 lands = vec4(LAND[int(bare.x)], LAND[int(bare.y)], LAND[int(bare.z)], LAND[int(bare.w)]);
     vec4 held = nearness * channelOf(3);
     float rough = roughnessOf(slow);
     votes = ragged(held, lands, rough);
     votes /= dot(votes, vec4(1.0));
-    return winner(together(votes, lands) * 64.0 + together(ragged(held, kinds, rough), kinds));
-}
-
-// How much of the rock around is white, from 0 to 1
-float snowOnRock() {
-    vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), bare = vec4(equal(kinds, vec4(KIND_ROCK)));
-    return dot(votes, white) / max(dot(votes, white + bare), 0.001);
+    int kind = winner(together(votes, lands) * 64.0 + together(ragged(held, bare, rough), bare));
+    return kind == KIND_ROCK || kind == KIND_SNOW_ON_ROCK ? voteOnRock(rough) : kind;
 }

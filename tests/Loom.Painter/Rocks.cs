@@ -42,8 +42,8 @@ sealed class Rocks(RaylibHost host, string shaders)
             byte[,] seen = Picture.OfMap(host, shaders, map, size, KindOf);
             double ofBare = ShareOfTrue(map, bare, seen, size), ofSnowy = ShareOfTrue(map, snowy, seen, size);
             if (ofBare >= Enough && ofSnowy >= Enough) continue;
-            Console.WriteLine($"{what}, {size} pixels a tile: only {ofBare:0.0} % of the bare rock and {ofSnowy:0.0} % of the snowy rock show "
-                + "their own colours");
+            Console.WriteLine($"{what}, {size} pixels a tile: only {ofBare:0.0} % of the bare rock and {ofSnowy:0.0} % of the snowy rock "
+                + "show their own colours");
             faults++;
         }
         return faults;

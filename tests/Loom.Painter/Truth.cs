@@ -6,8 +6,9 @@ using Tilewake.Wiring;
 using Tilewake.World;
 
 /// <summary>
-/// Looks whether tiles show their own kind of ground in their middle, and whether painted patches keep their place and size. A second pass
-/// of its own paints each pixel in the number of the kind that the first pass has found there.
+/// Looks whether tiles show their own kind of ground in their middle, whether painted patches keep their place and size, and whether rock
+/// keeps its shape when snow comes or goes. A second pass of its own paints each pixel in the number of the kind that the first pass has
+/// found there.
 /// </summary>
 sealed class Truth : IDisposable
 {
@@ -47,7 +48,7 @@ sealed class Truth : IDisposable
         {
             foreach (int size in (ReadOnlySpan<int>)[16, 8])
             {
-                byte[,] seen = Picture.OfMap(host, truth.shaders.FullName, map, size, (red, _) => (byte)(red & 31));
+                byte[,] seen = Picture.OfMap(host, truth.shaders.FullName, map, size, KindOf);
                 double share = truth.ShareOfTrue(map, seen, size);
                 string? fault = share < Enough ? $"only {share:0.0} % of the tiles at borders show their own kind"
                     : size == 16 ? alsoNear(seen) : null;
@@ -58,9 +59,15 @@ sealed class Truth : IDisposable
         }
         byte[,] patches = truth.Patches();
         check("Painted patches", patches, seen => truth.FindMoved(patches, seen));
-        for (uint seed = 1; seed <= 2; seed++) check($"World {seed}", World(seed), _ => null);
+        for (uint seed = 1; seed <= 2; seed++)
+        {
+            byte[,] world = World(seed);
+            check($"World {seed}", world, seen => truth.FindReshaped(world, seen));
+        }
         return faults;
     }
+
+    static byte KindOf(byte red, byte blue) => (byte)(red & 31);
 
     // Where the patches of so many tiles begin
     static int LeftOf(int wide) => Gap + (wide - 1) * wide / 2 + (wide - 1) * Gap;
@@ -144,6 +151,23 @@ sealed class Truth : IDisposable
                     return $"{kinds[kind].Name} {wide} tiles wide is shown {part:0.00} times as large and {shift:0.00} tiles aside";
             }
         return null;
+    }
+
+    // Says whether the edge of rock lies elsewhere after snow has come and gone on half of its tiles
+    string? FindReshaped(byte[,] map, byte[,] seen)
+    {
+        byte[] rocks = [.. Enumerable.Range(0, kinds.Length).Where(kind => kinds[kind].HasMountains).Select(kind => (byte)kind)];
+        var random = new Random(1);
+        byte[,] later = (byte[,])map.Clone();
+        for (int x = 0; x < map.GetLength(0); x++)
+            for (int y = 0; y < map.GetLength(1); y++)
+                if (kinds[map[x, y]].HasMountains) later[x, y] = rocks[random.Next(rocks.Length)];
+        byte[,] seenLater = Picture.OfMap(host, shaders.FullName, later, 16, KindOf);
+        int other = 0;
+        for (int x = 0; x < seen.GetLength(0); x++)
+            for (int y = 0; y < seen.GetLength(1); y++)
+                if (kinds[seen[x, y]].HasMountains != kinds[seenLater[x, y]].HasMountains) other++;
+        return other == 0 ? null : $"snow changes the shape of rock at {other} pixels";
     }
 
     // How many tiles a kind covers in a square of the map, and where their middle lies

@@ -20,7 +20,8 @@ sealed class BorderHolds
     readonly BorderShapes[] workers;            // they find one band each, side by side
 
     /// <param name="isWild">Of each land and each kind.</param>
-    public BorderHolds(int width, int height, bool[] isWild)
+    /// <param name="isRock">Of each kind: whether it carries mountains.</param>
+    public BorderHolds(int width, int height, bool[] isWild, bool[] isRock)
     {
         this.width = width;
         this.height = height;
@@ -29,7 +30,7 @@ sealed class BorderHolds
         kinds = new byte[lands.Length];
         known = new byte[lands.Length];
         holds = new byte[width * height];
-        workers = [.. Enumerable.Range(0, 4).Select(_ => new BorderShapes(lands, kinds, stride, isWild))];
+        workers = [.. Enumerable.Range(0, 4).Select(_ => new BorderShapes(lands, kinds, stride, isWild, isRock))];
     }
 
     public byte this[int x, int row] => holds[x + row * width];

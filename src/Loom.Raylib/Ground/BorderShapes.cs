@@ -10,7 +10,8 @@ namespace Loom.Raylib.Ground;
 /// <param name="kinds">The kind of each tile in the same way: grass and bare soil are two kinds on one land.</param>
 /// <param name="stride">From one row of these to the next.</param>
 /// <param name="isWild">Of each land and each kind; the borders of others don't wind.</param>
-sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild)
+/// <param name="isRock">Of each kind: whether it carries mountains.</param>
+sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild, bool[] isRock)
 {
     /// <summary>So many tiles around a piece count for its holds.</summary>
     public const int Rim = Rounds + 2;
@@ -86,7 +87,11 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild)
         }
         for (int y = 1; y < high - 1; y++)
             for (int x = 1; x < wide - 1; x++)
-                if (own[x + y * wide] < Inside) bent[x + y * wide] = HoldAt(grounds, x, y);
+            {
+                // Inside rock there is only the border of snow, and that is already bent
+                bool isBent = grounds == lands && IsInsideRock(IndexOf(x, y));
+                if (own[x + y * wide] < Inside && !isBent) bent[x + y * wide] = HoldAt(grounds, x, y);
+            }
     }
 
     // Says of each tile whether those in the east and in the south have the same ground: 1 or -1
@@ -139,11 +144,25 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild)
         return isAt(-1, -1) || isAt(1, -1) || isAt(-1, 1) || isAt(1, 1);
     }
 
+    // Whether this tile and all around it are rock, bare or under snow
+    bool IsInsideRock(int tile)
+    {
+        for (int row = tile - stride; row <= tile + stride; row += stride)
+            if (!isRock[kinds[row - 1]] || !isRock[kinds[row]] || !isRock[kinds[row + 1]]) return false;
+        return true;
+    }
+
     // Gives a tile at least the hold with which its middle shows its own kind, whatever the tiles around hold
     float Secure(int x, int y)
     {
         int i = x + y * wide, tile = IndexOf(x, y);
-        float foe(int across, int down) => kinds[tile + across + down * stride] == kinds[tile] ? 0 : bent[i + across + down * wide];
+        // At the edge of rock, snow on it doesn't count, or mountains there would change their shape when it comes or goes
+        bool isEdgeOfRock = isRock[kinds[tile]] && !IsInsideRock(tile);
+        float foe(int across, int down)
+        {
+            int other = kinds[tile + across + down * stride];
+            return other == kinds[tile] || isEdgeOfRock && isRock[other] ? 0 : bent[i + across + down * wide];
+        }
         float west = foe(-1, 0), east = foe(1, 0), north = foe(0, -1), south = foe(0, 1);
         float least = Math.Max(
             Math.Max(Beside * (north + west) + Across * foe(-1, -1), Beside * (north + east) + Across * foe(1, -1)),

@@ -171,11 +171,13 @@ sealed class GroundPainter : IGround
         return everything;
     }
 
-    // Returns the tiles whose texels have changed
+    // Returns the tiles whose texels have changed, and those on which mountains may show the snow of a changed one
     Box Update(Box box)
     {
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
-        return tiles.Update(box);
+        var texels = tiles.Update(box);
+        // A tip looks for snow on the tile north of it, too
+        return texels.IsEmpty || !mountains.AreSeen(box.Grow(1)) ? texels : texels.Join(Mountains.ShowingSnowOf(box));
     }
 
     // The pixels on which changed texels can be seen. Beyond the rim of the world the sea is as deep as at the rim, however far away

@@ -4,15 +4,16 @@ namespace Loom.Raylib.Ground;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
 /// <param name="Form">From 0 to 1: how its faces lie.</param>
-readonly record struct Summit(float X, float Y, float High, float Form)
+/// <param name="IsOnSmallRock">There the snow below a tip reaches up to it.</param>
+readonly record struct Summit(float X, float Y, float High, float Form, bool IsOnSmallRock = false)
 {
     /// <summary>For a height of 1: half its width, and how far its foot reaches to the south. Both follow from mountains.glsl.</summary>
     public const float Wide = 0.95f, Foot = 0.34f;
 }
 
 /// <summary>
-/// Says where mountains stand on the rock of a map: high ones in ranges that wind through the land, lower ones between them, and few valleys.
-/// Crags cover small rocks. All depends on the place alone, so a mountain comes back when its rock does, and no two are equal.
+/// Says where mountains stand on the rock of a map: high ones in ranges that wind through the land, lower ones between them, and few
+/// valleys. Crags cover small rocks. All depends on the place alone, so a mountain comes back when its rock does, and no two are equal.
 /// </summary>
 /// <param name="isRock">Whether a tile, its column and row given, can carry a mountain.</param>
 sealed class MountainRanges(Func<int, int, bool> isRock)
@@ -40,10 +41,13 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         summits.Clear();
         float high = Height(cellX, cellY);
         if (high > 0) RaiseMountain(cellX, cellY, high, summits);
-        if (summits[0].High >= LeastWithShoulders) return;
         int rocks = RocksAround(cellX, cellY);
-        if (rocks < Small) RaiseCrags(cellX, cellY, HighestCrag, summits);
-        else if (rocks < Wide) RaiseCrags(cellX, cellY, HighestFoothill, summits[..Foothills]);
+        if (summits[0].High < LeastWithShoulders)
+        {
+            if (rocks < Small) RaiseCrags(cellX, cellY, HighestCrag, summits);
+            else if (rocks < Wide) RaiseCrags(cellX, cellY, HighestFoothill, summits[..Foothills]);
+        }
+        foreach (ref var summit in summits) summit = summit with { IsOnSmallRock = rocks < Small };
     }
 
     void RaiseMountain(int cellX, int cellY, float high, Span<Summit> summits)
@@ -145,7 +149,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     // Lowers a summit until its picture lies on rock alone, except for the foot of a crag; if nothing is left of it, it has no height
     Summit Fit(Summit summit, bool isCrag = false)
     {
-        var (x, y, high, _) = summit;
+        var (x, y, high, _, _) = summit;
         int least = isCrag ? LeastCrag : Least, overhang = isCrag ? Overhang : 0, rim = isCrag ? 0 : Rim;
         if (high < least || !isRock(Floor(x), Floor(y))) return default;
         int left = Floor(x - high * Summit.Wide), right = Floor(x + high * Summit.Wide);

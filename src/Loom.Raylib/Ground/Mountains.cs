@@ -70,6 +70,12 @@ sealed unsafe class Mountains : IDisposable
         return new Box(seen.Left * CellTiles, seen.Top * CellTiles, seen.Right * CellTiles, seen.Bottom * CellTiles);
     }
 
+    /// <summary>
+    /// The tiles on which mountains may turn white or bare when snow comes or goes on some tiles. As mountains.glsl says, a tip looks for
+    /// snow up to 4 tiles south of it and one tile north, and shows it on the whole width of its mountain.
+    /// </summary>
+    public static Box ShowingSnowOf(Box tiles) => new(tiles.Left - 5, tiles.Top - 4, tiles.Right + 5, tiles.Bottom + 3);
+
     /// <summary>Whether a mountain can be seen on some tiles.</summary>
     public bool AreSeen(Box tiles)
     {
@@ -105,8 +111,10 @@ sealed unsafe class Mountains : IDisposable
         return aside > 0 && summit.X + aside > left && summit.X - aside < left + Cell;
     }
 
+    // No mountain is 128 pixels high, so the highest bit of its height is free
     static uint Pack(Summit summit, int left, int top) =>
-        (uint)(summit.X - left + Before) | (uint)(summit.Y - top + Before) << 8 | (uint)summit.High << 16 | (uint)(summit.Form * 255) << 24;
+        (uint)(summit.X - left + Before) | (uint)(summit.Y - top + Before) << 8 | (uint)summit.High << 16
+        | (summit.IsOnSmallRock ? 1u << 23 : 0) | (uint)(summit.Form * 255) << 24;
 
     public void Dispose() => UnloadTexture(Texture);
 }

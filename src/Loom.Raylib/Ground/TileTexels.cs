@@ -37,7 +37,7 @@ sealed unsafe class TileTexels : IDisposable
         contents = new Contents[width * height];
         texels = new uint[width * height];
         upload = new uint[width * height];
-        holds = new BorderHolds(width, height, [.. looks.Select(look => look.IsWild)]);
+        holds = new BorderHolds(width, height, [.. looks.Select(look => look.IsWild)], [.. looks.Select(look => look.HasMountains)]);
         Texture = Textures.New(width, height);
         Upload(new Box(0, 0, width, height));
     }
@@ -127,16 +127,20 @@ sealed unsafe class TileTexels : IDisposable
     {
         int kind = kinds[y * width + x];
         var seen = Contents.None;
+        bool isInsideRock = true;
         for (int b = y - 1; b <= y + 1; b++)
             for (int a = x - 1; a <= x + 1; a++)
             {
                 int near = KindAt(a, b);
                 seen |= kindContents[near];
+                isInsideRock &= looks[near].HasMountains;
                 if (near != kind) seen |= Contents.Borders;
                 if ((ExtrasAt(a, b) & Plant) != 0) seen |= Contents.Plants;
             }
         contents[y * width + x] = seen;
         int depth = high * 255 / (Around * GroundKind.Shore);
+        // Of rock the last bit says whether it lies at the edge, see vote.glsl. No depth of the sea depends on it
+        if (looks[kind].HasMountains) depth = depth & ~1 | (isInsideRock ? 0 : 1);
         return (uint)(kind | extras[y * width + x] << 8 | depth << 16 | holds[x, y] << 24);
     }
 

@@ -37,8 +37,12 @@ public static class GroundSheets
 
     static string Lower(bool value) => value ? "true" : "false";
 
-    // The first kind of the same land
-    static int LandOf(GroundKind kind) => Array.FindIndex(GroundTextures.Kinds, other => other.Land == kind.Land);
+    // The kind that gives the land its name, or else the first kind on it
+    static int LandOf(GroundKind kind)
+    {
+        int named = Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Land);
+        return named >= 0 ? named : Array.FindIndex(GroundTextures.Kinds, other => other.Land == kind.Land);
+    }
 
     // A bit for each kind of this sort
     static string Sort(GroundSort sort) =>

@@ -45,7 +45,7 @@ public static class GroundTextures
         new("snow-on-sand", '4', 'W', 3, 1, Sort.Snow, "snow"),
         new("snow-on-soil", '5', 'W', 4, 2, Sort.Snow, "snow"),
         new("snow-on-hill", '6', 'W', 6, 4, Sort.Snow, "snow-hill"),
-        new("snow-on-rock", '7', 'W', 7, 6, Sort.Snow, "snow-rock"),
+        new("snow-on-rock", '7', 'W', 7, 6, Sort.Snow, "rock"),
         new("meadow", 'G', 'o', 4, 2, Sort.Grass, "plain"),
         new("forest-floor", 'F', 'n', 5, 3, Sort.Grass, "wood"),
         new("soil", 'g', 'd', 4, 2, Sort.Soil, "plain"),
