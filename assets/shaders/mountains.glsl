@@ -1,6 +1,6 @@
 // Mountains, painted from their summits. Each is a steep form of flat faces, seen from the south; where forms meet, the front one is seen.
 // tools/Artwork/World/Outcrop.cs draws the rock of mines and quarries in the same way: change both.
-// src/Loom.Raylib/Mountains.cs writes CELL_PIXELS, SEEN and BEFORE before this file.
+// src/Loom.Raylib/Ground/Mountains.cs writes CELL_PIXELS, SEEN and BEFORE before this file.
 
 uniform sampler2D summits;      // SEEN texels for each cell of the map, for its summits: place, height + 128 on a small rock, form
 

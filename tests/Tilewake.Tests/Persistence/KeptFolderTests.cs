@@ -20,7 +20,11 @@ public sealed class KeptFolderTests
     internal static byte[] Migrate(GameFixture fixture, byte[] world)
     {
         world = GameStateByteConverter.WithoutMark(world);
-        fixture.Get<IGameStateDaoMigration>().Migrate(new(1, 5, 0), ref world);
+        Version kept = new(1, 5, 0);
+        if (fixture.Get<IGameStateDaoMigration>().Migrate(kept, ref world))
+            Assert.True(fixture.Get<IAppVersionService>().GetVersion() > kept,
+                "Worlds have a new layout, so the game needs a higher version in Directory.Build.props. Otherwise older games take them "
+                + "for damaged.");
         return world;
     }
 
