@@ -90,7 +90,7 @@ public sealed class LoadedWorldTests
         fixture.Run(3);
         Assert.Equal(before, looks());
         Assert.Equal(3, fixture.Get<IItemService>().GetItemAmount(home, EItemType.Stone));
-        // Only the file doesn't know of its raids
+        // Raids aren't saved, so a loaded village counts as never raided
         Assert.Equal(0, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
 
         // New villages don't get the colour of the loaded one

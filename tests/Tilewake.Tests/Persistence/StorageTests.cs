@@ -439,11 +439,12 @@ public sealed class StorageTests : IDisposable
         public Version GetVersion() => new(1, 5, 0);
     }
 
-    /// <summary>Worlds from before 1.5.0 lack the last byte.</summary>
-    sealed class AddsLastByte : AGameStateDaoMigrator
+    /// <summary>Worlds from before 1.5.0 lack the last byte. One that has it is misread, and then seems to need a newer game.</summary>
+    sealed class AddsLastByte(int newLength) : AGameStateDaoMigrator
     {
         public override Version Version => new(1, 5, 0);
-        public override byte[] Migrate(byte[] bytes) => [.. bytes, 0];
+        public override byte[] Migrate(byte[] bytes) =>
+            bytes.Length < newLength ? [.. bytes, 0] : throw new NewerFileException("There is no such kind");
     }
 
     [Theory]
@@ -460,7 +461,7 @@ public sealed class StorageTests : IDisposable
             using var files = new LooseFiles(folder);
             var preferences = new InMemoryPlayerPrefsManager();
             preferences.SetString("GameState.Slot.1", stored);
-            var migration = new GameStateDaoMigration([new AddsLastByte()]);
+            var migration = new GameStateDaoMigration([new AddsLastByte(today.Length)]);
             var slot = new GameStateDaoFactory(files.Files, migration, preferences, new Running()).Create(1);
             Assert.Equal(EFound.Whole, slot.Load().Found);
             slot.Accept();

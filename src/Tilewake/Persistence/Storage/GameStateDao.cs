@@ -108,7 +108,8 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
                 bool isMigrated = migration.Migrate(version, ref newest);
                 return (GameStateByteConverter.FromBytes(newest), isMigrated ? newest : null);
             }
-            catch (Exception e) when (e is not NewerFileException) { fault ??= e; }
+            // In a wrong layout any number can look like a kind of a newer game, so that doesn't end the search
+            catch (Exception e) { fault = fault is null || e is NewerFileException ? e : fault; }
         }
         throw stored > versions.GetVersion() ? new NewerFileException(fault!.Message, fault) : fault!;
     }
