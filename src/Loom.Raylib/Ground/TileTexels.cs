@@ -139,7 +139,7 @@ sealed unsafe class TileTexels : IDisposable
             }
         contents[y * width + x] = seen;
         int depth = high * 255 / (Around * GroundKind.Shore);
-        // Of rock the last bit says whether it lies at the edge, see vote.glsl. No depth of the sea depends on it
+        // Of rock the last bit says whether it lies at the edge, see vote.glsl. Too little to be seen in the depth of the sea beside it
         if (looks[kind].HasMountains) depth = depth & ~1 | (isInsideRock ? 0 : 1);
         return (uint)(kind | extras[y * width + x] << 8 | depth << 16 | holds[x, y] << 24);
     }

@@ -37,7 +37,8 @@ public static class GroundSheets
 
     static string Lower(bool value) => value ? "true" : "false";
 
-    // The kind that gives the land its name, or else the first kind on it
+    // The kind that gives the land its name, or else the first kind on it. Noise at borders compares these numbers (see ragged in
+    // vote.glsl), so another number would change the borders of the land
     static int LandOf(GroundKind kind)
     {
         int named = Array.FindIndex(GroundTextures.Kinds, other => other.Name == kind.Land);
