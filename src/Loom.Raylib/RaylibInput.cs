@@ -29,7 +29,8 @@ sealed class RaylibInput
     }
 
     static readonly (KeyboardKey From, Key To)[] keys =
-        [(KeyboardKey.Escape, Key.Escape), (KeyboardKey.H, Key.H), (KeyboardKey.J, Key.J), (KeyboardKey.P, Key.P)];
+        [.. Enum.GetValues<Key>().Where(key => key != Key.Other).Select(key => (Enum.TryParse<KeyboardKey>($"{key}", out var from) ? from
+            : throw new InvalidOperationException($"No key is called {key}: see the names of {typeof(KeyboardKey)}"), key))];
 
     readonly InputFrame frame;
     readonly List<PointerState> waiting = [];

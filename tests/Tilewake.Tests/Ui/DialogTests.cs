@@ -1,4 +1,5 @@
 using Autofac;
+using Autofac.Core;
 using Loom.Input;
 using Loom.Ui;
 using Tilewake.Ui.Framework;
@@ -13,8 +14,15 @@ public sealed class DialogTests
     {
         using var fixture = new GameFixture().Enter();
         var forgotten = typeof(Game).Assembly.GetTypes().Where(type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(IWindow))
-            && !fixture.Get<ILifetimeScope>().IsRegistered(type)).Select(type => type.Name);
-        Assert.True(!forgotten.Any(), $"Add builder.Single to the installer of their folder for {string.Join(", ", forgotten)}");
+            && !CanCreate(type)).Select(type => type.Name);
+        Assert.True(!forgotten.Any(), "Add builder.BindWindow<Window, Controller, View> to the installer of their folder for "
+            + string.Join(", ", forgotten));
+
+        bool CanCreate(Type window)
+        {
+            try { return fixture.Get<ILifetimeScope>().ResolveOptional(window) is not null; }
+            catch (DependencyResolutionException) { return false; }
+        }
     }
 
     [Fact]

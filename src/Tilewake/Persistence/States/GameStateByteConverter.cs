@@ -3,7 +3,8 @@ namespace Tilewake.Persistence;
 /// <summary>Makes a world out of the bytes of its file.</summary>
 public static class GameStateByteConverter
 {
-    // For a while, version 1.5.0 wrote this number at the start of a world, and another one, or none, behind each village
+    // For some days in December 2026, builds of version 1.5.0 wrote this number at the start of a world, and behind each village the time
+    // of its last raid, or none
     const int Mark = -2;
 
     /// <summary>Reads a world and checks it, so that it is safe to load.</summary>
@@ -18,7 +19,10 @@ public static class GameStateByteConverter
         return state;
     }
 
-    /// <summary>Removes what only marked worlds have. All others stay as they are.</summary>
+    /// <summary>
+    /// Removes what only marked worlds have. All others stay as they are. A world loses its mark when it is saved again, so this can go when
+    /// nobody has a world any more that was last saved by one of those builds.
+    /// </summary>
     public static byte[] WithoutMark(byte[] bytes)
     {
         var reader = new ByteReader(bytes);
