@@ -1,3 +1,4 @@
+using Loom.Ui;
 using Tilewake.Ui.Screens;
 
 namespace Tilewake.Tests.Ui;
@@ -37,6 +38,21 @@ public sealed class ToolPanelTests
         fixture.Run(20);
         Assert.True(view.ToolHint.IsVisible);
         Assert.InRange(view.ToolHint.Rect.x, fixture.Get<BrushButtonView>().BrushSelectView.BrushPanelRect.Rect.xMax, float.MaxValue);
+    }
+
+    [Fact]
+    public void In_the_smallest_window_coins_and_title_of_the_brushes_do_not_cover_each_other()
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Host.ScreenSize = new(800, 520);
+        fixture.Get<ToolPanelView>().LandscapeTab.Press();
+        fixture.Run(5);
+        fixture.Get<ToolPanelView>().ToolPooledCollection.Single(item => item.ToolType == EToolType.Sand).Press();
+        fixture.Get<BrushButtonView>().BrushButton.Press();
+        fixture.Run(20);
+        foreach (var text in (UiNode[])[fixture.Get<CoinIndicatorView>().CoinText, fixture.Get<BrushButtonView>().TitleText])
+            foreach (var place in (Vector2[])[text.Rect.position, text.Rect.center, text.Rect.position + text.Rect.size - Vector2.One])
+                Assert.Same(text.Parent, fixture.Get<Pointers>().Raycast(text.Root!.ToScreen(place))[0]);
     }
 
     [Fact]

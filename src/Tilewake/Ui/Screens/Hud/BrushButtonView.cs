@@ -71,11 +71,12 @@ public sealed class BrushButtonView : UiView
 {
     public BrushButtonView(Skin skin)
     {
-        // Lies exactly over the tool panel
+        // As wide as the tool panel, and as high as the open selector reaches. On a low screen it ends further down, so that the coins
+        // don't cover the title of the selector
         BrushSelectView = Add(new BrushSelectView(skin)
         {
-            Anchor = Anchor.AlongBottom, Position = new(0, ToolPanelView.Bottom), Size = new(Px(-16), ToolPanelView.PanelHeight),
-            MaxSize = new(ToolPanelView.WidestPanel, ToolPanelView.PanelHeight),
+            Anchor = Anchor.Fill with { Pivot = new(0.5f, 0) }, Position = new(0, ToolPanelView.Bottom),
+            Size = new(Px(-16), Px(-24) - ToolPanelView.Bottom), MaxSize = new(ToolPanelView.WidestPanel, Px(244)),
         });
         // The button is a child of the selector, so that a press on it doesn't count as a press elsewhere, which would close the selector
         BrushButton = BrushSelectView.BrushPanelRect.Add(
@@ -117,8 +118,8 @@ public sealed class BrushSelectView : UiNode
         // Hides the empty place for the brush, which would show in the gap between the buttons
         BrushPanelRect.Add(new Picture { Margin = 0, Color = Skin.Paper });
         BrushPanelBackground = Add(new Picture(skin["panel"]) { Anchor = Anchor.BottomLeft, IsActive = false });
-        BrushPanel = Add(new Column { Anchor = Anchor.BottomLeft, Position = Px(0, 100), Padding = (Px(9), Px(8)), Spacing = Px(2),
-            Catches = true, IsActive = false });
+        BrushPanel = Add(new Column { Anchor = Anchor.TopLeft, Padding = (Px(9), Px(8)), Spacing = Px(2), Catches = true,
+            IsActive = false });
         TitleText = BrushPanel.Add(new Label());
         Groups = new(BrushPanel, () => new());
     }
