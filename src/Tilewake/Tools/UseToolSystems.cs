@@ -1,3 +1,4 @@
+using Tilewake.Frame;
 using Tilewake.Messages;
 using Tilewake.Outside;
 using Tilewake.Presentation;
@@ -32,8 +33,13 @@ public sealed class ToolStrategies
 
 /// <summary>Uses the tool at each point that the touch strategies have requested since the last frame.</summary>
 public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes,
-    IToolsDatabase tools, IMapMath math, IWorldAudioEngine audio) : ReactiveSystem<InputEntity>(input)
+    IToolsDatabase tools, IMapMath math, LoomWorldAudioEngine audio, ITimeProvider time) : ReactiveSystem<InputEntity>(input)
 {
+    // In seconds. In draw mode a tool works so often that it would rattle
+    const float PaintingPause = 0.45f;
+
+    float nextSound;
+
     protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.UseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasUseTool: true, isDestroyed: false };
 
@@ -44,10 +50,18 @@ public sealed class UseToolSystem(InputContext input, ToolStrategies strategies,
             entity.isDestroyed = true;
             var point = camera.ScreenToWorldPoint(entity.useTool.ScreenPosition);
             strategies[entity.useTool.ToolType].Use(point);
-            var tool = tools.GetTool(entity.useTool.ToolType);
-            if (tool.Sound is { } sound && (!tool.UseBrush || CoversMap(point))) audio.Play(sound, point);
+            PlaySound(tools.GetTool(entity.useTool.ToolType), point);
             if (!brushes.IsDrawModeActive) Analytics.Event("game.tool.mode", ("click", entity.useTool.ToolType.ToString()));
         }
+    }
+
+    void PlaySound(ToolVo tool, Vector2 point)
+    {
+        if (!brushes.IsDrawModeActive) audio.HearClick();
+        else if (time.UnscaledTime < nextSound) return;
+        if (tool.Sound is not { } sound || tool.UseBrush && !CoversMap(point)) return;
+        audio.Play(sound, point);
+        nextSound = time.UnscaledTime + PaintingPause;
     }
 
     bool CoversMap(Vector2 point)

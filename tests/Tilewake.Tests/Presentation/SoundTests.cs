@@ -155,6 +155,61 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(times, Heard("DigUp"));
     }
 
+    /// <summary>A fast stroke uses the tool many times in each frame.</summary>
+    [Theory]
+    [InlineData(EToolType.Sand, "DigUp"), InlineData(EToolType.Axe, AudioPack.AXE), InlineData(EToolType.Blessing, "Blessing")]
+    public void Painting_is_heard_twice_a_second_at_most_and_each_click(EToolType type, string pack)
+    {
+        var tools = fixture.Get<IToolService>();
+        var brushes = fixture.Get<IBrushService>();
+        tools.SelectToolCategory(fixture.Get<IToolsDatabase>().GetToolCategory(type));
+        tools.SetTool(type);
+        fixture.Get<InputContext>().ReplaceBrush("rect", 1);
+        void use(int times)
+        {
+            for (int i = 0; i < times; i++)
+                fixture.Get<InputContext>().CreateEntity().AddUseTool(type, (Vector2)fixture.Host.ScreenSize / 2);
+            fixture.Run(1);
+        }
+        brushes.IsDrawModeActive = true;
+        for (int frame = 0; frame < 150; frame++) use(times: 96);
+        Assert.InRange(Heard(pack), 3, 11);
+
+        brushes.IsDrawModeActive = false;
+        fixture.Host.Played.Clear();
+        for (int click = 0; click < 5; click++)
+        {
+            use(times: 1);
+            fixture.Run(5);
+        }
+        Assert.Equal(5, Heard(pack));
+    }
+
+    [Fact]
+    public void Work_that_never_ends_is_heard_for_a_few_seconds_at_a_time()
+    {
+        var strokes = new List<int>();
+        for (int frame = 0; frame < 30 * 300; frame++)
+        {
+            fixture.Get<IWorldAudioEngine>().Play(AudioPack.HAMMER, fixture.Get<ISceneCamera>().Position);
+            fixture.Run(1);
+            if (Heard(AudioPack.HAMMER) > strokes.Count) strokes.Add(frame);
+        }
+        var rests = strokes.Zip(strokes.Skip(1)).Where(pair => pair.Second - pair.First > 30 * 4).ToList();
+        Assert.InRange(rests.Count, 300 / 22 - 1, 300 / 7);
+        Assert.All(rests, rest => Assert.InRange(rest.Second - rest.First, 30 * 5, 30 * 18));
+        Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.InRange(pair.Second.First - pair.First.Second, 0, 30 * 6));
+    }
+
+    [Theory]
+    [InlineData(0, 0), InlineData(5, 1)]
+    public void Only_coins_that_come_clink(int coins, int times)
+    {
+        // As a spin does it, whose coins are shown when its reels have stopped
+        fixture.Get<IBalanceState>().Coins.Add(coins)();
+        Assert.Equal(times, Heard(AudioPack.COIN));
+    }
+
     [Fact]
     public void Those_who_fight_and_fall_are_heard()
     {

@@ -11,7 +11,7 @@ namespace Tilewake.Presentation;
 /// <summary>
 /// Plays sounds of the world: panned to the side where they happen, quieter outside the picture and with a distant camera. A great bomb
 /// asks for its sound on each tile that it hits, so only the nearest request for a pack is played in a frame. While the last sound of a
-/// pack is still young, the next one is dropped, unless it is clearly nearer.
+/// pack is still young, the next one is dropped, unless it is clearly nearer or somebody has clicked for it.
 /// </summary>
 public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera camera, IAudioSettingDatabase settings,
     ITimeProvider timeProvider, FrameLoop loop)
@@ -24,13 +24,18 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
 
     const float LargestBlast = 2;
 
+    // How long a pack that rests is heard, and how long it rests then, in seconds
+    const float ShortestWork = 2, LongestWork = 6, ShortestRest = 5, LongestRest = 16;
+
     readonly record struct Sounding(IVoice Voice, float Near, float Volume, bool IsBlast, float Start, float Seconds);
 
     // The nearest request of this frame for each pack, as its place in the picture: the edges are at -1 and 1
     readonly Dictionary<string, Vector2> requests = [];
     readonly Dictionary<string, Sounding> latest = [];
     readonly List<Sounding> playing = [];
+    readonly Dictionary<string, (float Begin, float End)> rests = [];
     IDisposable subscriptions = Disposable.Empty;
+    bool isClick;
 
     public void Initialize() => subscriptions = Disposable.Combine(
         loop.Add(FramePhase.Late, PlayRequests),
@@ -45,21 +50,25 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         if (!requests.TryGetValue(packName, out var nearest) || Distance(place) < Distance(nearest)) requests[packName] = place;
     }
 
+    /// <summary>Somebody has clicked: what is requested in this frame is heard, however young the last sound of its pack is.</summary>
+    public void HearClick() => isClick = true;
+
     static float Distance(Vector2 place) => Math.Max(Math.Abs(place.X), Math.Abs(place.Y));
 
     void PlayRequests()
     {
         foreach (var (packName, place) in requests) PlayNow(packName, place);
         requests.Clear();
+        isClick = false;
     }
 
     void PlayNow(string packName, Vector2 place)
     {
         if (sounds.Pack(packName) is not { } pack) return;
         float now = timeProvider.UnscaledTime, near = MathF.Pow(Math.Clamp(2 - Distance(place), 0, 1), 2);
-        if (latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
+        if (!isClick && latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
             && near < ClearlyNearer * last.Near) return;
-        if (near == 0 || sounds.Draw(pack) is not { } clip) return;
+        if (near == 0 || pack.Rests && IsResting(packName, now) || sounds.Draw(pack) is not { } clip) return;
         playing.RemoveAll(p => p.Start + p.Seconds < now);
         float volume = pack.Volume * near, zoom = settings.GetVolumeByZoom(camera.Size);
         var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Between(-1, 1));
@@ -75,6 +84,16 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         var sound = new Sounding(voice, near, volume, pack.Blast, now, clip.Seconds);
         latest[packName] = sound;
         playing.Add(sound);
+    }
+
+    // The next rest is planned when a sound follows the last one, so work that begins after a while is heard at once
+    bool IsResting(string packName, float now)
+    {
+        var (begin, end) = rests.GetValueOrDefault(packName);
+        if (now < end) return now >= begin;
+        begin = now + sounds.Between(ShortestWork, LongestWork);
+        rests[packName] = (begin, begin + sounds.Between(ShortestRest, LongestRest));
+        return false;
     }
 
     /// <summary>

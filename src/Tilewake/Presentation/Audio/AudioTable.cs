@@ -9,7 +9,9 @@ namespace Tilewake.Presentation;
 /// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
 /// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
 /// <param name="Blast">The more sounds of such packs are playing, the quieter the next one begins.</param>
-public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1, bool Blast = false);
+/// <param name="Rests">For what goes on all day: the world plays the pack for a few seconds, and then not for a while.</param>
+public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1, bool Blast = false,
+    bool Rests = false);
 
 /// <summary>The volume of the world at one distance of the camera.</summary>
 public readonly record struct ZoomVolume(float Zoom, float Volume);

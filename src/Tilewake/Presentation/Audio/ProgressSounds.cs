@@ -13,7 +13,11 @@ public sealed class ProgressSounds(IMainAudioEngine audio, SignalBus signalBus, 
 
     public void Initialize()
     {
-        signalBus.Subscribe<SignalCoinChange>(_ => Play(AudioPack.COIN)).AddTo(subscriptions);
+        // A spin that wins nothing also reports its coins
+        signalBus.Subscribe<SignalCoinChange>(change =>
+        {
+            if (change.Value != 0) Play(AudioPack.COIN);
+        }).AddTo(subscriptions);
         technologies.LearnedObservable.Subscribe(_ => Play(AudioPack.LEARNED)).AddTo(subscriptions);
         signalBus.Subscribe<SignalEraCompleted>(_ => Play(AudioPack.NEW_ERA)).AddTo(subscriptions);
     }
