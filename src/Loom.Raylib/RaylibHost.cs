@@ -144,7 +144,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
             }
             // A picture without a step has time to spare, so garbage is collected now and not after a step
             if (!hasStepped) loop.Garbage.Collect(SomeGarbage);
-            speaker.Update();
+            speaker.Update(IsWindowMinimized());
             Show(loop, (float)(behind / step));
         }
         Log.Information("[RaylibHost] The window is closed");

@@ -16,6 +16,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     // Samples of a loop that are read ahead, twice: it goes on through half a second in which no frame comes
     const int LoopBuffer = 32_768;
 
+    // How long a minimised game takes to fall silent, and to come back, in seconds
+    const float HideTime = 0.15f;
+
     sealed class Silence : IVoice
     {
         public static readonly Silence Instance = new();
@@ -130,16 +133,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     readonly List<Sound> sounds = [];
     readonly List<Voice> voices = [];
     bool? isReady;
+    float shown = 1;
 
-    public float MasterVolume
-    {
-        get;
-        set
-        {
-            field = value;
-            if (isReady == true) SetMasterVolume(value);
-        }
-    } = 1;
+    public float MasterVolume { get; set; } = 1;
 
     // The first sound opens the device: that takes a while, and the window should not wait for it
     bool Open()
@@ -149,7 +145,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         isReady = IsAudioDeviceReady();
         if (isReady == true)
         {
-            SetMasterVolume(MasterVolume);
+            SetMasterVolume(MasterVolume * shown);
             SetAudioStreamBufferSizeDefault(LoopBuffer);
         }
         else Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
@@ -213,9 +209,12 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         return true;
     }
 
-    /// <summary>Reads loops ahead and frees sounds that have ended.</summary>
-    public void Update()
+    /// <summary>Reads loops ahead, frees sounds that have ended, and keeps a minimised game silent.</summary>
+    public void Update(bool isMinimised)
     {
+        float change = GetFrameTime() / HideTime;
+        shown += Math.Clamp((isMinimised ? 0 : 1) - shown, -change, change);
+        if (isReady == true) SetMasterVolume(MasterVolume * shown);
         for (int i = voices.Count - 1; i >= 0; i--)
         {
             if (voices[i].IsPlaying) voices[i].Feed(GetFrameTime());
