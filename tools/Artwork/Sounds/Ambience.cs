@@ -67,33 +67,33 @@ static class Ambience
             .Add(Air(seconds, 15, side).Filter(Pass.Low, 420).Shape(t => 0.17 + 0.12 * gust(t)));
     }
 
-    // Seven birds, each with a phrase of its own to which it returns; one is near
+    // Seven birds, each at a height of its own; one is near. They sing each phrase anew, since the loop comes back often enough
     static Sound Birds(int side)
     {
         var sound = Sound.Loop(BirdTime);
         for (int bird = 0; bird < 7; bird++)
         {
-            var phrase = Phrase(bird);
+            int phrase = 0;
             double gain = (bird == 2 ? 0.55 : 0.07 + 0.23 * Chance.At(bird, 1)) * Ear(Chance.At(bird, 2), side);
             for (double at = 3 * Chance.At(bird, 3); at < BirdTime - 2.4; at += 2.4 + 3.6 * Chance.At((int)(at * 10), bird, 4))
-                sound.Add(phrase, at, gain);
+                sound.Add(Phrase(bird, phrase++), at, gain);
         }
         return sound;
     }
 
     // Notes that slide up or down and follow each other without a pause
-    static Sound Phrase(int bird)
+    static Sound Phrase(int bird, int number)
     {
-        int notes = 5 + (int)(11 * Chance.At(bird, 10));
+        int seed = 100 * number + bird, notes = 5 + (int)(11 * Chance.At(seed, 10));
         var phrase = Sound.Silence(notes * 0.15);
         double at = 0;
         for (int note = 0; note < notes; note++)
         {
-            double length = 0.05 + 0.1 * Chance.At(note, bird, 11),
-                from = (2500 + 650 * bird) * Math.Pow(2, 0.5 * (Chance.At(note, bird, 12) - 0.5)),
-                slide = Chance.At(note, bird, 13) - 0.5;
+            double length = 0.05 + 0.1 * Chance.At(note, seed, 11),
+                from = (2500 + 650 * bird) * Math.Pow(2, 0.5 * (Chance.At(note, seed, 12) - 0.5)),
+                slide = Chance.At(note, seed, 13) - 0.5;
             phrase.Add(Sound.Tone(length, t => from * Math.Pow(2, slide * t / length))
-                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7)), at, 0.5 + 0.5 * Chance.At(note, bird, 14));
+                .Shape(t => Math.Pow(Sound.Swell(t, 0, length), 0.7)), at, 0.5 + 0.5 * Chance.At(note, seed, 14));
             at += 0.9 * length;
         }
         return phrase;

@@ -23,7 +23,7 @@ static class Voices
         new("FishingBoat", 1, _ => Sound.Silence(1.2).Add(ToolSounds.Stream(1.1, 13, 40), 0.05)
             .Add(Sound.Ring(0.4, 120, 60, 10), 0.02, 0.9).Add(ToolSounds.Knock(420, 14, 41), 0, 0.7)
             .Add(ToolSounds.Knock(560, 18, 42), 0.34, 0.4), ToolSounds.Near, ToolSounds.Dry),
-        new("Warrior", 2, take => Human(7 + take, 112 - 8 * take), 0.5),
+        new("Warrior", 6, take => Human(7 + take, new[] { 112, 104, 126, 95, 118, 88 }[take]), 0.5),
     ];
 
     // Pulses of a throat: it opens softly and shuts with a snap, never quite in time and never quite as strong
