@@ -22,6 +22,9 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
 
     const float ClearlyNearer = 1.5f;
 
+    // Each click is heard, but long sounds of fast clicks would add up
+    const float EarlyVolume = 0.5f;
+
     const float LargestBlast = 2;
 
     // How long a pack that rests is heard, and how long it rests then, in seconds
@@ -66,11 +69,12 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
     {
         if (sounds.Pack(packName) is not { } pack) return;
         float now = timeProvider.UnscaledTime, near = MathF.Pow(Math.Clamp(2 - Distance(place), 0, 1), 2);
-        if (!isClick && latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
-            && near < ClearlyNearer * last.Near) return;
+        bool isEarly = latest.TryGetValue(packName, out var last) && now - last.Start < pack.Density * last.Seconds
+            && near < ClearlyNearer * last.Near;
+        if (isEarly && !isClick) return;
         if (near == 0 || pack.Rests && IsResting(packName, now) || sounds.Draw(pack) is not { } clip) return;
         playing.RemoveAll(p => p.Start + p.Seconds < now);
-        float volume = pack.Volume * near, zoom = settings.GetVolumeByZoom(camera.Size);
+        float volume = pack.Volume * near * (isEarly ? EarlyVolume : 1), zoom = settings.GetVolumeByZoom(camera.Size);
         var voice = host.Speaker.Play(clip, volume * zoom, 1 + Detune * sounds.Between(-1, 1));
         // A sound that got no voice because louder ones play is not noted as the latest, so it doesn't suppress the next one of its pack
         if (!voice.IsPlaying) return;
