@@ -64,16 +64,19 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     }
 
     /// <summary>
-    /// Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small.
+    /// Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small. Where it
+    /// fits only once, it becomes half as large again if that leaves room on both sides.
     /// </summary>
     static void FitToScreen(int width, int height)
     {
         SetWindowMinSize(800, 520);
         int monitor = GetCurrentMonitor();
         Vector2Int screen = new(GetMonitorWidth(monitor), GetMonitorHeight(monitor));
-        int times = Math.Min(screen.x / width, screen.y / (height + TitleAndTaskBar));
+        float times = Math.Min(screen.x / width, screen.y / (height + TitleAndTaskBar));
+        if (times == 1 && screen.x > width * 1.5f && screen.y >= height * 1.5f + TitleAndTaskBar) times = 1.5f;
         if (times == 1) return;
-        Vector2Int size = times > 1 ? new(width * times, height * times) : new(Math.Min(width, screen.x), Math.Min(height, screen.y));
+        Vector2Int size = times > 1 ? new((int)(width * times), (int)(height * times))
+            : new(Math.Min(width, screen.x), Math.Min(height, screen.y));
         var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
         SetWindowSize(size.x, size.y);
         SetWindowPosition((int)corner.X, (int)corner.Y);
