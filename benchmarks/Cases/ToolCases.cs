@@ -23,7 +23,7 @@ abstract class ToolCase(string name, EToolType tool, ETileType ground) : GameCas
     }
 }
 
-/// <summary>A stroke so fast that it uses the tool 24 times in each frame.</summary>
+/// <summary>A stroke so fast that it uses the tool 15 times in each frame, the most that it may with this brush.</summary>
 sealed class PlagueStroke() : ToolCase("tools: a stroke with the plague among 3,000 units", EToolType.Plague, ETileType.Plain)
 {
     int frame;
@@ -37,7 +37,7 @@ sealed class PlagueStroke() : ToolCase("tools: a stroke with the plague among 3,
 
     public override void Run()
     {
-        for (int i = 0; i < 24; i++) Tool.Use(new(20 + (frame * 24 + i) % 216, 20 + frame / 9 * 32 % 216));
+        for (int i = 0; i < 15; i++) Tool.Use(new(20 + (frame * 15 + i) % 216, 20 + frame * 15 / 216 * 32 % 216));
         frame++;
         Game.Step();
     }

@@ -113,6 +113,31 @@ public sealed class MapTouchTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(25)]
+    [InlineData(128)]
+    public void A_fast_stroke_uses_the_tool_once_on_each_tile_of_its_way(float cameraSize)
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        camera.Size = cameraSize;
+        fixture.Get<InputContext>().ReplaceBrush(ConstantValues.BrushName.CIRCLE, 0);
+        fixture.Get<IBrushService>().IsDrawModeActive = true;
+        Touch((PointerPhase.Began, default));
+        var before = tileAt(start);
+        foreach (var way in (Vector2[])[new(-700, 170), new(300, -90)])
+        {
+            Touch((PointerPhase.Moved, way));
+            var tiles = uses.GetEntities().Select(use => tileAt(use.useTool.ScreenPosition)).OrderBy(tile => tile.x).ToList();
+            if (way.X > 0) tiles.Insert(0, before);
+            else tiles.Add(before);
+            Assert.All(tiles.Zip(tiles.Skip(1)), pair =>
+                Assert.Equal((1, true), (pair.Second.x - pair.First.x, Math.Abs(pair.Second.y - pair.First.y) <= 1)));
+            before = tileAt(start + way);
+        }
+
+        Vector2Short tileAt(Vector2 screen) => camera.ScreenToWorldPoint(screen).RoundVector2Short();
+    }
+
     [Fact]
     public void The_right_button_moves_the_map_only_where_nothing_lies_over_it()
     {

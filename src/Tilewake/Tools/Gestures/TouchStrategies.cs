@@ -16,10 +16,10 @@ public interface ITouchStrategy
 /// uses the tool when it ends, and a touch that moves pans the map. A cancelled touch uses nothing.
 /// </summary>
 public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
-    IBrushService brushes) : ITouchStrategy
+    IBrushService brushes, IBrushDatabase shapes) : ITouchStrategy
 {
-    // Tool uses that are added between two points of a fast stroke, so that it has no gaps
-    const int MostSteps = 24;
+    // Tiles that a fast stroke may cover in one frame, counting each as often as the brush comes over it
+    const int MostTiles = 16_000;
 
     enum Mode { None, Draw, Tap, Pan }
 
@@ -69,13 +69,31 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         if (tools.CurrentTool is not { } tool) return;
         if (tools.CanUseTool(touch.TouchState))
         {
-            var way = mode == Mode.Draw && touch.TouchState != ETouchState.Begin ? touch.Data.Position - last : Vector2.Zero;
-            int steps = Math.Clamp((int)(way.Length() / sceneCamera.PixelsPerTile), 1, MostSteps);
-            for (int i = steps - 1; i >= 0; i--) input.CreateEntity().AddUseTool(tool, touch.Data.Position - way * i / steps);
+            if (mode == Mode.Draw && input is { hasBrushName: true, hasBrushSize: true }) UseBetween(tool, last, touch.Data.Position);
+            input.CreateEntity().AddUseTool(tool, touch.Data.Position);
             last = touch.Data.Position;
         }
         if (tools.IsStopUseTool(touch.TouchState)) input.CreateEntity().AddStopUseTool(tool);
     }
+
+    // So that a fast stroke has no gaps, the tool is also used on each tile between two points, but only once: the plague adds up
+    void UseBetween(EToolType tool, Vector2 from, Vector2 to)
+    {
+        var brush = shapes.GetBrush(input.brushName.Value, input.brushSize.Value);
+        var way = Vector2.Abs(to - from) / sceneCamera.PixelsPerTile;
+        // A step is shorter than a tile, but with a large brush a long way has longer ones, which still overlap
+        int steps = Math.Min((int)Math.Max(way.X, way.Y) + 1, MostTiles / (brush.Width * brush.Height));
+        Vector2Short before = TileAt(from), end = TileAt(to);
+        for (int i = 1; i < steps; i++)
+        {
+            var point = Vector2.Lerp(from, to, (float)i / steps);
+            var tile = TileAt(point);
+            if (tile != before && tile != end) input.CreateEntity().AddUseTool(tool, point);
+            before = tile;
+        }
+    }
+
+    Vector2Short TileAt(Vector2 screen) => sceneCamera.ScreenToWorldPoint(screen).RoundVector2Short();
 }
 
 /// <summary>Two fingers move the map and pinch it.</summary>
