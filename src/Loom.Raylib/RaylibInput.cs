@@ -14,11 +14,11 @@ sealed class RaylibInput
 
         public bool IsDown => button is not null;
 
-        public void Tell(MouseButton told, bool isDown, Vector2 place)
+        public void Tell(MouseButton told, bool isDown, Vector2 place, bool bringsToFront)
         {
             if (button is { } held ? held != told : !isDown) return;
             button = isDown ? told : null;
-            events.Add(new(0, place, isDown ? PointerPhase.Began : PointerPhase.Ended));
+            events.Add(new(0, place, isDown ? PointerPhase.Began : PointerPhase.Ended) { BringsToFront = bringsToFront });
         }
 
         public void Cancel(Vector2 place)
@@ -32,10 +32,14 @@ sealed class RaylibInput
         [.. Enum.GetValues<Key>().Where(key => key != Key.Other).Select(key => (Enum.TryParse<KeyboardKey>($"{key}", out var from) ? from
             : throw new InvalidOperationException($"No key is called {key}: see the names of {typeof(KeyboardKey)}"), key))];
 
+    // The system may tell the press that brings the window to the front some time after the window has got the focus
+    const double Return = 0.2;
+
     readonly InputFrame frame;
     readonly List<PointerState> waiting = [];
     readonly Press finger, drag;
-    bool isFocused;
+    bool isFocused, isInFront;
+    double focusedSince;
     float wheel;
 
     public RaylibInput(InputFrame frame)
@@ -51,7 +55,7 @@ sealed class RaylibInput
     /// <summary>A button went down or up. By the next picture the pointer may be elsewhere.</summary>
     /// <param name="place">In pixels from the upper left.</param>
     public void TellButton(MouseButton button, bool isDown, Vector2 place) =>
-        (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place));
+        (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place), isDown && !isInFront);
 
     /// <summary>The wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
     /// <param name="place">In pixels from the upper left.</param>
@@ -72,6 +76,8 @@ sealed class RaylibInput
         var mouse = frame.Mouse = Upright(GetMousePosition());
         bool wasFocused = isFocused;
         isFocused = IsWindowFocused();
+        if (!wasFocused || !isFocused) focusedSince = GetTime();
+        isInFront = GetTime() - focusedSince > Return;
         frame.HasMouse = isFocused && IsCursorOnScreen();
         if (wasFocused && !isFocused)
         {

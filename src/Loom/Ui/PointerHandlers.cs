@@ -6,8 +6,8 @@ public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Del
     /// <summary>The press was broken off, for example because another program came to the front. It was not meant.</summary>
     public bool IsCanceled { get; init; }
 
-    /// <summary>The press closed something that was open, such as a menu.</summary>
-    public bool HasClosed { get; init; }
+    /// <summary>The press already did something else: it closed a menu or the like, or brought the window to the front.</summary>
+    public bool IsSpent { get; init; }
 }
 
 /// <summary>A node that reacts to presses. Without an <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>

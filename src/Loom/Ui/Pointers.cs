@@ -14,7 +14,7 @@ public sealed class Pointers
     sealed class Finger
     {
         public int Id;
-        public bool IsUsed, IsDragging, HasClosed;
+        public bool IsUsed, IsDragging, IsSpent;
         public Vector2 Start, Last;
 
         /// <summary>The topmost node where the finger came down.</summary>
@@ -25,7 +25,7 @@ public sealed class Pointers
         public IDragHandler? Dragged;
 
         /// <param name="now">Where it is by now.</param>
-        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { HasClosed = HasClosed };
+        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { IsSpent = IsSpent };
     }
 
     readonly List<UiRoot> layers = [];
@@ -184,7 +184,7 @@ public sealed class Pointers
         finger.Hit = top;
         finger.Pressed = Nearest<IPointerHandler>(top);
         finger.Dragged = null;
-        finger.HasClosed = Select(top);
+        finger.IsSpent = Select(top) || pointer.BringsToFront;
         finger.Pressed?.OnPointerDown(finger.Tell(pointer.Position));
     }
 

@@ -1,4 +1,5 @@
 using Loom.Input;
+using Loom.Ui;
 using Tilewake.Presentation;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
@@ -110,6 +111,36 @@ public sealed class MapTouchTests : IDisposable
             Assert.Equal(0, Tap().Uses);
             fixture.Run(1);
             Assert.Equal((false, 1), (panel.Enable, Tap().Uses));
+        }
+    }
+
+    [Fact]
+    public void A_press_that_brings_the_window_to_the_front_is_for_the_interface_only()
+    {
+        var input = fixture.Host.Input;
+        int used = 0;
+        foreach (bool isDrawMode in (bool[])[false, true])
+        {
+            fixture.Get<IBrushService>().IsDrawModeActive = isDrawMode;
+            var slipped = Take();
+            pull(input.Pointers, start, new(90, 0));
+            pull(input.Drags, start, new(0, 60));
+            pull(input.Pointers, start, default);
+            Assert.Equal((0, 90), (used, slipped(new(90, 0))));
+        }
+
+        var root = fixture.Get<UiRoot>();
+        pull(input.Pointers, root.ToScreen(root.Find<UiNode>("[ToolPanelView] Button - UnitTabItemView")!.Rect.center), default);
+        Assert.Equal(EToolCategory.Unit, fixture.Get<IToolService>().CurrentToolCategory);
+
+        void pull(List<PointerState> events, Vector2 from, Vector2 way)
+        {
+            foreach (var phase in Enum.GetValues<PointerPhase>().Except([PointerPhase.Canceled]))
+            {
+                events.Add(new(0, phase == PointerPhase.Began ? from : from + way, phase) { BringsToFront = phase == PointerPhase.Began });
+                fixture.Run(1);
+                used += uses.count;
+            }
         }
     }
 

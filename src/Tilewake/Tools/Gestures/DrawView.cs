@@ -47,8 +47,8 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
 
     public void Initialize()
     {
-        // A press that closes a window doesn't count as a touch of the map
-        View.Down.Where(data => !data.HasClosed).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)).AddTo(Subscriptions);
+        // A press that closes a window or comes back from another program doesn't count as a touch of the map
+        View.Down.Where(data => !data.IsSpent).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)).AddTo(Subscriptions);
         View.Drag.Subscribe(data => Change(data, ETouchState.Drag)).AddTo(Subscriptions);
         View.Up.Subscribe(data => Change(data, ETouchState.End)).AddTo(Subscriptions);
         View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)).AddTo(Subscriptions);
@@ -94,9 +94,10 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
     // The right and the middle button move the map, whatever the left one is used for, unless they were pressed over a panel
     void DragByMouse()
     {
-        foreach (var (_, place, phase) in input.Drags)
+        foreach (var drag in input.Drags)
         {
-            if (phase == PointerPhase.Began && IsFree(place))
+            var (_, place, phase) = drag;
+            if (phase == PointerPhase.Began && !drag.BringsToFront && IsFree(place))
             {
                 isDragged = true;
                 camera.StartMoveCamera(place);
