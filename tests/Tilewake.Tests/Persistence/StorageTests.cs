@@ -219,6 +219,18 @@ public sealed class StorageTests : IDisposable
         finally { Run("umount", folder); }
     }
 
+    public static bool IsLinux => OperatingSystem.IsLinux();
+
+    [Fact(Skip = "Only Linux has a file that takes all bytes and keeps none", SkipUnless = nameof(IsLinux))]
+    public void A_file_that_was_written_only_in_part_does_not_take_the_place_of_the_old_one()
+    {
+        File.WriteAllText(this["file"], "old");
+        File.CreateSymbolicLink(this["file.tmp"], "/dev/null");
+        Assert.Throws<IOException>(() => FileUtils.WriteAllBytes(this["file"], "new"u8, () => this["file.bak"]));
+        Assert.Equal("old", File.ReadAllText(this["file"]));
+        Assert.Equal([this["file"]], Directory.GetFiles(folder));
+    }
+
     /// <summary>Makes archer towers fail: a world that contains one can be read, but doesn't start.</summary>
     internal sealed class NoTowers : ICombatDatabase
     {

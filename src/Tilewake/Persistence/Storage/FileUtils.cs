@@ -24,6 +24,9 @@ public static class FileUtils
             {
                 stream.Write(bytes);
                 stream.Flush(flushToDisk: true);
+                // Under Wine a nearly full disk takes some of the bytes, and no error is reported
+                if (stream.Length != bytes.Length)
+                    throw new IOException($"Only {stream.Length} of {bytes.Length} bytes could be written. The disk may be full");
             }
             TakePlace(next, path, makeRoom());
         }
