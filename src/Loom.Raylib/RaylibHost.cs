@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 using System.Runtime.InteropServices;
 using Loom.Audio;
 using Loom.Drawing;
@@ -14,7 +15,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed unsafe class RaylibHost : IHost, IDisposable
 {
-    const double LongestGap = 0.1;
+    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1;
     const int SomeGarbage = 16 << 10;
     const int TitleAndTaskBar = 80;
 
@@ -24,6 +25,13 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     readonly RaylibSpeaker speaker;
     readonly RaylibInput input;
     bool quits;
+
+    // In seconds: when the last picture was begun, and how much time the game has still to catch up
+    double last, behind;
+
+    // The game while it is between two pictures, and what ended it while Windows kept it there
+    FrameLoop? waiting;
+    ExceptionDispatchInfo? fault;
 
     /// <param name="failed">Called if the graphics card can't show a window. It must end the program: the library would crash.</param>
     public RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
@@ -39,7 +47,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         input = new(Input);
         if (OperatingSystem.IsLinux()) WindowEvents.WatchX(input);
         else if (OperatingSystem.IsWindows())
-            WindowEvents.WatchWindows((nint)GetWindowHandle(), input, () => SessionEnded?.Invoke());
+            WindowEvents.WatchWindows((nint)GetWindowHandle(), input, () => SessionEnded?.Invoke(), GoOn);
         canvas = new RaylibCanvas();
         speaker = new RaylibSpeaker();
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
@@ -128,39 +136,75 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     /// <summary>Steps the game 30 times a second and draws it as often as the screen wants, until the window is closed.</summary>
     public void Run(FrameLoop loop)
     {
-        const double step = 1.0 / Clock.FramesPerSecond;
-        double behind = step, last = GetTime();
+        last = GetTime();
+        behind = Step;
+        fault = null;
         while (!quits && !WindowShouldClose())
         {
-            double now = GetTime();
-            behind += Math.Min(now - last, LongestGap);
-            last = now;
-            // A window in the task bar has no size
-            if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
-            input.Read();
-            bool hasStepped = behind >= step;
-            for (; behind >= step && !quits; behind -= step)
-            {
-                input.Step();
-                loop.Step();
-                Input.Clear();
-            }
-            // A picture without a step has time to spare, so garbage is collected now and not after a step
-            if (!hasStepped) loop.Garbage.Collect(SomeGarbage);
-            speaker.Update(IsWindowMinimized());
-            Show(loop, (float)(behind / step));
+            Advance(loop);
+            waiting = loop;
+            EndDrawing();
+            waiting = null;
+            fault?.Throw();
         }
         Log.Information("[RaylibHost] The window is closed");
+    }
+
+    /// <summary>Takes the steps for which it is time, and paints the next picture.</summary>
+    void Advance(FrameLoop loop)
+    {
+        double now = GetTime();
+        behind += Math.Min(now - last, LongestGap);
+        last = now;
+        // A window in the task bar has no size
+        if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
+        input.Read();
+        bool hasStepped = behind >= Step;
+        for (; behind >= Step && !quits; behind -= Step)
+        {
+            input.Step();
+            loop.Step();
+            Input.Clear();
+        }
+        // A picture without a step has time to spare, so garbage is collected now and not after a step
+        if (!hasStepped) loop.Garbage.Collect(SomeGarbage);
+        speaker.Update(IsWindowMinimized());
+        Paint(loop, (float)(behind / Step));
+    }
+
+    /// <summary>
+    /// Shows the next picture from within EndDrawing: Windows doesn't return from there while the player moves or resizes the window.
+    /// </summary>
+    void GoOn()
+    {
+        if (waiting is not { } loop) return;
+        // Until this picture is shown, no other may begin
+        waiting = null;
+        try
+        {
+            Advance(loop);
+            // EndDrawing would also read events. Windows is waiting for them, such as for the release of the button
+            Rlgl.DrawRenderBatchActive();
+            SwapScreenBuffer();
+            waiting = loop;
+        }
+        // An exception can't pass through the code of Windows. Run throws it when that has returned
+        catch (Exception e) { fault = ExceptionDispatchInfo.Capture(e); }
     }
 
     /// <summary>Draws one picture, so far between the last two frames.</summary>
     public void Show(FrameLoop loop, float blend)
     {
+        Paint(loop, blend);
+        EndDrawing();
+    }
+
+    void Paint(FrameLoop loop, float blend)
+    {
         BeginDrawing();
         ClearBackground(Raylib_cs.Color.Black);
         canvas.Begin();
         if (!IsWindowMinimized()) loop.Draw(canvas, blend);
-        EndDrawing();
     }
 
     /// <summary>Shows a text in the library's own letters until something is pressed: for when those of the game cannot be read.</summary>

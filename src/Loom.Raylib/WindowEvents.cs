@@ -11,7 +11,9 @@ namespace Loom.Raylib;
 static class WindowEvents
 {
     const int WindowProcedure = -4, ButtonPress = 4, ButtonRelease = 5;
-    const uint EndSession = 0x16, MouseWheel = 0x20a;
+    const uint EndSession = 0x16, Timer = 0x113, MouseWheel = 0x20a;
+    const uint MenuOpened = 0x211, MenuClosed = 0x212, MoveBegun = 0x231, MoveEnded = 0x232;
+    const int FrameTimer = 1, TimerMilliseconds = 10;
     const float WheelStep = 120;
 
     delegate nint Procedure(nint window, uint message, nint first, nint second);
@@ -20,7 +22,11 @@ static class WindowEvents
     // The system keeps only their addresses
     static readonly List<Delegate> own = [];
 
-    public static void WatchWindows(nint window, RaylibInput input, Action ended)
+    /// <param name="goOn">
+    /// Called again and again while the player moves or resizes the window or has its menu open. Meanwhile, Windows doesn't return from
+    /// reading events.
+    /// </param>
+    public static void WatchWindows(nint window, RaylibInput input, Action ended, Action goOn)
     {
         nint former = 0;
         Procedure procedure = (of, message, first, second) =>
@@ -30,6 +36,9 @@ static class WindowEvents
             // Only the wheel tells its place on the screen, not in the window
             else if (message == MouseWheel) input.TellWheel((short)(first >> 16) / WheelStep, place - Raylib_cs.Raylib.GetWindowPosition());
             else if (message == EndSession && first != 0) ended();
+            else if (message is MoveBegun or MenuOpened) SetTimer(of, FrameTimer, TimerMilliseconds, 0);
+            else if (message is MoveEnded or MenuClosed) KillTimer(of, FrameTimer);
+            else if (message == Timer && first == FrameTimer) goOn();
             return CallWindowProc(former, of, message, first, second);
         };
         own.Add(procedure);
@@ -80,6 +89,12 @@ static class WindowEvents
 
     [DllImport("user32", EntryPoint = "CallWindowProcW")]
     static extern nint CallWindowProc(nint procedure, nint window, uint message, nint first, nint second);
+
+    [DllImport("user32")]
+    static extern nint SetTimer(nint window, nint timer, uint milliseconds, nint procedure);
+
+    [DllImport("user32")]
+    static extern int KillTimer(nint window, nint timer);
 
     [DllImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]
     static extern nint GetCurrentDisplay();
