@@ -59,6 +59,9 @@ public sealed class SettlementBotContext
     /// <summary>Settlements that it has decided not to attack, and the game time until which it does not think of them again.</summary>
     public Dictionary<Uid, float> Spared { get; } = [];
 
+    /// <summary>Whether this item was looked for a moment ago, and there is none far and wide.</summary>
+    public bool IsNotFound(EItemType type, float now) => now < NotFound.GetValueOrDefault(type);
+
     /// <summary>Whether the next level of this type waits for goods that nobody brings.</summary>
     public bool LacksGoods(EObjectType type, float now) => now < WithoutGoods.GetValueOrDefault(type);
 

@@ -296,6 +296,8 @@ public sealed class VillageLifeTests : IDisposable
         Assert.True(sowing.CanExecute());
         works.CreateWork(context, new BuildingPlannedPlannedAction(EObjectType.HumanMainHut, 0) { Weight = 0 });
         Assert.False(sowing.CanExecute());
+        context.NotFound[EItemType.Wood] = float.MaxValue;
+        Assert.True(sowing.CanExecute(), "He waits for a hut whose wood nobody finds, and starves");
     }
 
     [Fact]

@@ -67,8 +67,9 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
     }
 
     // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest, nor to
-    // build a main hut
-    bool MayPlantAlone() => !Context.WorkActions.Exists(BuildingProduceWorkAction.IsMainHut)
+    // build a main hut. But if nobody finds wood for the hut, he would starve beside an empty field
+    bool MayPlantAlone() => (Context.IsNotFound(EItemType.Wood, Services.Time.Time)
+        || !Context.WorkActions.Exists(BuildingProduceWorkAction.IsMainHut))
         && 2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
 
     protected override bool Prepare(GameEntity unit) => ChooseTile(unit);

@@ -15,7 +15,7 @@ public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCol
         if (context.RequiredItems.Count == 0 || FindWorker(context) is not { } worker) return;
         RequirementItemsUtils.UpdateItemsWeight(weights, context.ItemsCollectors, context.RequiredItems);
         foreach (var item in context.RequiredItems)
-            if (time.Time >= context.NotFound.GetValueOrDefault(item.ItemType) && items.CollectItem(context, worker, item.ItemType)) return;
+            if (!context.IsNotFound(item.ItemType, time.Time) && items.CollectItem(context, worker, item.ItemType)) return;
     }
 
     GameEntity? FindWorker(SettlementBotContext context)

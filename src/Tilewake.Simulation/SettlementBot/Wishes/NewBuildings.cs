@@ -41,7 +41,7 @@ public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGro
     }
 
     bool MakesWhatIsNotFound(SettlementBotContext context, EObjectType type) =>
-        time.Time < context.NotFound.GetValueOrDefault(production.GetResourceItem(type));
+        context.IsNotFound(production.GetResourceItem(type), time.Time);
 
     bool MayHavePlace(SettlementBotContext context, EObjectType type) => !context.WithoutPlace.TryGetValue(type, out var again)
         || time.Time >= again.Time || context.SettlementEntity.area.Value >= again.Area;
