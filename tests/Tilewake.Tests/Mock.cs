@@ -103,7 +103,7 @@ public static class Mock
     /// <param name="pause">Seconds after which they think again of an enemy whom they have spared.</param>
     /// <param name="match">With 0, raids on weak enemies are as large as all others.</param>
     public static void Wars(float peace = 0, float pause = 1, float match = 0) =>
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new RaidRules(new(Party: 3, peace, pause, match)));
+        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(new RaidRules(new(Party: 3, peace, pause, match, AgainstWeak: 0.65f)));
 
     /// <summary>Settlements plan nothing.</summary>
     public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();

@@ -10,7 +10,8 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>Adds and removes the context of each settlement, and runs the processors for all of them once a frame.</summary>
 public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, IItemService itemService, IItemsManager items, FrameLoop loop,
-    ITimeProvider time, SettlementBotExecutor executor) : ISettlementBotManager, IInitializable, IDisposable
+    ITimeProvider time, SettlementBotExecutor executor, WorldContext world, IRaidDatabase database)
+    : ISettlementBotManager, IInitializable, IDisposable
 {
     IDisposable hook = Disposable.Empty;
 
@@ -24,11 +25,20 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
     {
         var context = new SettlementBotContext(settlement) { HasPlentySince = time.Time };
         holder.Add(context);
+        settlement.ReplaceLastRaid(GuessLastRaid(settlement));
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
         // All food is kept for meals until they are planned. Otherwise each load would spend it on a child
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
             new ItemVo(EItemType.Wheat, context.AvailableItems.AmountOf(EItemType.Wheat)));
+    }
+
+    // Saved worlds don't hold the last raids. If each load ended the peace, or began it anew, somebody who plays a few minutes at a time
+    // would have a war each time, or never. So in a loaded world peace ends for all villages when the age of the world is a multiple of it
+    int GuessLastRaid(SettlementEntity settlement)
+    {
+        int peace = Math.Max(1, (int)(database.Raids.Peace / AddWorldAgeSystem.SecondsPerDay));
+        return Math.Max(0, settlement.age.Value.TotalDays - world.infoEntity!.age.Value.TotalDays % peace);
     }
 
     public void RemoveBotFor(SettlementEntity settlement)

@@ -44,11 +44,14 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Then the raid is no larger than this share of
-/// its own soldiers, but never smaller than <paramref name="Party"/>, so that a newcomer or the loser of a war survives it. Without a
-/// raid, soldiers of a weak settlement and of a strong one leave each other alone.
+/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Without a raid, soldiers of a weak settlement
+/// and of a strong one leave each other alone.
 /// </param>
-public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0);
+/// <param name="AgainstWeak">
+/// A raid on a weak settlement is no larger than this share of its soldiers, so that a newcomer or the loser of a war survives it. One
+/// raider always sets out.
+/// </param>
+public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float AgainstWeak = 0);
 
 /// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
 /// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>

@@ -73,7 +73,6 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         if (!settlement.hasDeaths) settlement.AddDeaths(0);
         if (!settlement.hasBorn) settlement.AddBorn(0);
         if (!settlement.hasAge) settlement.AddAge(default);
-        settlement.AddLastRaid(0);
     }
 
     public GameEntity? GetObjectByType(Uid settlement, EObjectType type)

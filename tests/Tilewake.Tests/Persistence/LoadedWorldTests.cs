@@ -81,6 +81,8 @@ public sealed class LoadedWorldTests
         fixture.Run(3);
         fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceAge(new(700, 0, 0));
         fixture.Get<SettlementContext>().GetEntityWithUid(home)!.ReplaceLastRaid(600);
+        int peace = (int)(fixture.Get<IRaidDatabase>().Raids.Peace / AddWorldAgeSystem.SecondsPerDay);
+        fixture.Get<WorldContext>().infoEntity!.ReplaceAge(new(3 * peace + 50, 0, 0));
         fixture.Get<IItemService>().AddItems(settler.uid.Value, new ItemVo(EItemType.Stone, 3));
         int[] looks() => [.. game.GetEntities().Where(e => e.isBuilding).OrderBy(e => (int)e.uid.Value).Select(e => e.spriteIndex.Value)];
         int[] before = looks();
@@ -90,8 +92,8 @@ public sealed class LoadedWorldTests
         fixture.Run(3);
         Assert.Equal(before, looks());
         Assert.Equal(3, fixture.Get<IItemService>().GetItemAmount(home, EItemType.Stone));
-        // Raids aren't saved, so a loaded village counts as never raided
-        Assert.Equal(0, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
+        // Raids aren't saved: the last one counts as 50 days ago, when the age of the world was a multiple of the peace
+        Assert.Equal(700 - 50, fixture.Get<SettlementContext>().GetEntityWithUid(home)!.lastRaid.Age);
 
         // New villages don't get the colour of the loaded one
         int[] colours = [.. Enumerable.Range(0, fixture.Get<ISettlementColorsDatabase>().GetColors().Length - 1)

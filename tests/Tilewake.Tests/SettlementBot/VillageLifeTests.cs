@@ -134,13 +134,15 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 4, 4)]
-    [InlineData(true, 12, 14)]
-    public void Few_of_many_warriors_march_against_a_weak_village_until_its_people_have_fallen(bool hasFallen, int least, int most)
+    [InlineData(EObjectType.HumanWarrior, false, 3, 3)]
+    [InlineData(EObjectType.Human, false, 1, 1)]
+    [InlineData(EObjectType.HumanWarrior, true, 12, 14)]
+    public void Few_of_many_warriors_march_against_a_weak_village_until_its_people_have_fallen(
+        EObjectType type, bool hasFallen, int least, int most)
     {
         Mock.Wars(match: 0.8f);
         Start();
-        Build(Found(48, 48, people: 5, EObjectType.HumanWarrior), EObjectType.HumanHut, 52, 40);
+        Build(Found(48, 48, people: 5, type), EObjectType.HumanHut, 52, 40);
         if (hasFallen)
             foreach (var unit in World.GetEntities().Where(unit => unit.isUnit)) Game.Get<IHealthService>().Set(unit, 0);
         Found(5, 5, people: 14, EObjectType.HumanWarrior);

@@ -206,11 +206,11 @@ public sealed class SettlementTests : IDisposable
         SetOneVillageAgainstAnother();
         Assert.False(Game.Game.StepUntil(IsRaid, 16), "There is no peace after the founding");
         Assert.True(Game.Game.StepUntil(IsRaid, 60), "There is peace for ever");
-        bool mayFight() => Game.Get<IRaidOrders>().MayFight(Settlements[0].uid.Value, Settlements[1].uid.Value);
-        Assert.False(mayFight(), "Others may join in");
+        bool mayRaid() => Game.Get<IRaidOrders>().MayRaid(Settlements[0].uid.Value, Settlements[1].uid.Value);
+        Assert.False(mayRaid(), "Others may join in");
         foreach (var raider in World.GetEntities().Where(unit => unit.IsRaider())) Game.Get<IHealthService>().Set(raider.uid.Value, 0);
-        Assert.False(Game.Game.StepUntil(mayFight, 14), "There is no peace after the raid");
-        Assert.True(Game.Game.StepUntil(mayFight, 16), "There is peace for ever");
+        Assert.False(Game.Game.StepUntil(mayRaid, 14), "There is no peace after the raid");
+        Assert.True(Game.Game.StepUntil(mayRaid, 16), "There is peace for ever");
     }
 
     [Fact]

@@ -24,12 +24,12 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
         return Uid.Empty;
     }
 
-    public bool MayFight(Uid home, Uid other) => !HasPeace(home) && (IsEmpty(other) || !HasPeace(other));
+    public bool MayRaid(Uid home, Uid other) => !HasPeace(home) && (IsEmpty(other) || !HasPeace(other));
 
-    public bool MaySkirmish(Uid home, Uid other) => MayFight(home, other) && !IsWeak(other, home) && !IsWeak(home, other);
+    public bool MaySkirmish(Uid home, Uid other) => MayRaid(home, other) && !IsWeak(other, home) && !IsWeak(home, other);
 
     public int MostRaiders(Uid home, Uid enemy) => IsWeak(enemy, home)
-        ? Math.Max(database.Raids.Party, (int)(database.Raids.Match * CountSoldiers(enemy))) : int.MaxValue;
+        ? Math.Max(1, (int)(database.Raids.AgainstWeak * CountSoldiers(enemy))) : int.MaxValue;
 
     // Nobody defends houses without people, and a few raiders would need an hour to pull them down
     bool IsWeak(Uid settlement, Uid other) =>
@@ -133,7 +133,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
             if (settlements.GetEntityWithUid(uid) is not { hasGrid: true } enemy) continue;
-            if (!orders.MayFight(home, uid) || time.Time < context.Spared.GetValueOrDefault(uid)) continue;
+            if (!orders.MayRaid(home, uid) || time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && TryBegin(context, raiders.List, enemy, force)) return;
             // The stronger the enemy, the longer nobody thinks of it again. Otherwise even a hopeless raid would soon set out

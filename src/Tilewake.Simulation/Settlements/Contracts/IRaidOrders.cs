@@ -5,15 +5,15 @@ public interface IRaidOrders
     /// <summary>The settlement that a unit is to attack; Uid.Empty if it is on no raid.</summary>
     Uid GetEnemy(GameEntity unit);
 
-    /// <summary>Whether one settlement may raid the other: neither has peace. One without people is never spared.</summary>
-    bool MayFight(Uid home, Uid other);
+    /// <summary>Whether one settlement may raid the other now: neither has peace. That of the other ends with its people.</summary>
+    bool MayRaid(Uid home, Uid other);
 
     /// <summary>
-    /// Whether soldiers of two settlements who meet fight without an order. They don't if one settlement is much weaker: it would die out,
-    /// since nothing limits such fights.
+    /// Whether soldiers may attack people of the other settlement whom they meet, without a raid. They may not while either has peace, nor
+    /// if one settlement is much weaker: it would die out, since nothing limits such fights.
     /// </summary>
     bool MaySkirmish(Uid home, Uid other);
 
-    /// <summary>Against a weaker settlement only as many set out as it can fight off.</summary>
+    /// <summary>Against a much weaker settlement only so few set out that it survives.</summary>
     int MostRaiders(Uid home, Uid enemy);
 }
