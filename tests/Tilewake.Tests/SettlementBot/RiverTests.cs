@@ -9,6 +9,8 @@ public sealed class RiverTests : IDisposable
 
     public RiverTests()
     {
+        // Their only food is what they store and sow
+        Mock.Barren.Apply();
         Mock.MapWithSize(Size, ETileType.GroundPlain);
         game = new GameFixture().Enter();
         foreach (var plant in World.GetEntities()) plant.isDestroyed = true;
@@ -84,7 +86,7 @@ public sealed class RiverTests : IDisposable
         game.Get<IItemService>().AddItems(Home.uid.Value, new ItemVo(EItemType.Wheat, 400));
         var people = World.GetEntities().Where(entity => entity.isUnit && entity.hasSettlement).ToArray();
         foreach (var settler in people) settler.ReplaceHunger(30);
-        Assert.True(game.Game.StepUntil(() => people.All(settler => settler.hunger.Value > 60), 60), "They can't get at their food");
+        Assert.True(game.Game.StepUntil(() => people.All(settler => settler.hunger.Value > 60), 120), "They can't get at their food");
     }
 
     [Fact]

@@ -155,10 +155,11 @@ public sealed class VillageLifeTests : IDisposable
     {
         Mock.Wars();
         Start();
-        Build(Found(48, 48, people: 4), EObjectType.HumanHut, 52, 40);
-        var home = Found(5, 5, people: 4, EObjectType.HumanWarrior);
-        GameEntity[] hungry = [.. World.GetEntities().Where(unit => unit.isUnit && unit.settlement.Uid == home).Skip(1)];
+        Found(5, 5, people: 4, EObjectType.HumanWarrior);
+        GameEntity[] hungry = [.. World.GetEntities().Where(unit => unit.isUnit).Skip(1)];
         foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
+        // Only now, or they might have set out before they were hungry
+        Build(Found(48, 48, people: 4), EObjectType.HumanHut, 52, 40);
         Assert.False(Game.Game.StepUntil(IsRaid, 40), "One sets out");
         foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value);
         Assert.True(Game.Game.StepUntil(IsRaid, 40), "They stay at home for ever");
