@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Loom.Drawing;
 using Raylib_cs;
 using static Raylib_cs.Raylib;
@@ -80,6 +81,8 @@ sealed class GroundPainter : IGround
     public int Height { get; }
 
     bool IsNear => scale >= IGround.ArtPixels;
+    PaintPass Vote => IsNear ? nearVote : farVote;
+    PaintPass Colour => IsNear ? nearPaint : farPaint;
 
     // Seconds between two looks of the sea; from far away it hardly moves
     double WaveStep => IsNear ? 0.1 : 0.4;
@@ -134,13 +137,15 @@ sealed class GroundPainter : IGround
         {
             painted = wanted;
             MakeRoom();
-            Paint(painted, time);
+            Paint([painted], time);
         }
         else if (!painted.Grow(-Rim).Holds(view)) Scroll(wanted, time);
         else if (time - waveTime >= WaveStep / Bands || time < waveTime)
         {
             int step = painted.Height / Bands + 1, top = painted.Top + band * step;
-            Colour(new Box(painted.Left, top, painted.Right, top + step).Clip(painted.Grow(-Rim)), fresh: false, time);
+            var box = new Box(painted.Left, top, painted.Right, top + step).Clip(painted.Grow(-Rim));
+            Split(box, Colour, Contents.Sea | Contents.Rare);       // water and lava move
+            Run(Colour, picture, votes.Texture, fresh: false, time);
             waveTime = Math.Clamp(waveTime + WaveStep / Bands, time - WaveStep, time);
             band = (band + 1) % Bands;
         }
@@ -165,9 +170,8 @@ sealed class GroundPainter : IGround
         isRockChanged = false;
 
         stale.RemoveAll(box => box.IsEmpty);
-        bool everything = stale.Count > 12 || stale.Sum(box => box.Area) * 2 > painted.Area;
-        if (paint && !everything)
-            foreach (var box in stale) Paint(box, time);
+        bool everything = stale.Sum(box => box.Area) * 2 > painted.Area;
+        if (paint && !everything) Paint(CollectionsMarshal.AsSpan(stale), time);
         return everything;
     }
 
@@ -215,7 +219,7 @@ sealed class GroundPainter : IGround
         painted = wanted;
         if (kept.IsEmpty)
         {
-            Paint(wanted, time);
+            Paint([wanted], time);
             return;
         }
         (votes, spareVotes) = (spareVotes, votes);
@@ -223,10 +227,11 @@ sealed class GroundPainter : IGround
         Keep(spareVotes, votes, kept, old);
         Keep(sparePicture, picture, kept, old);
         kept = kept.Grow(-Rim);
-        Paint(wanted with { Bottom = kept.Top }, time);
-        Paint(wanted with { Top = kept.Bottom }, time);
-        Paint(new Box(wanted.Left, kept.Top, kept.Left, kept.Bottom), time);
-        Paint(new Box(kept.Right, kept.Top, wanted.Right, kept.Bottom), time);
+        Paint(
+        [
+            wanted with { Bottom = kept.Top }, wanted with { Top = kept.Bottom },
+            new Box(wanted.Left, kept.Top, kept.Left, kept.Bottom), new Box(kept.Right, kept.Top, wanted.Right, kept.Bottom),
+        ], time);
     }
 
     void Keep(RenderTexture2D from, RenderTexture2D to, Box kept, Box old)
@@ -243,23 +248,23 @@ sealed class GroundPainter : IGround
         EndTextureMode();
     }
 
-    // Both passes over a piece of the picture
-    void Paint(Box box, double time)
+    // Both passes over some pieces of the picture. Each takes all pieces at once, since a pass costs something even if it paints little
+    void Paint(ReadOnlySpan<Box> boxes, double time)
     {
-        box = box.Clip(painted.Grow(-Rim));
-        if (box.IsEmpty) return;
-        Run(IsNear ? nearVote : farVote, votes, tiles.Texture, box.Grow(Rim), fresh: true, time);
-        Colour(box, fresh: true, time);
+        foreach (var box in boxes)
+        {
+            var seen = box.Clip(painted.Grow(-Rim));
+            if (seen.IsEmpty) continue;
+            Split(seen.Grow(Rim), Vote, Contents.All);
+            Split(seen, Colour, Contents.All);
+        }
+        Run(Vote, votes, tiles.Texture, fresh: true, time);
+        Run(Colour, picture, votes.Texture, fresh: true, time);
     }
 
-    void Colour(Box box, bool fresh, double time)
+    void Run(PaintPass pass, RenderTexture2D target, Texture2D source, bool fresh, double time)
     {
-        if (!box.IsEmpty) Run(IsNear ? nearPaint : farPaint, picture, votes.Texture, box, fresh, time);
-    }
-
-    void Run(PaintPass pass, RenderTexture2D target, Texture2D source, Box box, bool fresh, double time)
-    {
-        Split(box, pass, fresh ? Contents.All : Contents.Sea | Contents.Rare);      // water and lava move
+        if (pass.IsEmpty) return;
         BeginTextureMode(target);                           // never cleared: what is not painted stays
         Rlgl.DisableColorBlend();
         pass.Prepare(painted, Width, Height, scale, fresh, time);

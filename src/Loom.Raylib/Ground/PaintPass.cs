@@ -20,6 +20,9 @@ sealed class PaintPass : IDisposable
         pieces = [.. shaders.Select(_ => new List<Box>())];
     }
 
+    /// <summary>Whether nothing was added that is still to be painted.</summary>
+    public bool IsEmpty => Array.TrueForAll(pieces, own => own.Count == 0);
+
     /// <summary>Takes a piece of the picture, to be painted by <see cref="Draw"/>.</summary>
     public void Add(Box piece, Contents contents)
     {
