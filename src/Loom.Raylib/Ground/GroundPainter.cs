@@ -202,6 +202,7 @@ sealed class GroundPainter : IGround
 
     void MakeRoom()
     {
+        bool isFirst = picture.Id == 0;
         int w = Math.Max(painted.Width, picture.Texture.Width), h = Math.Max(painted.Height, picture.Texture.Height);
         if (w == picture.Texture.Width && h == picture.Texture.Height) return;
         UnloadPictures();
@@ -209,6 +210,21 @@ sealed class GroundPainter : IGround
         picture = LoadRenderTexture(w, h);
         spareVotes = LoadRenderTexture(w, h);
         sparePicture = LoadRenderTexture(w, h);
+        if (isFirst) UseShaders();
+    }
+
+    // A driver may compile a shader only when it first paints something. Better now than when the player first sees the world from afar, or
+    // a mountain comes into sight
+    void UseShaders()
+    {
+        var corner = new Box(painted.Left, painted.Top, painted.Left + 3 * Rim, painted.Top + 3 * Rim);
+        foreach (var (vote, colour) in (ReadOnlySpan<(PaintPass, PaintPass)>)[(nearVote, nearPaint), (farVote, farPaint)])
+        {
+            vote.AddToAll(corner);
+            colour.AddToAll(corner.Grow(-Rim));
+            Run(vote, votes, tiles.Texture, fresh: true, time: 0);
+            Run(colour, picture, votes.Texture, fresh: true, time: 0);
+        }
     }
 
     // Takes over what is painted already and paints only the new strips

@@ -11,7 +11,6 @@ sealed class PaintPass : IDisposable
 {
     readonly PaintShader[] shaders;           // the cheapest first; the last one can paint everything
     readonly List<Box>[] pieces;         // by shader
-    bool isUsed;
 
     public PaintPass(string name, string code, ReadOnlySpan<Contents> sorts, (string Name, Texture2D Texture)[] textures)
     {
@@ -35,6 +34,12 @@ sealed class PaintPass : IDisposable
         else own.Add(piece);
     }
 
+    /// <summary>Takes a piece that each shader paints, whatever is seen there.</summary>
+    public void AddToAll(Box piece)
+    {
+        foreach (var own in pieces) own.Add(piece);
+    }
+
     public void Prepare(Box painted, int width, int height, float scale, bool isFresh, double seconds)
     {
         foreach (var shader in shaders) shader.Prepare(painted, width, height, scale, isFresh, seconds);
@@ -46,19 +51,14 @@ sealed class PaintPass : IDisposable
     {
         for (int i = 0; i < shaders.Length; i++)
         {
-            if (pieces[i].Count == 0 && isUsed) continue;
+            if (pieces[i].Count == 0) continue;
             shaders[i].Begin();
-            // A driver may compile a shader when it first draws. Better now than when a mountain comes into sight
-            if (!isUsed) Draw(source, new Rectangle(-2, -2, 1, 1));
-            foreach (var piece in pieces[i]) Draw(source, place(piece));
+            foreach (var piece in pieces[i])
+                DrawTexturePro(source, new Rectangle(0, 0, 1, 1), place(piece), Vector2.Zero, 0, Raylib_cs.Color.White);
             EndShaderMode();
             pieces[i].Clear();
         }
-        isUsed = true;
     }
-
-    static void Draw(Texture2D source, Rectangle target) =>
-        DrawTexturePro(source, new Rectangle(0, 0, 1, 1), target, Vector2.Zero, 0, Raylib_cs.Color.White);
 
     public void Dispose()
     {
