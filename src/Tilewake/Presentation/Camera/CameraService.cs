@@ -109,6 +109,7 @@ public sealed class CameraShakeService(ISceneCamera camera, Tweens tweens) : ICa
     public void Shake(float amplitude, float duration, int vibratio)
     {
         shaking.Kill();
-        shaking = tweens.Shake(Vector2.Zero, amplitude, duration, offset => camera.Shake = offset, vibratio);
+        shaking = tweens.Shake(Vector2.Zero, 1, duration, swing => camera.Shake = swing * Math.Min(amplitude, camera.FarthestShake),
+            vibratio);
     }
 }

@@ -16,6 +16,9 @@ public interface ISceneCamera
     /// <summary>An offset that is added to the position while the camera shakes.</summary>
     Vector2 Shake { get; set; }
 
+    /// <summary>How many tiles it may shake to each side. Up close that is less, since every tile is larger there.</summary>
+    float FarthestShake { get; }
+
     /// <summary>Moves the world under the camera, that is, the camera the other way.</summary>
     void Translate(Vector2 translation);
 
@@ -30,6 +33,9 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
 {
     /// <summary>The size in which each world is first seen.</summary>
     public const float StartSize = 25;
+
+    // Of the height of the picture
+    const float MostShake = 1 / 120f;
 
     readonly ReactiveProperty<float> size = new(StartSize);
     Vector2 before;
@@ -48,6 +54,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
 
     public Vector2 Position { get; set; }
     public Vector2 Shake { get; set; }
+    public float FarthestShake => host.ScreenSize.y * MostShake / PixelsPerTile;
 
     /// <summary>It shows another place than in the last frame.</summary>
     public bool HasJumped { get; private set; }
