@@ -24,6 +24,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<ParticleServices>();
         builder.Single<WaterMarks>();
         builder.Single<LaserRayView>();
+        builder.Single<FlashLimit>();
         builder.Single<SkyFlash>();
         builder.AllOf<IUseParticleStrategy>();
         builder.Single<FlightView>();

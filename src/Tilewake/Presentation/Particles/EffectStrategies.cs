@@ -5,7 +5,8 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>The services that all particle effects use.</summary>
-public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingSprites Falling);
+public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingSprites Falling,
+    FlashLimit Flashes);
 
 /// <summary>
 /// The base of all particle effects: its row of the table, and random numbers of its own, apart from the chance of the rules.
@@ -61,10 +62,15 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
 
     public override void Play(Vector2 position)
     {
-        sky.Light();
-        Particles.Add(strike, position, Settings.MaxLifetime);
+        bool isBright = services.Flashes.Allows(position, Settings.Radius);
+        if (isBright)
+        {
+            sky.Light();
+            Particles.Add(strike, position, Settings.MaxLifetime);
+        }
         for (int i = 0; i < Sparks; i++)
             Particles.Throw(sparks[i % sparks.Length], position, new(Between(-4, 4), Between(2, 7)));
+        if (!isBright) return;
         float top = camera.SeenArea.yMax;
         for (int i = 0; position.Y < top; i++)
         {
@@ -125,12 +131,15 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     {
         float radius = Settings.Radius;
         Vary(position);
-        if (radius >= Large) sky.Light();
+        bool isBright = services.Flashes.Allows(position, radius);
+        if (isBright && radius >= Large) sky.Light();
         services.Falling.Blast(position, radius);
-        AddDust(position, radius);
+        // Dust is pale, so it flashes, too
+        if (isBright) AddDust(position, radius);
         if (radius >= Large) AddColumn(position, radius);
-        else if (HasSmoke) AddCloud(position, radius);
-        AddFire(position, radius);
+        // Without fire, smoke alone hides how the ground changes
+        if (HasSmoke && (radius < Large || !isBright)) AddCloud(position, radius);
+        if (isBright) AddFire(position, radius);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }

@@ -9,7 +9,7 @@ namespace Tilewake.Presentation;
 /// <param name="MinLifetime">Shortest duration of a flight or of the whole effect, in seconds.</param>
 /// <param name="Speed">Tiles per second upwards; a negative speed falls from above.</param>
 /// <param name="Radius">For thrown things, how far from the target they may land; for explosions, how far they reach, the same as their
-/// damage.</param>
+/// damage; for a lightning, how far it shines.</param>
 /// <param name="Count">Particles per use, or per row of the brush.</param>
 /// <param name="Spread">How far from the middle they start, in tiles.</param>
 /// <param name="Shadow">Size of the shadow under a falling thing; 0 for none.</param>

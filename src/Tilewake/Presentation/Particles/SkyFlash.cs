@@ -4,16 +4,15 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>The flash of a lightning that lights up the whole land for a moment.</summary>
-public sealed class SkyFlash(ITimeProvider timeProvider)
+public sealed class SkyFlash(ITimeProvider timeProvider, FlashLimit limit)
 {
     const float Seconds = 0.3f, Strength = 0.35f;
 
     float began = float.MinValue;
 
-    /// <summary>Flashes that follow each other quickly are shown as one, so that the screen doesn't flicker.</summary>
     public void Light()
     {
-        if (timeProvider.UnscaledTime - began > 2 * Seconds) began = timeProvider.UnscaledTime;
+        if (limit.Allows(default, float.MaxValue)) began = timeProvider.UnscaledTime;
     }
 
     public void Draw(ICanvas canvas)

@@ -1,0 +1,116 @@
+using Loom.Drawing;
+using Tilewake.Outside;
+using Tilewake.Presentation;
+using Tilewake.Tools;
+
+namespace Tilewake.Tests.Presentation;
+
+/// <summary>The picture hurts nobody's eyes, and everybody can tell villages apart.</summary>
+public sealed class EyesTests : IDisposable
+{
+    const float Near = 6;
+    static readonly Vector2Short middle = new(15, 15);
+
+    public void Dispose() => ResourceSubstitute.Clear();
+
+    static GameFixture Open(float size)
+    {
+        Mock.MapWithSize(32, ETileType.GroundPlain);
+        var fixture = new GameFixture().Enter();
+        fixture.Get<ISceneCamera>().Position = middle;
+        fixture.Get<ISceneCamera>().Size = size;
+        return fixture;
+    }
+
+    // The mean light of two tiles and what surrounds them, from 0 to 1
+    static float Light(GameFixture fixture, Vector2 place)
+    {
+        const int size = 32;
+        var picture = new PixelCanvas(size, size);
+        fixture.Get<WorldParticles>().Draw(picture, p => (p - place) * IGround.ArtPixels + new Vector2(size / 2), 1,
+            fixture.Get<ITimeProvider>().Time);
+        fixture.Get<SkyFlash>().Draw(picture);
+        return Enumerable.Range(0, size * size).Average(i => MathF.Pow(picture[i % size, i / size].g, 2));
+    }
+
+    [Theory]
+    [InlineData(Near, 2, EParticleEffectType.Lightning)]
+    [InlineData(Near, 10, EParticleEffectType.Lightning)]
+    [InlineData(Near, 4, EParticleEffectType.NapalmExplosion)]
+    [InlineData(SceneCamera.StartSize, 4, EParticleEffectType.GrenadeExplosion)]
+    [InlineData(Near, 3, EParticleEffectType.GrenadeExplosion, EParticleEffectType.Lightning, EParticleEffectType.MeteoriteExplosion)]
+    public void Light_flashes_at_most_three_times_a_second_at_the_same_place(float size, int frames, params EParticleEffectType[] effects)
+    {
+        const float change = 0.1f;
+        using var fixture = Open(size);
+        var turns = new List<int>();
+        float last = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            if (i % frames == 0) fixture.Get<IParticleEffectService>().Play(effects[i / frames % effects.Length], middle);
+            fixture.Run(1);
+            float light = Light(fixture, middle);
+            bool isUp = turns.Count % 2 == 1;
+            if (isUp ? light < last - change : light > last + change) turns.Add(i);
+            else if (isUp ? light < last : light > last) continue;
+            last = light;
+        }
+        Assert.InRange(turns.Max(end => turns.Count(turn => turn <= end && turn > end - 30)), 2, 6);
+    }
+
+    [Fact]
+    public void Small_explosions_side_by_side_all_show_their_fire()
+    {
+        using var fixture = Open(SceneCamera.StartSize);
+        for (int i = 0; i < 5; i++)
+        {
+            var place = middle + new Vector2(i * 8 - 16, 0);
+            fixture.Get<IParticleEffectService>().Play(EParticleEffectType.GrenadeExplosion, place);
+            fixture.Run(3);
+            Assert.InRange(Light(fixture, place), 0.5f, 1);
+        }
+    }
+
+    [Theory]
+    [InlineData(Near), InlineData(SceneCamera.StartSize)]
+    public void The_picture_shakes_slowly_and_not_far(float size)
+    {
+        using var fixture = Open(size);
+        var camera = fixture.Get<ISceneCamera>();
+        fixture.Get<ToolStrategies>()[EToolType.Earthquake].Use(middle);
+        var shakes = new List<float>();
+        for (int i = 0; i < 45; i++)
+        {
+            fixture.Run(1);
+            shakes.Add(camera.Shake.X * camera.PixelsPerTile);
+        }
+        Assert.InRange(shakes.Max(MathF.Abs), 3, fixture.Host.ScreenSize.y / 120f);
+        Assert.InRange(shakes.Zip(shakes.Skip(1)).Count(pair => pair.First * pair.Second < 0), 2, 8);
+        Assert.Equal(0, shakes[^1]);
+    }
+
+    // How somebody sees a colour who lacks the cones for red or for green, by Machado and others (2009)
+    [Theory]
+    [InlineData(0.152f, 1.053f, -0.205f, 0.115f, 0.786f, 0.099f, -0.004f, -0.048f, 1.052f)]
+    [InlineData(0.367f, 0.861f, -0.228f, 0.280f, 0.673f, 0.047f, -0.012f, 0.043f, 0.969f)]
+    public void Red_green_blind_players_tell_villages_apart(params float[] eye)
+    {
+        using var fixture = new GameFixture().Enter();
+        var seen = fixture.Get<ISettlementColorsDatabase>().GetColors().Select(See).ToList();
+        for (int i = 0; i < seen.Count; i++)
+            for (int j = 0; j < i; j++) Assert.True(Vector3.Distance(seen[i], seen[j]) > 10, $"Colours {j} and {i} look the same");
+
+        // In a space where equal distances look equally far apart (CIE 1976)
+        Vector3 See(Color color)
+        {
+            float r = Linear(color.r), g = Linear(color.g), b = Linear(color.b);
+            float row(int i) => Math.Clamp(eye[i] * r + eye[i + 1] * g + eye[i + 2] * b, 0, 1);
+            (r, g, b) = (row(0), row(3), row(6));
+            float x = MathF.Cbrt((0.412f * r + 0.358f * g + 0.180f * b) / 0.950f), y = MathF.Cbrt(0.213f * r + 0.715f * g + 0.072f * b),
+                z = MathF.Cbrt((0.019f * r + 0.119f * g + 0.950f * b) / 1.089f);
+            return new(116 * y, 500 * (x - y), 200 * (y - z));
+        }
+
+        static float Linear(float value) => MathF.Pow((value + 0.055f) / 1.055f, 2.4f);
+    }
+}
