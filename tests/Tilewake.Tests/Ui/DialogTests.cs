@@ -15,7 +15,7 @@ public sealed class DialogTests
         using var fixture = new GameFixture().Enter();
         var forgotten = typeof(Game).Assembly.GetTypes().Where(type => type is { IsAbstract: false } && type.IsAssignableTo(typeof(IWindow))
             && !CanCreate(type)).Select(type => type.Name);
-        Assert.True(!forgotten.Any(), "Add builder.BindWindow<Window, Controller, View> to the installer of their folder for "
+        Assert.True(!forgotten.Any(), "Add builder.BindWindow<Window, Controller, View> to ScreensInstaller for "
             + string.Join(", ", forgotten));
 
         bool CanCreate(Type window)
