@@ -21,7 +21,7 @@ int plantsAt(ivec2 p) {
 // Draws the plants over the ground, those in the south last
 vec3 withPlants(vec3 c, ivec2 p, int which) {
     // The largest are drawn for tiles of 12.2 pixels
-    int size = clamp(int(floor(log2(13.6 / tilePixels) / log2(PLANT_STEP))), 0, PLANT_SIZES - 1);
+    int size = clamp(int(floor(log2(FAR_BEGIN / tilePixels) / log2(PLANT_STEP))), 0, PLANT_SIZES - 1);
     ivec2 first = firstTile(p);
     for (int i = 0; which != 0; i++, which >>= 1) {
         if ((which & 1) == 0) continue;

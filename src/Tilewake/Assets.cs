@@ -10,6 +10,7 @@ namespace Tilewake;
 /// </summary>
 public sealed class Assets(string folder) : IAssets, IDisposable
 {
+    readonly Dictionary<Sprite, Sprite[]?> sizes = [];
     PixelFont? font;
     Skin? skin;
     SpriteAtlas? world, far, theatre;
@@ -25,8 +26,14 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     /// <summary>Small sprites for the far view, one for each family of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
 
-    /// <summary>The sprite for the middle distance, if there is one.</summary>
-    public Sprite? Half(Sprite? near) => near is not null && Far.Has("half/" + near.Name) ? Far["half/" + near.Name] : null;
+    /// <summary>How a building or a field looks at the first turns of the wheel, the largest first. Other things have none of these.</summary>
+    public Sprite[]? Sizes(Sprite? near)
+    {
+        if (near is null) return null;
+        string name = near.Name + "/far";
+        if (!sizes.TryGetValue(near, out var found)) sizes.Add(near, found = HasFarSprite(name) ? Far.Variants(name) : null);
+        return found;
+    }
 
     /// <summary>What a name in a table stands for: "tree" for all of tree/0, tree/1 and so on, "wheat/0" for one.</summary>
     public Sprite[] Looks(string name) => name.Contains('/') ? [World[name]] : World.Variants(name);
@@ -43,16 +50,16 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     public bool HasSign(string name) => Skin.Atlas.Has(name);
     public bool HasCostume(string name) => new Wardrobe(this).Find(name).Frames.Length > 0;
 
-    /// <summary>Loads the sprites that the game scene needs, one sheet after the other, and returns the progress in each frame.</summary>
+    /// <summary>Loads the sprites that the game scene needs, all sheets at once, and returns the progress in each frame.</summary>
     /// <param name="frameTime">How many milliseconds a frame waits for them.</param>
     public IEnumerable<float> Load(int frameTime)
     {
         Texture[] textures = [Skin.Atlas.Texture, World.Texture, Far.Texture];
-        for (int i = 0; i < textures.Length; i++)
+        Task[] reading = [.. textures.Select(texture => Task.Run(() => { _ = texture.Pixels; }))];
+        for (int i = 0; i < reading.Length; i++)
         {
-            var reading = Task.Run(() => { _ = textures[i].Pixels; });
-            while (!reading.Wait(frameTime)) yield return (float)i / textures.Length;
-            yield return (i + 1f) / textures.Length;
+            while (!reading[i].Wait(frameTime)) yield return (float)i / reading.Length;
+            yield return (i + 1f) / reading.Length;
         }
     }
 

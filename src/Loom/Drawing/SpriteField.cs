@@ -48,8 +48,11 @@ public struct FieldSprite
     /// <summary>The stamp that stands for it in the far view; without one it is not seen there.</summary>
     public Sprite? Far { get; internal init; }
 
-    /// <summary>Shown in place of the stamp as long as a tile is about half as large as up close.</summary>
-    public Sprite? Half;
+    /// <summary>
+    /// Shown in place of the stamp at the first turns of the wheel: a picture for each of the <see cref="FarSizes"/>, as far as they go. A
+    /// single one serves for the first five.
+    /// </summary>
+    public Sprite[]? Sizes { get; internal init; }
 
     internal Vector2 Before;
     internal long MovedIn;
@@ -70,7 +73,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     /// <summary>How far south of the middle of its tile a thing stands, in tiles.</summary>
     public const float FootDrop = 0.25f;
 
-    const int HalfFrom = 6;                 // art pixels; below that only stamps are left
+    const int SizesOfOne = 5;               // for so many sizes a single picture serves
     const int StripLength = 4, LyingRim = 2;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
     const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket
@@ -80,6 +83,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     readonly record struct View(Vector2 Corner, float TileArt, int Zoom, float Blend)
     {
         public bool IsFar => TileArt < IGround.ArtPixels;
+        public int Size { get; } = FarSizes.At(TileArt);
     }
 
     // First those with a far stamp, a list for each bucket, then the others
@@ -94,10 +98,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     public ref FieldSprite this[int id] => ref sprites[id];
 
-    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round, Sprite? far = null) => Add(new()
-    {
-        Sprite = sprite, Position = position, Shadow = shadow, Far = far, Tint = Color.white, Scale = 1, MovedIn = None,
-    });
+    public int Add(Vector2 position, Sprite? sprite = null, Shadow shadow = Shadow.Round, Sprite? far = null, Sprite[]? sizes = null) =>
+        Add(new()
+        {
+            Sprite = sprite, Position = position, Shadow = shadow, Far = far, Sizes = sizes, Tint = Color.white, Scale = 1, MovedIn = None,
+        });
 
     /// <summary>Adds a sprite that looks exactly like another one.</summary>
     public int Copy(in FieldSprite sprite, Vector2 position) => Add(sprite with { Position = position, MovedIn = None });
@@ -143,11 +148,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         Enter(id, bucket);
     }
 
-    /// <summary>Gives it another stamp for the far view.</summary>
-    public void SetFar(int id, Sprite? far)
+    /// <summary>Gives it another stamp for the far view, and other pictures on the way there.</summary>
+    public void SetFar(int id, Sprite? far, Sprite[]? sizes = null)
     {
         Leave(id);
-        sprites[id] = sprites[id] with { Far = far };
+        sprites[id] = sprites[id] with { Far = far, Sizes = sizes };
         Enter(id, BucketOf(sprites[id]));
     }
 
@@ -161,7 +166,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     static int BucketOf(in FieldSprite sprite)
     {
         var bucket = sprite.Position / BucketTiles;
-        return Bucket((int)MathF.Floor(bucket.X), (int)MathF.Floor(bucket.Y), sprite.Far is not null);
+        return Bucket((int)MathF.Floor(bucket.X), (int)MathF.Floor(bucket.Y), sprite.Far is not null || sprite.Sizes is not null);
     }
 
     static int Bucket(int x, int y, bool hasFar) => (x & Side - 1) + (y & Side - 1) * Side + (hasFar ? 0 : Side * Side);
@@ -276,14 +281,22 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
             ref var sprite = ref sprites[id];
             if (sprite.Scale <= 0 || Look(sprite, view) is not { } look || !Place(sprite, look, view).Overlaps(canvas)) continue;
             if (visible == seen.Length) Array.Resize(ref seen, visible * 2);
-            uint south = (uint)((1 << 23) - Foot(sprite, view).Y - (view.IsFar ? 0 : sprite.Depth));
+            uint south = (uint)((1 << 23) - Foot(sprite, view).Y - DepthOf(sprite, look, view));
             seen[visible++] = (ulong)sprite.Layer << 56 | (ulong)south << 32 | (uint)id;
         }
     }
 
+    // From afar people are so small that nothing would be seen of who stands behind ears of wheat
+    static int DepthOf(in FieldSprite sprite, Sprite look, in View view) =>
+        !view.IsFar || sprite.Depth == 0 ? sprite.Depth : HasSize(sprite, view) ? look.Size.y : 0;
+
+    // If not, it is a stamp already
+    static bool HasSize(in FieldSprite sprite, in View view) =>
+        sprite.Sizes is { } sizes && view.Size < (sizes.Length == 1 ? SizesOfOne : sizes.Length);
+
     Sprite? Look(in FieldSprite sprite, in View view)
     {
-        if (view.IsFar) return view.TileArt >= HalfFrom && sprite.Half is { } half ? half : sprite.Far;
+        if (view.IsFar) return HasSize(sprite, view) ? sprite.Sizes![Math.Min(view.Size, sprite.Sizes.Length - 1)] : sprite.Far;
         var look = sprite.Look(clock.Time);
         if (look is null || sprite.Sunk <= 0) return look;
         return sprite.Sunk < look.Size.y ? look.Rows(sprite.Sunk, look.Size.y - sprite.Sunk) : null;

@@ -93,11 +93,10 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
         bool isFloor = type.IsBuildingFloorTile();
         // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it.
         // The pictures of walls contain their shadows, since not all of a wall stands in one row
-        if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: Shadow.None,
-            far: assets.Far[parameters.Get(type).Look + "/0"]);
+        if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: Shadow.None);
         sprites[picture].Offset = isFloor ? new(0, -IGround.ArtPixels) : default;
         sprites[picture].Sprite = looks.Get(type)[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
-        sprites[picture].Half = assets.Half(sprites[picture].Sprite);
+        sprites.SetFar(picture, assets.Far[parameters.Get(type).Look + "/0"], assets.Sizes(sprites[picture].Sprite));
     }
 
     int NeighbourMask(Vector2Short tile, bool isFloor)

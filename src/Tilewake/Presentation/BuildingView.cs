@@ -20,8 +20,8 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         bare = building.hasSprite ? building.sprite.Value : null;
         var look = snow.Of(building, bare);
         bool hasShadow = !row.IsTileCover && !row.IsRock;
-        int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building));
-        Sprites[id].Half = assets.Half(look);
+        int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building),
+            assets.Sizes(look));
         // Piers and fish places are drawn as part of the ground and move with the water
         if (row.IsTileCover)
         {
@@ -79,8 +79,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         if (Shown.Sprite == look) return;
         var before = Shown.Sprite;
         Shown.Sprite = look;
-        Shown.Half = assets.Half(look);
-        SetFar(FarOf(entity));
+        SetFar(FarOf(entity), assets.Sizes(look));
         bool isNewStage = bare != value;
         bare = value;
         bool isBegun = isNewStage && before is not null && !entity.IsProgressComplete();

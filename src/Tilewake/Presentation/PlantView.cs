@@ -22,7 +22,7 @@ public sealed class PlantView(SpriteField sprites, PlantSprites looks, Tweens tw
         bool isRipening = entity.objectType.Value == EObjectType.Wheat && before is not null && before != value;
         value = snow.Of(entity, value);
         sprite.Sprite = value;
-        if (sprite.Far is not null) sprite.Half = assets.Half(value);
+        if (sprite.Far is { } far) SetFar(far, assets.Sizes(value));
         sprite.Frames = looks.InWind(value);
         sprite.FrameTime = PlantSprites.FrameTime;
         sprite.Started = PlantSprites.WindReaches(entity);

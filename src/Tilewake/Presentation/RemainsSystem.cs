@@ -22,7 +22,8 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
         var tile = position.RoundVector2Short();
         if (left.Count == Most || !map.RectPoints.Contains(tile)) return;
         var variants = assets.World.Variants(look);
-        int sprite = sprites.Add(position, variants[(int)of % variants.Length], shadow);
+        var variant = variants[(int)of % variants.Length];
+        int sprite = sprites.Add(position, variant, shadow, sizes: assets.Sizes(variant));
         sprites[sprite].IsFlipped = isFlipped ?? of.IsMirrored();
         left.Add(new(look, sprite, of, tile, map.TileTypes.Get(tile), timeProvider.Time + seconds));
     }

@@ -38,7 +38,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
     protected override void InternalClear(GameEntity entity) => sprites.Remove(Id);
 
     protected void Move(Vector2 position) => sprites.Move(Id, position);
-    protected void SetFar(Sprite? far) => sprites.SetFar(Id, far);
+    protected void SetFar(Sprite? far, Sprite[]? sizes) => sprites.SetFar(Id, far, sizes);
 
     protected virtual void Paint(Color color) => Shown.Tint = color;
 

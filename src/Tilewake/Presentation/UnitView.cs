@@ -54,14 +54,13 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     protected override int Add(GameEntity unit)
     {
         place.Begin(unit);
-        return Sprites.Add(unit.position.Value + place.Aside, far: looks.Far(unit.objectType.Value));
+        return Sprites.Add(unit.position.Value + place.Aside, far: looks.Far(unit.objectType.Value), sizes: looks.Sizes(unit));
     }
 
     protected override void Listen(GameEntity unit)
     {
         animation = unit.isDead ? AnimationKeys.DEATH_IDLE : AnimationKeys.IDLE;
         base.Listen(unit);
-        Shown.Half = looks.Half(unit);
         unit.AddDeadListener(this);
         unit.AddCurrentAnimationListener(this);
         unit.AddDamagedListener(this);
@@ -331,7 +330,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         acting.Kill(complete: true);
         push.Kill(complete: true);
         animation = AnimationKeys.DEATH_IDLE;
-        Shown.Half = looks.Half(entity);
+        SetFar(looks.Far(entity.objectType.Value), looks.Sizes(entity));
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
         Begin(EAct.Dying, dying.Begin(Id, entity), Settle);
         place.StepTo(place.FindRoom(entity, place.Goal, Shown.IsFlipped), FallTime, UpdatePlace);

@@ -92,6 +92,36 @@ public class SpriteFieldTests
         Assert.Equal("....B...W", canvas.Text().Split('/')[0]);
     }
 
+    [Fact]
+    public void Between_near_and_far_a_house_has_a_picture_for_each_turn_of_the_wheel_and_a_person_one_for_five()
+    {
+        Sprite[] sizes = [.. "RGRGRGR".Select(color => Pictures.Sprite(color.ToString()))];
+        field.Add(default, red, far: Pictures.Sprite("B"), sizes: sizes);
+        field.Add(new(1, 0), red, far: Pictures.Sprite("B"), sizes: [green]);
+        // A ruin has no stamp
+        field.Add(new(-1, 0), red, sizes: sizes);
+        string look(int turn)
+        {
+            var canvas = new PixelCanvas(32, 9);
+            field.Draw(canvas, default, 16 / MathF.Pow(1.18f, turn), 1);
+            return canvas.Text().Replace(".", "").Replace("/", "");
+        }
+        Assert.Equal(["RRG", "GGG", "RRG", "GGG", "RRG", "GGB", "RRB", "BB"], Enumerable.Range(1, 8).Select(look));
+    }
+
+    [Theory]
+    [InlineData(16), InlineData(8)]
+    public void People_stand_in_front_of_a_field(int pixelsPerTile)
+    {
+        var wheat = Pictures.Sprite("GGG/GGG/GGG");
+        int field = this.field.Add(default, wheat, Shadow.None, far: wheat, sizes: [wheat]);
+        this.field[field].Depth = 2;
+        this.field.Add(new(0, 1f / pixelsPerTile), red, Shadow.None, far: red, sizes: [red]);
+        var canvas = new PixelCanvas(9, 9);
+        this.field.Draw(canvas, default, pixelsPerTile, 1);
+        Assert.Contains("R", canvas.Text());
+    }
+
     [Theory]
     [InlineData(16), InlineData(32), InlineData(8)]
     public void What_is_at_a_point_is_what_is_seen_there(int pixelsPerTile)

@@ -45,6 +45,34 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(Middle(fixture), 9, 16);
     }
 
+    [Theory]
+    [InlineData(EObjectType.WoodenPier, ETileType.ShallowWater), InlineData(EObjectType.WoodenWall, ETileType.GroundPlain)]
+    public void Piers_and_palisades_have_no_slits_at_any_turn_of_the_wheel(EObjectType type, ETileType ground)
+    {
+        const int from = 10, to = 22;
+        Mock.MapWithSize(32, ground);
+        ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
+        using var fixture = new GameFixture().Enter();
+        var placement = fixture.Get<IBuildingPlacementService>();
+        // A cross
+        for (int i = from; i <= to; i++)
+            foreach (var tile in new HashSet<Vector2Short> { new(i, 16), new(16, i) })
+                placement.TryCreateBuilding(type, tile, isCompleted: true, level: 0);
+        var camera = fixture.Get<ISceneCamera>();
+        camera.Position = new(16);
+        // Down to the stamps, which stand alone
+        for (camera.Size = 26; camera.PixelsPerTile > 4.3f; camera.Size += 1.3f)
+        {
+            fixture.Run(1);
+            PixelCanvas picture = fixture.Host.Look(fixture.Game.Loop);
+            var middle = (Vector2)picture.Size / 2;
+            int reach = (int)((to - from) / 2 * camera.PixelsPerTile);
+            for (int i = -reach; i <= reach; i++)
+                Assert.True(picture[(int)middle.X + i, (int)middle.Y].a == 1 && picture[(int)middle.X, (int)middle.Y + i].a == 1,
+                    $"A slit {i} pixels from the middle, with {camera.PixelsPerTile} pixels a tile");
+        }
+    }
+
     [Fact]
     public void Lightning_comes_down_from_the_upper_edge_of_the_picture()
     {

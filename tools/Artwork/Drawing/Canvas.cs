@@ -142,6 +142,27 @@ public sealed class Canvas(int width, int height)
         });
     }
 
+    /// <summary>
+    /// A smaller copy of something with many small parts, such as a house. Of the colours in each square, the one nearest to their mean
+    /// stays, in which outlines count little.
+    /// </summary>
+    /// <param name="times">How many times smaller.</param>
+    public Canvas ShrunkByMean(double times, char outline)
+    {
+        const int side = 6;
+        var small = new Canvas((int)Math.Ceiling(width / times), (int)Math.Ceiling(height / times));
+        return small.Paint((x, y, _) =>
+        {
+            Pixel at(int point) => this[(int)((x + (point % side + .5) / side) * times), (int)((y + (point / side + .5) / side) * times)];
+            var seen = Enumerable.Range(0, side * side).Select(at).Where(p => p.A > 0).ToList();
+            if (seen.Count < side * side / 2) return Pixel.Clear;
+            double weight(Pixel p) => p == Palette.Of(outline) ? 0.2 : 1;
+            double mean(Func<Pixel, double> part) => seen.Sum(p => part(p) * weight(p)) / seen.Sum(weight);
+            var (red, green, blue, solid) = (mean(p => p.R), mean(p => p.G), mean(p => p.B), mean(p => p.A));
+            return seen.MinBy(p => Math.Pow(p.R - red, 2) + Math.Pow(p.G - green, 2) + Math.Pow(p.B - blue, 2) + Math.Pow(p.A - solid, 2));
+        });
+    }
+
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>
     public Canvas Recoloured(string pairs) => new Canvas(width, height).Paint((x, y, _) =>
     {

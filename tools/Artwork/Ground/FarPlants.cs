@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Loom.Drawing;
 
 namespace Artwork.Ground;
 
@@ -10,16 +11,13 @@ public static class FarPlants
 {
     public const int Cell = 32, Sizes = 10;
 
-    // How many times smaller than in the near view the largest are, and each size than the one before it: as much as a turn of the wheel
-    // makes the map smaller
-    const double First = 1.35, Step = 1.18;
-
     static readonly string[] plants = [.. JsonDocument.Parse(Files.Table("plants")).RootElement.GetProperty("far").EnumerateArray()
         .Select(plant => plant.GetProperty("sprite").GetString()!)];
 
     /// <summary>What the shader must know of the picture.</summary>
     public static string Constants => $"const int PLANTS = {plants.Length};            // {string.Join(", ", plants)}\n"
-        + $"const int PLANT_SIZES = {Sizes}, PLANT_CELL = {Cell};\nconst float PLANT_STEP = {Step};\n";
+        + $"const int PLANT_SIZES = {Sizes}, PLANT_CELL = {Cell};\n"
+        + $"const float FAR_BEGIN = {FarSizes.Begin}, PLANT_STEP = {FarSizes.Step};\n";
 
     public static Canvas Draw()
     {
@@ -36,7 +34,7 @@ public static class FarPlants
                 ?? throw new InvalidDataException($"far in plants.json names {name}, but NatureSprites.cs draws no such plant");
             for (int size = 0; size < Sizes; size++)
             {
-                var small = Small(plant, First * Math.Pow(Step, size));
+                var small = Small(plant, FarSizes.Times(size));
                 if (isSnowy) small = OnSnow(small);
                 Stand(sheet, size == Sizes - 1 && least.TryGetValue(look, out var stamp) ? stamp.Draw() : small, i + 1, size);
             }
@@ -55,9 +53,9 @@ public static class FarPlants
         return small.Copy().Paint((x, y, color) => isLit(x, y) ? Pixel.Clear : color).Trimmed();
     }
 
-    // Without an outline a white crown would not be seen on snow
-    static Canvas OnSnow(Canvas plant) => plant.Copy().Paint((x, y, color) =>
-        color == Palette.Of('W') && (plant.IsClear(x, y - 1) || plant.IsClear(x - 1, y) || plant.IsClear(x + 1, y)) ? 'V' : color);
+    /// <summary>Without an outline a white crown or roof would not be seen on snow.</summary>
+    public static Canvas OnSnow(Canvas thing) => thing.Copy().Paint((x, y, color) =>
+        color == Palette.Of('W') && (thing.IsClear(x, y - 1) || thing.IsClear(x - 1, y) || thing.IsClear(x + 1, y)) ? 'V' : color);
 
     // On the lowest row but one of its cell, with a shadow at its foot
     static void Stand(Canvas sheet, Canvas plant, int column, int row)

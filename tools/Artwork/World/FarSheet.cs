@@ -1,8 +1,10 @@
+using Loom.Drawing;
+
 namespace Artwork.World;
 
 /// <summary>
-/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for. Woods and mountains have
-/// none: they belong to the ground there.
+/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for, and what is seen on the way
+/// there: "human-hut/1/0/far/0" is the largest. Woods and mountains have none: they belong to the ground there.
 /// </summary>
 public static class FarSheet
 {
@@ -23,18 +25,26 @@ public static class FarSheet
         ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'), ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
     ];
 
-    static readonly string[] halved = ["human-", "shipyard", "zombie-house", "volcano", "wooden-", "wheat"];
+    // The sizes of a building; from farther away it is a stamp
+    const int Sizes = 7;
+
+    const int Tile = (int)IGround.ArtPixels;
 
     public static void Draw() => Collect().Write();
 
     public static Atlas Collect()
     {
         var grids = Grid.Load("far.txt");
-        var atlas = new Atlas("far", 256);
+        var atlas = new Atlas("far", 512);
         foreach (var (name, stamps) in things)
             for (int i = 0; i < stamps.Length; i++) atlas.AddStanding($"{name}/{i}", grids[stamps[i]].Draw());
         foreach (var (name, color) in units) atlas.Add(name + "/0", Dot(color, isArmed: name.StartsWith("human-")), 2, 1);
-        AddHalves(atlas, grids);
+        AddBuildings(atlas);
+        // Units are too small to be shrunk, and have stamps of their own for the middle distance
+        foreach (var (name, _) in units) atlas.AddStanding($"half/{name}/0", grids["half-" + name].Draw());
+        atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
+        atlas.AddStanding("half/dead/0", grids["half-dead"].Draw());
+        atlas.AddStanding("half/fallen/0", grids["half-fallen"].Draw());
         for (int i = 0; i < 8; i++) atlas.Add($"cloud/{i}", Effects.Cloud(7 + i * i * 2 / 5, i + 61), pivotY: 0);
         return atlas;
     }
@@ -43,19 +53,44 @@ public static class FarSheet
     static Canvas Dot(char color, bool isArmed) => (isArmed ? new Canvas(2, 3).Fill(0, 0, 2, 1, 'U').Fill(0, 1, 2, 2, color)
         : new Canvas(2, 2).Fill(0, 0, 2, 2, color)).Outlined();
 
-    // In the middle distance buildings are shown at half size; units are too small for that and have stamps of their own
-    static void AddHalves(Atlas atlas, Dictionary<string, Grid> grids)
+    // Buildings, their ruins and fields have a size for each turn of the wheel, as plants have
+    static void AddBuildings(Atlas atlas)
     {
-        var buildings = new Atlas("buildings", 0);
+        Atlas buildings = new("buildings", 0), nature = new("nature", 0);
         BuildingSprites.AddTo(buildings);
-        NatureSprites.AddTo(buildings);
-        bool isSeen(AtlasSprite s) => s.Canvas.Width > 1 && !s.Name.Contains("ruin") && !s.Name.Contains("/fall/")
-            && halved.Any(s.Name.StartsWith);
-        foreach (var sprite in buildings.Sprites.Where(isSeen))
-            atlas.Add("half/" + sprite.Name, sprite.Canvas.Halved('a'), sprite.PivotX / 2, sprite.PivotY / 2);
-        foreach (var (name, _) in units) atlas.AddStanding($"half/{name}/0", grids["half-" + name].Draw());
-        atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
-        atlas.AddStanding("half/dead/0", grids["half-dead"].Draw());
-        atlas.AddStanding("half/fallen/0", grids["half-fallen"].Draw());
+        NatureSprites.AddTo(nature);
+        var fields = nature.Sprites.Where(s => s.Name.StartsWith("wheat") && !s.Name.Contains("/fall/"));
+        for (int size = 0; size < Sizes; size++)
+        {
+            // The widest one of this size
+            int tile = (int)Math.Ceiling(FarSizes.WidestTile(size));
+            foreach (var field in fields) AddJoined(atlas, field, size, tile);
+            foreach (var building in buildings.Sprites.Where(s => s.Canvas.Width > 1))
+                if (building.Name.StartsWith("wooden-")) AddJoined(atlas, building, size, tile);
+                // Smoke and lava come out of a volcano where its crater is on the map
+                else AddSmaller(atlas, building, size, building.Name.StartsWith("volcano") ? (double)Tile / tile : FarSizes.Times(size));
+        }
     }
+
+    static void AddSmaller(Atlas atlas, AtlasSprite building, int size, double times)
+    {
+        var small = building.Canvas.ShrunkByMean(times, 'a');
+        if (building.Name.EndsWith("/snow")) small = FarPlants.OnSnow(small);
+        atlas.Add($"{building.Name}/far/{size}", small, Round(building.PivotX / times), Round(building.PivotY / times));
+    }
+
+    // Parts of walls, piers and fields are as wide as the widest tile, so that there is never a slit between two of them
+    static void AddJoined(Atlas atlas, AtlasSprite part, int size, int tile)
+    {
+        double times = (double)Tile / tile;
+        // On whole tiles, so that their edges lie between two pixels of the smaller picture, too
+        const int column = 3 * Tile / 2, foot = 3 * Tile - Tile / 4;
+        var tiles = new Canvas(3 * Tile, 4 * Tile).Stamp(part.Canvas, column - part.PivotX, foot + part.PivotY - part.Canvas.Height);
+        var small = tiles.ShrunkByMean(times, 'a');
+        // The next part may begin on the last column or beside it, and neither must show in their shadow
+        small.Paint((x, _, color) => x == 2 * tile - 1 && color.A < 255 ? color with { A = (byte)(color.A / 2) } : color);
+        atlas.AddStep($"{part.Name}/far/{size}", small, Round(column / times), 1 + Round(foot / times));
+    }
+
+    static int Round(double value) => (int)Math.Floor(value + 0.5);
 }

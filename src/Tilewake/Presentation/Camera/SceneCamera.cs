@@ -68,7 +68,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         {
             float exact = host.ScreenSize.y / (2 * Size);
             // Rounds up rather than down, because small people are hard to see. Even a low window shows them at the start
-            if (exact < IGround.ArtPixels * 0.85f && Size > StartSize) return exact;
+            if (exact < (float)FarSizes.Begin && Size > StartSize) return exact;
             return Math.Max(1, MathF.Round(exact / IGround.ArtPixels + 0.2f)) * IGround.ArtPixels;
         }
     }

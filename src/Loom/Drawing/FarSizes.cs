@@ -1,0 +1,25 @@
+namespace Loom.Drawing;
+
+/// <summary>
+/// Plants and buildings of the far view have a size for each turn of the wheel, numbered from 0, the largest. The camera, the shaders and
+/// the pictures all take them from here; after a change, draw "far" and "ground" anew with tools/Artwork.
+/// </summary>
+public static class FarSizes
+{
+    /// <summary>Pixels a tile below which the far view begins.</summary>
+    public const double Begin = 13.6;
+
+    /// <summary>How many times smaller each size is than the one before it: as much as a turn of the wheel makes the map smaller.</summary>
+    public const double Step = 1.18;
+
+    const double First = 1.35;
+
+    /// <summary>How many times smaller than up close things of this size are.</summary>
+    public static double Times(int size) => First * Math.Pow(Step, size);
+
+    /// <summary>The most pixels that a tile has with things of this size.</summary>
+    public static double WidestTile(int size) => Begin / Math.Pow(Step, size);
+
+    /// <summary>The size in which things are seen at this scale.</summary>
+    public static int At(float pixelsPerTile) => Math.Max(0, (int)Math.Floor(Math.Log(Begin / pixelsPerTile, Step)));
+}
