@@ -32,6 +32,7 @@ public static class FarPlants
             string name = plants[i % plants.Length], look = isSnowy ? name + "/snow" : name;
             var plant = near.GetValueOrDefault(look) ?? near.GetValueOrDefault(name)
                 ?? throw new InvalidDataException($"far in plants.json names {name}, but NatureSprites.cs draws no such plant");
+            plant = WithoutSpecks(name, plant, isSnowy);
             for (int size = 0; size < Sizes; size++)
             {
                 var small = Small(plant, FarSizes.Times(size));
@@ -40,6 +41,23 @@ public static class FarPlants
             }
         }
         return sheet;
+    }
+
+    // Made smaller, marks and outline of a birch's trunk would be black and white blocks, and some of a pine's outline loose dark pixels
+    static Canvas WithoutSpecks(string name, Canvas plant, bool isSnowy) => name switch
+    {
+        "tree/16" => plant.Recoloured("a.kU"),
+        "tree/8" => SoftPine(plant, isSnowy ? 'V' : 'm'),
+        _ => plant,
+    };
+
+    // Its sunny side has a lighter edge. Under its branches there is no outline but that of the trunk
+    static Canvas SoftPine(Canvas pine, char edge)
+    {
+        const int halfTrunk = 3;
+        int middle = pine.Width / 2;
+        return pine.Copy().Paint((x, y, color) => color == Palette.Of('a') && Math.Abs(x - middle) > halfTrunk ? Pixel.Clear
+            : color == Palette.Of('l') && x < middle ? edge : color);
     }
 
     static Canvas Small(Canvas plant, double times)
