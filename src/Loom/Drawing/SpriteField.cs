@@ -288,7 +288,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     // From afar people are so small that nothing would be seen of who stands behind ears of wheat
     static int DepthOf(in FieldSprite sprite, Sprite look, in View view) =>
-        !view.IsFar || sprite.Depth == 0 ? sprite.Depth : HasSize(sprite, view) ? look.Size.y : 0;
+        !view.IsFar || sprite.Depth == 0 ? sprite.Depth : HasSize(sprite, view) ? look.Size.y - (int)look.Pivot.Y : 0;
 
     // If not, it is a stamp already
     static bool HasSize(in FieldSprite sprite, in View view) =>

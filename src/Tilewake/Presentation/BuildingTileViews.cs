@@ -94,6 +94,8 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
         // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it.
         // The pictures of walls contain their shadows, since not all of a wall stands in one row
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: Shadow.None);
+        // From afar a floor reaches a little beyond its tile, and must not hide who is there
+        sprites[picture].Depth = isFloor ? 1 : 0;
         sprites[picture].Offset = isFloor ? new(0, -IGround.ArtPixels) : default;
         sprites[picture].Sprite = looks.Get(type)[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];
         sprites.SetFar(picture, assets.Far[parameters.Get(type).Look + "/0"], assets.Sizes(sprites[picture].Sprite));

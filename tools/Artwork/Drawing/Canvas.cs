@@ -142,18 +142,21 @@ public sealed class Canvas(int width, int height)
         });
     }
 
+    public Canvas ShrunkByMean(double times, char outline) => ShrunkByMean(times, times, outline);
+
     /// <summary>
     /// A smaller copy of something with many small parts, such as a house. Of the colours in each square, the one nearest to their mean
     /// stays, in which outlines count little.
     /// </summary>
-    /// <param name="times">How many times smaller.</param>
-    public Canvas ShrunkByMean(double times, char outline)
+    /// <param name="across">How many times narrower.</param>
+    /// <param name="down">How many times lower.</param>
+    public Canvas ShrunkByMean(double across, double down, char outline)
     {
         const int side = 6;
-        var small = new Canvas((int)Math.Ceiling(width / times), (int)Math.Ceiling(height / times));
+        var small = new Canvas((int)Math.Ceiling(width / across), (int)Math.Ceiling(height / down));
         return small.Paint((x, y, _) =>
         {
-            Pixel at(int point) => this[(int)((x + (point % side + .5) / side) * times), (int)((y + (point / side + .5) / side) * times)];
+            Pixel at(int point) => this[(int)((x + (point % side + .5) / side) * across), (int)((y + (point / side + .5) / side) * down)];
             var seen = Enumerable.Range(0, side * side).Select(at).Where(p => p.A > 0).ToList();
             if (seen.Count < side * side / 2) return Pixel.Clear;
             double weight(Pixel p) => p == Palette.Of(outline) ? 0.2 : 1;

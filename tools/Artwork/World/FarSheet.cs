@@ -86,10 +86,23 @@ public static class FarSheet
         // On whole tiles, so that their edges lie between two pixels of the smaller picture, too
         const int column = 3 * Tile / 2, foot = 3 * Tile - Tile / 4;
         var tiles = new Canvas(3 * Tile, 4 * Tile).Stamp(part.Canvas, column - part.PivotX, foot + part.PivotY - part.Canvas.Height);
-        var small = tiles.ShrunkByMean(times, 'a');
+        // Piers need all of their tile, so that they are closed to the north, too
+        bool hasFewer = times > 2 && !part.Name.StartsWith("wooden-pier");
+        double down = hasFewer ? Tile / Math.Round(FarSizes.WidestTile(size)) : times;
+        var small = hasFewer ? WithFewer(tiles.ShrunkByMean(2, 'a'), tile, down / 2) : tiles.ShrunkByMean(times, 'a');
         // The next part may begin on the last column or beside it, and neither must show in their shadow
         small.Paint((x, _, color) => x == 2 * tile - 1 && color.A < 255 ? color with { A = (byte)(color.A / 2) } : color);
-        atlas.AddStep($"{part.Name}/far/{size}", small, Round(column / times), 1 + Round(foot / times));
+        atlas.AddStep($"{part.Name}/far/{size}", small, Round(column / times), 1 + Round(foot / down));
+    }
+
+    // Stakes and ears narrower than at half size would lose their colours, so the smallest tiles have fewer of them
+    static Canvas WithFewer(Canvas half, int tile, double down)
+    {
+        const int side = Tile / 2;
+        int left = (side - tile) / 2;
+        var narrow = new Canvas(half.Width / side * tile, half.Height).Paint((x, y, _) => half[x / tile * side + left + x % tile, y]);
+        // The dark green of stems counts as little as an outline, so that ripe wheat is golden
+        return narrow.ShrunkByMean(1, down, 'n');
     }
 
     static int Round(double value) => (int)Math.Floor(value + 0.5);
