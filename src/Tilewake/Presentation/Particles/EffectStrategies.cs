@@ -52,6 +52,9 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
 {
     const int Sparks = 14;
 
+    // A lightning that may not shine hardly changes the light, but its way is seen
+    const float FaintBolt = 0.6f;
+
     // Each begins with another frame, so that neighbours never look the same
     readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
 
@@ -70,12 +73,12 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
         }
         for (int i = 0; i < Sparks; i++)
             Particles.Throw(sparks[i % sparks.Length], position, new(Between(-4, 4), Between(2, 7)));
-        if (!isBright) return;
         float top = camera.SeenArea.yMax;
         for (int i = 0; position.Y < top; i++)
         {
             var bolt = bolts[i % bolts.Length];
-            Particles.Add(bolt, position, Settings.MaxLifetime);
+            Particles.Add(new(isBright ? bolt : bolt[..1], position, default, services.Time.Time, Settings.MaxLifetime,
+                Opacity: isBright ? 1 : FaintBolt));
             // They overlap by a screen pixel, or rounding would leave gaps in the far view
             position.Y += bolt[0].Size.y / IGround.ArtPixels - 1 / camera.PixelsPerTile;
         }
