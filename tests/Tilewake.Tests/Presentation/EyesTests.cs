@@ -5,7 +5,7 @@ using Tilewake.Tools;
 
 namespace Tilewake.Tests.Presentation;
 
-/// <summary>The picture hurts nobody's eyes, and everybody can tell villages apart.</summary>
+/// <summary>How often light may flash, how far the picture may shake, and how different the colours of villages must be.</summary>
 public sealed class EyesTests : IDisposable
 {
     const float Near = 6;

@@ -53,7 +53,9 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         if (!requests.TryGetValue(packName, out var nearest) || Distance(place) < Distance(nearest)) requests[packName] = place;
     }
 
-    /// <summary>Somebody has clicked: what is requested in this frame is heard, however young the last sound of its pack is.</summary>
+    /// <summary>
+    /// Call it when the player has clicked with a tool: then no sound of this frame is dropped because the last one of its pack is young.
+    /// </summary>
     public void HearClick() => isClick = true;
 
     static float Distance(Vector2 place) => Math.Max(Math.Abs(place.X), Math.Abs(place.Y));
