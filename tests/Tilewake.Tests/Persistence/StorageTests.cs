@@ -184,39 +184,69 @@ public sealed class StorageTests : IDisposable
 
     static bool MakeDisk(string place) => OperatingSystem.IsLinux() && Run("mount", "-t tmpfs -o size=256k tmpfs " + place);
 
+    /// <summary>Makes a small disk and on it the image of a larger one, which is mounted there as the folder "inner".</summary>
+    static bool MakeImage(string place) => MakeDisk(place) && Run("sh",
+        $"-c \"cd {place} && mkdir inner && truncate -s 4M image && mkfs.ext2 -q image && mount -o loop image inner\"");
+
     /// <summary>Mounting a disk needs administrator rights and fails in some containers.</summary>
-    public static bool CanMakeDisk
+    static bool CanMake(Func<string, bool> make)
     {
-        get
-        {
-            string place = Directory.CreateTempSubdirectory("tilewake").FullName;
-            bool isMade = MakeDisk(place) && Run("umount", place);
-            Directory.Delete(place);
-            return isMade;
-        }
+        string place = Directory.CreateTempSubdirectory("tilewake").FullName;
+        bool isMade = make(place);
+        Run("umount", "-R " + place);
+        Directory.Delete(place);
+        return isMade;
     }
 
+    public static bool CanMakeDisk => CanMake(MakeDisk);
+    public static bool CanMakeImage => CanMake(MakeImage);
+
     [Fact(Skip = "A small disk cannot be made here", SkipUnless = nameof(CanMakeDisk))]
-    public void What_a_full_disk_refuses_is_written_as_soon_as_there_is_space()
+    public void What_a_full_disk_refuses_is_written_as_soon_as_there_is_space() => FillDisk(MakeDisk, folder);
+
+    /// <summary>The image takes all bytes, and only when they are flushed it turns out that they have no place.</summary>
+    [Fact(Skip = "A disk image cannot be made here", SkipUnless = nameof(CanMakeImage))]
+    public void What_a_disk_image_cannot_keep_is_written_as_soon_as_its_host_has_space() => FillDisk(MakeImage, this["inner"]);
+
+    void FillDisk(Func<string, bool> make, string place)
     {
-        Assert.True(MakeDisk(folder));
+        Assert.True(make(folder));
         try
         {
-            File.WriteAllBytes(this["stuff"], new byte[250 << 10]);
-            using var files = new LooseFiles(folder);
+            using var files = new LooseFiles(place);
             var file = files.Files.Get("file");
+            file.Keep("old"u8.ToArray());
+            files.Writer.Flush();
+            Run("cp", "/dev/zero " + this["stuff"]);
             for (int i = 0; i < 3; i++)
             {
-                file.Keep(new byte[(10 << 10) + i]);
+                // Lost bytes are read as zeros
+                file.Keep(Enumerable.Repeat((byte)1, (10 << 10) + i).ToArray());
                 files.Writer.Flush();
             }
-            Assert.Equal(["stuff"], Directory.GetFiles(folder).Select(Path.GetFileName));
+            Assert.Equal("old", File.ReadAllText(Path.Combine(place, "file")));
+            Assert.Equal(["file"], Directory.GetFiles(place, "file*").Select(Path.GetFileName));
             File.Delete(this["stuff"]);
             files.Writer.Retry();
             files.Writer.Flush();
-            Assert.Equal((10 << 10) + 2, new FileInfo(this["file"]).Length);
+            Assert.Equal((10 << 10) + 2, new FileInfo(Path.Combine(place, "file")).Length);
         }
-        finally { Run("umount", folder); }
+        finally { Run("umount", "-R " + folder); }
+    }
+
+    [Fact]
+    public void A_disk_that_takes_long_to_fail_is_given_up()
+    {
+        using var files = new LooseFiles(folder);
+        int tries = 0;
+        Exception? told = null;
+        files.Writer.Run(this["file"], _ =>
+        {
+            Thread.Sleep(tries++ < 5 ? 1100 : 0);
+            throw new IOException("The disk is dying");
+        }, fault => told = fault);
+        files.Writer.Flush();
+        Assert.Equal((true, 2), (told is not null, tries));
     }
 
     public static bool IsLinux => OperatingSystem.IsLinux();

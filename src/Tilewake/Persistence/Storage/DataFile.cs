@@ -128,14 +128,15 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     static bool IsThere(Exception fault) => fault is not (FileNotFoundException or DirectoryNotFoundException);
 
     // Waiting isn't worth it for files that can be made again
-    bool Waits() => backup is not null && patience.Wait();
+    bool Waits(long begun) => backup is not null && patience.Wait(begun);
 
     byte[] Open(string path)
     {
         while (true)
         {
+            long begun = Environment.TickCount64;
             try { return File.ReadAllBytes(path); }
-            catch (Exception e) when (Patience.MayPass(e) && IsThere(e) && Waits()) { }
+            catch (Exception e) when (Patience.MayPass(e) && IsThere(e) && Waits(begun)) { }
         }
     }
 

@@ -20,13 +20,11 @@ public static class FileUtils
         Directory.CreateDirectory(folder);
         try
         {
-            using (var stream = new FileStream(next, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+            using (var stream = new FileStream(next, FileMode.Create, FileAccess.ReadWrite, FileShare.None, bufferSize: 0))
             {
                 stream.Write(bytes);
-                stream.Flush(flushToDisk: true);
-                // Under Wine a nearly full disk takes some of the bytes, and no error is reported
-                if (stream.Length != bytes.Length)
-                    throw new IOException($"Only {stream.Length} of {bytes.Length} bytes could be written. The disk may be full");
+                FlushToDisk(stream);
+                if (!Holds(stream, bytes)) throw new IOException("Only a part could be written. The disk may be full");
             }
             TakePlace(next, path, makeRoom());
         }
@@ -63,14 +61,63 @@ public static class FileUtils
         return name;
     }
 
+    /// <summary>
+    /// Returns when the bytes are on the disk. Some disks report only now that they are full, such as a disk image whose host has no space.
+    /// </summary>
+    static unsafe void FlushToDisk(FileStream stream)
+    {
+        if (!OperatingSystem.IsWindows())
+        {
+            // FileStream.Flush passes over errors. The function isn't imported from libc, since a preloaded library, which shows what the
+            // game does on a failing disk, could not replace it there
+            var fsync = (delegate* unmanaged<int, int>)NativeLibrary.GetExport(NativeLibrary.GetMainProgramHandle(), "fsync");
+            while (fsync((int)stream.SafeFileHandle.DangerousGetHandle()) != 0)
+            {
+                int error = Marshal.GetLastSystemError();
+                // EINVAL, EROFS, and ENOTSUP on macOS and Linux: there is nothing to flush
+                if (error is 22 or 30 or 45 or 95) break;
+                const int interrupted = 4;
+                if (error != interrupted) throw new IOException(Marshal.GetPInvokeErrorMessage(error));
+            }
+        }
+        // On macOS, fsync leaves the bytes in the cache of the disk, and this empties it
+        if (!OperatingSystem.IsLinux()) stream.Flush(flushToDisk: true);
+    }
+
+    /// <summary>
+    /// Whether all bytes can be read again. When there is no space left, some may be missing without any error: under Wine, and on Linux if
+    /// the disk is an image.
+    /// </summary>
+    static bool Holds(FileStream stream, ReadOnlySpan<byte> bytes)
+    {
+        // Otherwise Linux would take them from its memory, not from the disk
+        const int notNeeded = 4;
+        if (OperatingSystem.IsLinux()) Advise(stream.SafeFileHandle, 0, 0, notNeeded);
+        stream.Position = 0;
+        Span<byte> part = stackalloc byte[1 << 14];
+        while (!bytes.IsEmpty)
+        {
+            int count = stream.Read(part);
+            if (count == 0 || !bytes.StartsWith(part[..count])) return false;
+            bytes = bytes[count..];
+        }
+        return true;
+    }
+
     // After a power cut a new name may be lost, unless the folder is written to the disk too. Windows does that by itself
     static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;
         using var handle = new SafeFileHandle(Open(folder, 0), ownsHandle: true);
-        if (!handle.IsInvalid) RandomAccess.FlushToDisk(handle);
+        if (handle.IsInvalid) return;
+        try { RandomAccess.FlushToDisk(handle); }
+        // The new file has its name already, and the old one, which may return after a power cut, is whole as well
+        catch (Exception e) when (Patience.MayPass(e)) { }
     }
 
     [DllImport("libc", EntryPoint = "open")]
     static extern int Open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int flags);
+
+    [DllImport("libc", EntryPoint = "posix_fadvise")]
+    static extern int Advise(SafeFileHandle file, nint offset, nint length, int advice);
 }

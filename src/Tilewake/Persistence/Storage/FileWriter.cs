@@ -115,6 +115,7 @@ public sealed class FileWriter : IDisposable
         bool isLastTry = false;
         while (true)
         {
+            long begun = Environment.TickCount64;
             try
             {
                 job.Run(isLastTry);
@@ -124,7 +125,7 @@ public sealed class FileWriter : IDisposable
             {
                 if (!isLastTry && Patience.MayPass(e) && !job.IsLeftOut)
                 {
-                    isLastTry = !patience.Wait();
+                    isLastTry = !patience.Wait(begun);
                     continue;
                 }
                 Log.Warning(e, "[FileWriter] {File} could not be written", Path.GetFileName(job.Path));

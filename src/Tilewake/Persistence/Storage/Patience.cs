@@ -11,12 +11,12 @@ public sealed class Patience(int milliseconds)
     long first, last = -Calm;
 
     /// <summary>Waits a little after a failure.</summary>
+    /// <param name="begun">When the try that failed began: a dying disk can take long to fail.</param>
     /// <returns>False when the time is over.</returns>
-    public bool Wait()
+    public bool Wait(long begun)
     {
-        long now = Environment.TickCount64;
-        if (now - last >= Calm) first = now;
-        last = now;
+        if (begun - last >= Calm) first = begun;
+        long now = last = Environment.TickCount64;
         if (now - first >= milliseconds) return false;
         Thread.Sleep(Step);
         return true;
