@@ -125,4 +125,30 @@ public sealed class LoadedWorldTests
         Assert.True(village.population.Value < village.maxPopulation.Value);
         Assert.Equal((0, 30), (village.born.Value, items.GetItemAmount(home, EItemType.Wheat)));
     }
+    [Fact]
+    public void A_field_sown_while_the_game_saved_ripens_and_no_plant_is_refilled()
+    {
+        Mock.MapWithSize(16, ETileType.Plain);
+        Mock.Barren.Apply();
+        using var fixture = new GameFixture().Enter();
+        ResourceSubstitute.Clear();
+        var items = fixture.Get<IItemService>();
+        Uid plant(EObjectType type, int x)
+        {
+            Assert.True(fixture.Get<IPlantService>().PlacePlant(type, new(x, 8), out var planted));
+            return planted!.uid.Value;
+        }
+        var (eaten, emptied) = (plant(EObjectType.Bush, 4), plant(EObjectType.Bush, 8));
+        fixture.Run(2);
+        items.RemoveItems(eaten, new ItemVo(EItemType.Wheat, 25));
+        items.RemoveItems(emptied, new ItemVo(EItemType.Wheat, 30));
+        fixture.Get<IMapService>().UpdateTileType(fixture.Get<IMapEntityHolder>().GetEntity(12, 8), ETileType.GardenBed);
+        var sown = plant(EObjectType.Wheat, 12);
+        Load(fixture, Save(fixture));
+        fixture.Run(30);
+        Assert.Equal([20, 5, 0], new[] { sown, eaten, emptied }.Select(uid => items.GetItemAmount(uid, EItemType.Wheat)));
+        var game = fixture.Get<GameContext>();
+        Assert.Null(game.GetEntityWithUid(emptied));
+        Assert.False(fixture.Get<IPlantService>().IsMature(game.GetEntityWithUid(sown)!));
+    }
 }
