@@ -182,7 +182,7 @@ public sealed class StorageTests : IDisposable
         return process.ExitCode == 0;
     }
 
-    static bool MakeDisk(string place) => OperatingSystem.IsLinux() && Run("mount", "-t tmpfs -o size=256k tmpfs " + place);
+    static bool MakeDisk(string place) => Run("mount", "-t tmpfs -o size=256k tmpfs " + place);
 
     /// <summary>Makes a small disk and on it the image of a larger one, which is mounted there as the folder "inner".</summary>
     static bool MakeImage(string place) => MakeDisk(place) && Run("sh",
@@ -191,6 +191,7 @@ public sealed class StorageTests : IDisposable
     /// <summary>Mounting a disk needs administrator rights and fails in some containers.</summary>
     static bool CanMake(Func<string, bool> make)
     {
+        if (!IsLinux) return false;
         string place = Directory.CreateTempSubdirectory("tilewake").FullName;
         bool isMade = make(place);
         Run("umount", "-R " + place);
