@@ -169,6 +169,29 @@ public sealed class MapTouchTests : IDisposable
         Vector2Short tileAt(Vector2 screen) => camera.ScreenToWorldPoint(screen).RoundVector2Short();
     }
 
+    [Theory]
+    [InlineData(128, 6)]
+    [InlineData(128, 30)]
+    [InlineData(6, -7)]
+    public void Steps_of_the_wheel_in_one_frame_lead_as_far_as_in_many(float cameraSize, int steps)
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        var place = camera.Position;
+        Assert.Equal(turn(Math.Abs(steps), Math.Sign(steps)), turn(1, steps));
+
+        (float, Vector2) turn(int frames, float steps)
+        {
+            camera.Size = cameraSize;
+            camera.Position = place;
+            for (int i = 0; i < frames; i++)
+            {
+                fixture.Host.Input.Turn(start, steps);
+                fixture.Run(1);
+            }
+            return (camera.Size, camera.Position);
+        }
+    }
+
     [Fact]
     public void The_right_button_moves_the_map_only_where_nothing_lies_over_it()
     {

@@ -82,12 +82,18 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
 
     public void ZoomTowards(Vector2 screenPoint, float steps)
     {
+        // One after the other, since a step is longer from farther away
+        for (int i = 0; i < Math.Abs(steps); i++) ZoomTowards(screenPoint, Math.Sign(steps));
+    }
+
+    void ZoomTowards(Vector2 screenPoint, int step)
+    {
         var under = camera.ScreenToWorldPoint(screenPoint);
         float scale = camera.PixelsPerTile, size;
         do
         {
             size = camera.Size;
-            CameraZoom(-steps * WheelVelocity);
+            CameraZoom(-step * WheelVelocity);
         }
         while (camera.PixelsPerTile == scale && camera.Size != size);
         camera.Translate(camera.ScreenToWorldPoint(screenPoint) - under);
