@@ -1,3 +1,4 @@
+using Loom.Drawing;
 using Loom.Input;
 using Loom.Ui;
 using Tilewake.Presentation;
@@ -190,6 +191,35 @@ public sealed class MapTouchTests : IDisposable
             }
             return (camera.Size, camera.Position);
         }
+    }
+
+    [Theory]
+    [InlineData(EToolType.Rock, "circle", 3, 100, 100, 94, 94, 105, 105)]
+    [InlineData(EToolType.Rock, "rect", 3, -9, 250, 0, 234, 6, 255)]
+    [InlineData(EToolType.Rock, "circle", 3, 260, 100, 254, 94, 255, 105)]
+    [InlineData(EToolType.Rock, "circle", 3, -5, -5)]       // only an empty corner of the brush lies on the map
+    [InlineData(EToolType.Rock, "rect", 3, 300, 100)]
+    [InlineData(EToolType.Sheep, "rect", 3, 255, 0, 255, 0, 255, 0)]
+    [InlineData(EToolType.Sheep, "rect", 3, 256, 0)]
+    public void The_frame_of_the_brush_ends_where_the_world_ends(EToolType tool, string brush, int size, int x, int y, params int[] frame)
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        fixture.Get<InputContext>().ReplaceBrush(brush, size);
+        fixture.Get<IToolService>().SetTool(tool);
+        camera.Translate(camera.ScreenToWorldPoint(start) - new Vector2(x, y));
+        fixture.Host.Input.HasMouse = true;
+        fixture.Host.Input.Mouse = start;
+        fixture.Run(1);
+        var picture = new PixelCanvas(fixture.Host.ScreenSize.x, fixture.Host.ScreenSize.y);
+        fixture.Get<IWorldOverlay>().Draw(picture);
+
+        var frameColor = Color.FromBytes(0xff, 0xfd, 0xf0);
+        var tiles = new List<Vector2Short>();
+        foreach (var pixel in new RectPoints(0, 0, picture.Size.x, picture.Size.y))
+            if (picture[pixel.x, pixel.y] == frameColor)
+                tiles.Add(camera.ScreenToWorldPoint((Vector2)pixel + new Vector2(0.5f)).RoundVector2Short());
+        int[] corners = tiles.Count == 0 ? [] : [tiles.Min(t => t.x), tiles.Min(t => t.y), tiles.Max(t => t.x), tiles.Max(t => t.y)];
+        Assert.Equal(frame, corners);
     }
 
     [Fact]
