@@ -51,6 +51,15 @@ public sealed class TerrainTests
     }
 
     [Fact]
+    public void A_turned_brush_is_logged_only_where_it_reaches_the_map()
+    {
+        using var log = new LogLines();
+        var brush = new Brush(3, 3, true);
+        foreach (int x in (int[])[-1, -2, 11]) math.GetTilePositionsWithRotate(new Vector2Short(x, 5), brush, [], 3);
+        Assert.Equal(["[MapMath] 3"], log.Lines);
+    }
+
+    [Fact]
     public void Of_equally_near_tiles_the_first_is_taken_and_none_beside_the_map()
     {
         Vector2Short[] places = [new(5, 10), new(8, 5), new(5, 3), new(3, 5)];

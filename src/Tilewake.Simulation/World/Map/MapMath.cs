@@ -74,6 +74,7 @@ public sealed class MapMath(IMapEntityHolder tiles, IBrushDatabase brushes, IBru
 
     public void GetTilePositionsWithRotate(Vector2Short worldPoint, Brush brush, ICollection<Vector2Short> tilePositions, int rotationSteps)
     {
+        if (GetExecutionRect(LocalToWorldRect(worldPoint, brush)).IsEmpty()) return;
         int steps = Math.Abs(rotationSteps % 4);
         Log.Information("[MapMath] {Steps}", steps);
         Cover(worldPoint, brush, tilePositions, steps);
