@@ -1,4 +1,5 @@
 using Loom.Signals;
+using Loom.Ui;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -111,6 +112,31 @@ public sealed class SlotMachineTests
             Assert.Contains($"\"spinsMegaWin\":{spin}", read("slot_machine"));
             fixture.Run(200);
         }
+    }
+
+    [Fact]
+    public void Reels_that_turn_by_themselves_first_show_what_the_last_spin_has_won()
+    {
+        using var fixture = new GameFixture().Enter();
+        var energy = fixture.Get<IBalanceState>().Energy;
+        int left = energy.Value = 20, began = 0;
+        fixture.Get<SignalBus>().OpenWindow<SlotMachineWindow>(EWindowLayer.Local);
+        fixture.Run(2);
+        var view = fixture.Get<SlotsView>();
+        IPointerHandler button = view.SpinButton;
+        button.OnPointerDown(new());
+        bool isSpinning = false, hasWon = false;
+        var waits = new SortedSet<(bool HasWon, int Frames)>();
+        for (int frame = 0; energy.Value > 5; frame++)
+        {
+            fixture.Run(1);
+            if (frame == 40) button.OnPointerUp(new());
+            if (energy.Value < left) (left, began, hasWon) = (energy.Value, frame, view.RewardText.Text != "");
+            bool wasSpinning = isSpinning;
+            isSpinning = view.ReelSpinnerViews[0].IsSpinning;
+            if (isSpinning && !wasSpinning) waits.Add((hasWon, frame - began));
+        }
+        Assert.Equal([(false, 0), (true, 21)], waits);
     }
 
     /// <summary>The normal reels are replaced at once, or after a phase with lucky reels.</summary>

@@ -19,7 +19,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
     ITutorialService tutorial, TutorialContext tour, IMainAudioEngine audio, SignalBus signalBus, FrameProviders frames)
     : UiController<SlotsView>(view), IInitializable
 {
-    static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1), WinTime = TimeSpan.FromSeconds(0.7);
 
     bool autoSpin, isSpinning;
     IDisposable? waitAutoSpin;
@@ -95,7 +95,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         View.CloseButton.IsActive = true;
     }
 
-    void Spin()
+    /// <param name="showsWin">Whether the reels first show for a while what the last spin has won.</param>
+    void Spin(bool showsWin = false)
     {
         if (isSpinning) return;
         if (!machine.IsCanSpin())
@@ -117,8 +118,14 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         reels.SaveState();
         if (machine.Bet.CurrentValue < bet) View.BlinkBetButton();
         if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);
-        Play(AudioPack.SLOT_MACHINE_ROLLING);
         Log.Information("[SlotsController] Spin to {Combination}", result.SymbolsCombination);
+        if (showsWin) Observable.Timer(WinTime, frames.Timers).Subscribe(_ => TurnReels(result));
+        else TurnReels(result);
+    }
+
+    void TurnReels(SpinResult result)
+    {
+        Play(AudioPack.SLOT_MACHINE_ROLLING);
         View.SpinToSymbols(result.SymbolsCombination, () => Play(AudioPack.SLOT_MACHINE_STOP)).Subscribe(_ => OnStopped(result));
     }
 
@@ -131,7 +138,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
             View.PlayRewardEffect(result.WinningReels, coinEffects.GetCoinsAmount(result.SymbolsCombination));
         }
         isSpinning = false;
-        if (autoSpin) Observable.NextFrame(frames.Update).Where(_ => autoSpin).Subscribe(_ => Spin());
+        if (autoSpin) Observable.NextFrame(frames.Update).Where(_ => autoSpin).Subscribe(_ => Spin(showsWin: result.WinningCoins > 0));
         else if (waitAutoSpin is null) StopSpinning();
         result.AddEvent();
     }
