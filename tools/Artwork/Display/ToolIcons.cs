@@ -19,8 +19,8 @@ static class ToolIcons
 
     static readonly string[] objects =
     [
-        "healing", "madness", "zombie-virus", "blessing", "cursing", "accelerating", "decelerating", "zombie-house", "finger", "bucket",
-        "sickle", "axe", "demolition",
+        "healing", "madness", "zombie-virus", "blessing", "cursing", "accelerating", "decelerating", "zombie-house", "finger", "sickle",
+        "axe", "demolition",
         "plant-seeds", "volcano", "freezing", "heat", "fire", "plague", "death", "meteorite", "grenade",
     ];
 
@@ -49,7 +49,9 @@ static class ToolIcons
             add(tool, Slice(ground, name, front, thing is null ? null : grids[thing].Draw()));
         foreach (var (tool, name, depth) in pits) add(tool, Pit(ground, name, depth));
         add("up", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"], 6, 0));
-        add("down", Slice(ground, Meadow, "cb", null, low: 6).Stamp(grids["up"].Draw("CQqQpEoX").UpsideDown(), 6, 1));
+        var down = grids["up"].Draw("CQqQpEoX").UpsideDown();
+        add("down", Slice(ground, Meadow, "cb", null, low: 6).Stamp(down, 6, 1));
+        add("bucket", new Canvas(Size, Size).Stamp(grids["bucket"], 0, 1).Stamp(down, 13, 1));
         add("rain", Centred(grids["rain"].Draw()));
         add("acid-rain", Centred(grids["rain"].Draw("3B2A4CvpVnWq")));
         add("lava-rain", Centred(grids["rain"].Draw("3F2E4YvSVRWT")));
