@@ -66,6 +66,19 @@ public sealed class MindTests : IDisposable
         Assert.False(Within(20, () => pig.health.Value < pig.maxHealth.Value), Tell("The pig was bitten"));
     }
 
+    /// <summary>The more food it can hold, the later it starves among prey that escapes, but the longer it seems tame.</summary>
+    [Fact]
+    public void A_wolf_lives_for_five_minutes_without_prey_and_hunts_within_two()
+    {
+        Start(16, ETileType.GroundPlain);
+        var wolf = Spawn(EObjectType.Wolf, 3, 3);
+        Assert.False(Within(300, () => wolf.isDead), Tell("It starves"));
+        wolf.isDestroyed = true;
+        Spawn(EObjectType.Wolf, 3, 3);
+        var pig = Spawn(EObjectType.Pig, 6, 6);
+        Assert.True(Within(120, () => pig.health.Value < pig.maxHealth.Value), Tell("The pig is left alone"));
+    }
+
     [Fact]
     public void A_hungry_sheep_grazes_and_the_ground_shows_it()
     {
