@@ -44,11 +44,11 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// A settlement is weak if it has less than this share of the attacker's number of soldiers. Without a raid, soldiers of a weak settlement
-/// and of a strong one leave each other alone.
+/// A settlement is weak if its soldiers have less than this share of the strength of the attacker's. Without a raid, soldiers of a weak
+/// settlement and of a strong one leave each other alone.
 /// </param>
 /// <param name="AgainstWeak">
-/// A raid on a weak settlement is no larger than this share of its soldiers, so that a newcomer or the loser of a war survives it. One
+/// A raid on a weak settlement is no stronger than this share of its soldiers, so that a newcomer or the loser of a war survives it. One
 /// raider always sets out.
 /// </param>
 public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float AgainstWeak = 0);

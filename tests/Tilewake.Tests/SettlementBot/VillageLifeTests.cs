@@ -27,10 +27,10 @@ public sealed class VillageLifeTests : IDisposable
         ResourceSubstitute.Clear();
     }
 
-    Uid Found(int x, int y, int people, EObjectType type = EObjectType.Human, Uid home = default)
+    Uid Found(int x, int y, int people, EObjectType type = EObjectType.Human, Uid home = default, int level = 0)
     {
         for (int i = 0; i < people; i++)
-            Game.Get<IUnitService>().Spawn(type, new(x + i % 8, y + i / 8), 0, unit =>
+            Game.Get<IUnitService>().Spawn(type, new(x + i % 8, y + i / 8), level, unit =>
             {
                 if (home == Uid.Empty) home = Game.Get<ISettlementService>().Create(unit.uid.Value).uid.Value;
                 unit.ReplaceSettlement(home);
@@ -134,20 +134,23 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(EObjectType.HumanWarrior, false, 3, 3)]
-    [InlineData(EObjectType.Human, false, 1, 1)]
-    [InlineData(EObjectType.HumanWarrior, true, 12, 14)]
+    [InlineData(5, EObjectType.HumanWarrior, false, 0, 3, 3)]
+    [InlineData(5, EObjectType.Human, false, 0, 1, 1)]
+    [InlineData(5, EObjectType.HumanWarrior, true, 0, 12, 14)]
+    // As many as the others, but much weaker
+    [InlineData(14, EObjectType.HumanWarrior, false, 2, 3, 3)]
     public void Few_of_many_warriors_march_against_a_weak_village_until_its_people_have_fallen(
-        EObjectType type, bool hasFallen, int least, int most)
+        int people, EObjectType type, bool hasFallen, int level, int least, int most)
     {
         Mock.Wars(match: 0.8f);
         Start();
-        Build(Found(48, 48, people: 5, type), EObjectType.HumanHut, 52, 40);
+        Build(Found(48, 48, people, type), EObjectType.HumanHut, 52, 40);
         if (hasFallen)
             foreach (var unit in World.GetEntities().Where(unit => unit.isUnit)) Game.Get<IHealthService>().Set(unit, 0);
-        Found(5, 5, people: 14, EObjectType.HumanWarrior);
-        Assert.True(Game.Game.StepUntil(IsRaid, 60), "They leave it alone");
-        Assert.InRange(World.GetEntities().Count(unit => unit.IsRaider()), least, most);
+        var strong = Found(5, 5, people: 14, EObjectType.HumanWarrior, level: level);
+        int raiders() => World.GetEntities().Count(unit => unit.IsRaider() && unit.settlement.Uid == strong);
+        Assert.True(Game.Game.StepUntil(() => raiders() > 0, 60), "They leave it alone");
+        Assert.InRange(raiders(), least, most);
     }
 
     [Fact]

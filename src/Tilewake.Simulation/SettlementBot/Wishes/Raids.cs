@@ -28,21 +28,24 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 
     public bool MaySkirmish(Uid home, Uid other) => MayRaid(home, other) && !IsWeak(other, home) && !IsWeak(home, other);
 
-    public int MostRaiders(Uid home, Uid enemy) => IsWeak(enemy, home)
-        ? Math.Max(1, (int)(database.Raids.AgainstWeak * CountSoldiers(enemy))) : int.MaxValue;
+    public float MostStrength(Uid home, Uid enemy) =>
+        IsWeak(enemy, home) ? database.Raids.AgainstWeak * SumStrength(enemy) : float.PositiveInfinity;
 
     // Nobody defends houses without people, and a few raiders would need an hour to pull them down
     bool IsWeak(Uid settlement, Uid other) =>
-        CountSoldiers(settlement) < database.Raids.Match * CountSoldiers(other) && !IsEmpty(settlement);
+        SumStrength(settlement) < database.Raids.Match * SumStrength(other) && !IsEmpty(settlement);
 
-    // Also those who are busy or hungry: they defend their village
-    int CountSoldiers(Uid settlement)
+    // Also of those who are busy or hungry: they defend their village
+    int SumStrength(Uid settlement)
     {
-        int soldiers = 0;
+        int strength = 0;
         foreach (var unit in units.GetUnitsWithType(settlement, EUnitProfessionType.Warrior))
-            if (!unit.isDead && !unit.isBoat) soldiers++;
-        return soldiers;
+            if (unit is { isDead: false, isBoat: false, hasDamage: true }) strength += GetStrength(unit);
+        return strength;
     }
+
+    /// <summary>Defenders come one after another, so a raider who deals twice the damage and bears twice as much is worth four.</summary>
+    public static int GetStrength(GameEntity soldier) => soldier.damage.Value * soldier.maxHealth.Value;
 
     // The fallen belong to their village until their bodies are gone
     bool IsEmpty(Uid settlement)
@@ -144,14 +147,17 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
     /// <returns>False when too few can go there.</returns>
     bool TryBegin(SettlementBotContext context, List<GameEntity> able, SettlementEntity enemy, int force)
     {
-        int most = orders.MostRaiders(context.SettlementEntity.uid.Value, enemy.uid.Value);
-        int size = Math.Min(most, (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force));
+        float most = orders.MostStrength(context.SettlementEntity.uid.Value, enemy.uid.Value);
+        int size = (int)MathF.Ceiling(random.Range(0.4f, 0.75f) * force);
         able = able.FindAll(warrior => HasWay(warrior, enemy));
         if (able.Count < database.Raids.Party) return false;
         var raid = new Raid(enemy.uid.Value);
         for (; size > 0 && able.Count > 0; size--)
         {
             var raider = able[random.Range(able.Count)];
+            most -= RaidOrders.GetStrength(raider);
+            // One always goes
+            if (most < 0 && raid.Raiders.Count > 0) break;
             Send(raider, raid.Enemy);
             raid.Raiders.Add(raider.uid.Value);
             able.Remove(raider);
