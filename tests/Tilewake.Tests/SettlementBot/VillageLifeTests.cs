@@ -169,6 +169,39 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Fact]
+    public void A_town_finds_its_shore_though_most_of_it_lies_inland()
+    {
+        Start();
+        var home = FoundBesideStrait(width: 1);
+        var ground = Settlements[0].grid;
+        for (int i = 0; i < 40; i++) Game.Get<ISettlementGridService>().AddBuildingToGrid(ground, EObjectType.HumanHut, new(52, 40));
+        Give(home, EItemType.Wood);
+        Game.Run(1);
+        int found = 0;
+        for (int i = 0; i < 20; i++)
+        {
+            var plan = new BuildingPlannedPlannedAction(EObjectType.Shipyard, 0) { Weight = 0 };
+            using var work = plan.CreateWork(BotOf(home), Game.Get<WorkServices>());
+            Assert.True(work.CanExecute());
+            while (work is { IsComplete: false, InProgress: false }) work.Execute();
+            if (work.InProgress) found++;
+        }
+        Assert.InRange(found, 15, 20);
+    }
+
+    [Fact]
+    public void A_shipyard_is_planned_only_where_its_builders_can_go()
+    {
+        Start();
+        var home = FoundBesideStrait(width: 1);
+        var buildings = Game.Get<ISettlementBuildingService>();
+        Vector2Short[] places = [.. Enumerable.Range(0, 100)
+            .Select(_ => buildings.GetPositionForBuilding(home, EObjectType.Shipyard, default)).OfType<Vector2Short>()];
+        Assert.NotEmpty(places);
+        Assert.All(places, place => Assert.InRange(place.x, 32, Size));
+    }
+
+    [Fact]
     public void A_village_without_room_for_another_hut_raises_those_it_has()
     {
         Start(ETileType.Hill, isIdle: false);

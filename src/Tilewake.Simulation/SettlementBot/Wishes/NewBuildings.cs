@@ -78,6 +78,9 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     const int Patience = 15;
     const float Pause = 180;
 
+    // Few places suit a shipyard, and houses soon fill the shore. So each search for one looks more often
+    const int ShoreLooks = 8;
+
     // A wall adds only its own tile to the ground of its settlement, a house this much
     const int Ground = 20;
 
@@ -95,11 +98,13 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
 
     protected override bool Prepare(GameEntity unit)
     {
-        if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is { } found)
-        {
-            place = found;
-            return true;
-        }
+        int looks = plan.ObjectType == EObjectType.Shipyard ? ShoreLooks : 1;
+        for (int i = 0; i < looks; i++)
+            if (Services.Buildings.GetPositionForBuilding(Home, plan.ObjectType, unit.mapPosition.Value) is { } found)
+            {
+                place = found;
+                return true;
+            }
         // Give up after some searches, since other plans wait for the reserved goods
         if (++searches >= Patience)
         {
