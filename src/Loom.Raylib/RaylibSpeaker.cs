@@ -65,6 +65,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             Release();
         }
 
+        /// <summary>Unloads what belongs to the device. Loops begin again on the next one, other sounds end.</summary>
+        public virtual void LeaveDevice() => End();
+
         /// <summary>Fills the buffer of the loudspeaker.</summary>
         public virtual void Feed(float seconds) { }
 
@@ -94,72 +97,86 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
     /// <summary>
     /// Comes, goes and changes softly: what begins or ends in the middle of a wave clicks. It takes a moment to get loud, so one that
-    /// is stopped at once, as by a tap with a tool, goes on until it was heard.
+    /// is stopped at once, as by a tap with a tool, goes on until it was heard. While there is no device it waits for one.
     /// </summary>
     sealed class Loop : Voice
     {
         const float FadeTime = 0.5f, ShortestTime = 0.8f;
 
-        readonly Music music;
+        readonly string file;
+        readonly float pitch;
+        Music? music;
         float heard, age;
         bool isLeaving;
 
-        public Loop(Music source, float volume, float pitch)
+        public Loop(string file, float volume, float pitch)
         {
-            music = source;
-            music.Looping = true;
+            this.file = file;
+            this.pitch = pitch;
             Volume = volume;
-            SetMusicPitch(music, pitch);
-            SetMusicVolume(music, 0);
-            PlayMusicStream(music);
+        }
+
+        /// <returns>False if the file can't be read.</returns>
+        public bool Begin()
+        {
+            var read = LoadMusicStream(file);
+            if (!IsMusicValid(read)) return false;
+            read.Looping = true;
+            music = read;
+            SetMusicPitch(read, pitch);
+            SetMusicVolume(read, 0);
+            SetPan(0.5f - Pan / 2);
+            PlayMusicStream(read);
+            return true;
+        }
+
+        public override void LeaveDevice()
+        {
+            Release();
+            music = null;
+            heard = 0;
         }
 
         public override void Feed(float seconds)
         {
+            if (music is null && !Begin()) End();
+            if (music is not { } playing) return;
             age += seconds;
             float wanted = isLeaving && age >= ShortestTime ? 0 : Volume;
             heard += Math.Clamp(wanted - heard, -seconds / FadeTime, seconds / FadeTime);
-            SetMusicVolume(music, heard);
-            UpdateMusicStream(music);
+            SetMusicVolume(playing, heard);
+            UpdateMusicStream(playing);
         }
 
         public override void Stop() => isLeaving = true;
-        protected override bool Plays => !isLeaving || age < ShortestTime || heard > 0;
+        protected override bool Plays => !isLeaving || music is not null && (age < ShortestTime || heard > 0);
         protected override void SetVolume(float value) { }
-        protected override void SetPan(float value) => SetMusicPan(music, value);
-        protected override void Release() => UnloadMusicStream(music);
+
+        protected override void SetPan(float value)
+        {
+            if (music is { } playing) SetMusicPan(playing, value);
+        }
+
+        protected override void Release()
+        {
+            if (music is { } playing) UnloadMusicStream(playing);
+        }
     }
 
-    readonly List<Sound> sounds = [];
+    readonly SoundDevice device = new();
+    readonly List<Clip> loaded = [];
     readonly List<Voice> voices = [];
-    bool? isReady;
+    bool isReady;
     float shown = 1;
+
+    public RaylibSpeaker() => SetAudioStreamBufferSizeDefault(LoopBuffer);
 
     public float MasterVolume { get; set; } = 1;
 
-    // The first sound opens the device: that takes a while, and the window should not wait for it
-    bool Open()
-    {
-        if (isReady is { } known) return known;
-        if (MayHaveDevice) InitAudioDevice();
-        isReady = IsAudioDeviceReady();
-        if (isReady == true)
-        {
-            SetMasterVolume(MasterVolume * shown);
-            SetAudioStreamBufferSizeDefault(LoopBuffer);
-        }
-        else Log.Information("[RaylibSpeaker] No loudspeaker was found: the game is silent");
-        return isReady == true;
-    }
-
-    // Linux fills the console with complaints when it is asked for a device and has none
-    static bool MayHaveDevice => !OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")
-        || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null
-        || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse", "native"));
-
     public IVoice Play(Clip clip, float volume = 1, float pitch = 1, bool loop = false)
     {
-        if (clip.Handle is Silence || !Open()) return Silence.Instance;
+        // Without a device, loops wait for one. Other sounds would come too late
+        if (clip.Handle is Silence || !isReady && !loop) return Silence.Instance;
         if (!loop && voices.Count >= MostVoices && !MakeRoom(volume)) return Silence.Instance;
         if (Start(clip, volume, pitch, loop) is not { } voice)
         {
@@ -177,15 +194,15 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         if (clip.Seconds == 0) return null;
         if (loop)
         {
-            var music = LoadMusicStream(clip.File);
-            return IsMusicValid(music) ? new Loop(music, volume, pitch) : null;
+            var endless = new Loop(clip.File, volume, pitch);
+            return !isReady || endless.Begin() ? endless : null;
         }
         if (clip.Handle is not Sound sound)
         {
             sound = LoadSound(clip.File);
             if (!IsSoundValid(sound)) return null;
             clip.Handle = sound;
-            sounds.Add(sound);
+            loaded.Add(clip);
         }
         return new Shot(sound, volume, pitch);
     }
@@ -209,27 +226,43 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         return true;
     }
 
-    /// <summary>Reads loops ahead, frees sounds that have ended, and keeps a minimised game silent.</summary>
+    /// <summary>Reads loops ahead, frees sounds that have ended, keeps a minimised game silent, and changes to another device.</summary>
     public void Update(bool isMinimised)
     {
         float change = GetFrameTime() / HideTime;
         shown += Math.Clamp((isMinimised ? 0 : 1) - shown, -change, change);
-        if (isReady == true) SetMasterVolume(MasterVolume * shown);
+        if (isReady && device.IsLost(GetFrameTime()))
+        {
+            LeaveDevice();
+            device.Replace();
+        }
+        isReady = device.IsOpen;
+        if (isReady) SetMasterVolume(MasterVolume * shown);
         for (int i = voices.Count - 1; i >= 0; i--)
         {
-            if (voices[i].IsPlaying) voices[i].Feed(GetFrameTime());
-            else
+            if (!voices[i].IsPlaying)
             {
                 voices[i].End();
                 voices.RemoveAt(i);
             }
+            else if (isReady) voices[i].Feed(GetFrameTime());
         }
+    }
+
+    void LeaveDevice()
+    {
+        foreach (var voice in voices) voice.LeaveDevice();
+        foreach (var clip in loaded)
+        {
+            UnloadSound((Sound)clip.Handle!);
+            clip.Handle = null;
+        }
+        loaded.Clear();
     }
 
     public void Dispose()
     {
-        foreach (var voice in voices) voice.End();
-        foreach (var sound in sounds) UnloadSound(sound);
-        if (isReady == true) CloseAudioDevice();
+        LeaveDevice();
+        device.Dispose();
     }
 }

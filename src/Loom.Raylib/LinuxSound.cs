@@ -1,0 +1,95 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
+
+namespace Loom.Raylib;
+
+/// <summary>What the window library lacks on Linux to do without a loudspeaker, and without a sound server that has ended.</summary>
+[SupportedOSPlatform("linux")]
+static unsafe class LinuxSound
+{
+    const int Playback = 1, Samples16 = 3, NoWaiting = 1, WindowChanged = 28;
+
+    [StructLayout(LayoutKind.Sequential)]
+    readonly struct Format(int samples, uint rate, byte channels)
+    {
+        readonly int samples = samples;
+        readonly uint rate = rate;
+        readonly byte channels = channels;
+    }
+
+    static readonly bool hasPulse = NativeLibrary.TryLoad("libpulse-simple.so.0", out _),
+        hasAlsa = NativeLibrary.TryLoad("libasound.so.2", out _);
+
+    static bool hadServer;
+
+    /// <summary>
+    /// Whether a sound server has an output, or else the system itself. Each time the window library looks for one in vain, it keeps memory
+    /// and a connection.
+    /// </summary>
+    public static bool HasOutput()
+    {
+        if (hasPulse && ServerHasOutput()) hadServer = true;
+        // A server that starts again needs the sound card: the game must not have taken it meanwhile
+        else if (hadServer || !hasAlsa || !CardHasOutput()) return false;
+        return true;
+    }
+
+    static bool ServerHasOutput()
+    {
+        // If it is not told where the server is, it would start one
+        string? server = Environment.GetEnvironmentVariable("PULSE_SERVER") is not null ? null
+            : $"unix:{Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run"}/pulse/native";
+        nint stream = OpenStream(server, "Tilewake", Playback, null, "Tilewake", new(Samples16, 44100, 2), 0, 0, 0);
+        if (stream != 0) CloseStream(stream);
+        return stream != 0;
+    }
+
+    static bool CardHasOutput()
+    {
+        // It would fill the console with complaints
+        SetErrorHandler(&OnError);
+        foreach (string name in new[] { "default", "dmix" })
+            if (OpenCard(out nint card, name, 0, NoWaiting) == 0)
+            {
+                CloseCard(card);
+                return true;
+            }
+        return false;
+    }
+
+    // The library calls it with further arguments, which may be left out
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void OnError(sbyte* file, int line, sbyte* function, int error, sbyte* format) { }
+
+    [DllImport("libpulse-simple.so.0", EntryPoint = "pa_simple_new")]
+    static extern nint OpenStream(string? server, string program, int direction, string? device, string name, in Format format, nint places,
+        nint buffer, nint error);
+
+    [DllImport("libpulse-simple.so.0", EntryPoint = "pa_simple_free")]
+    static extern void CloseStream(nint stream);
+
+    [DllImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    static extern int SetErrorHandler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
+
+    [DllImport("libasound.so.2", EntryPoint = "snd_pcm_open")]
+    static extern int OpenCard(out nint card, string name, int direction, int mode);
+
+    [DllImport("libasound.so.2", EntryPoint = "snd_pcm_close")]
+    static extern int CloseCard(nint card);
+
+    [DllImport("libc", EntryPoint = "gettid")]
+    public static extern int GetThread();
+
+    /// <summary>Calls the action while the given thread is woken again and again from waiting for the sound server.</summary>
+    public static void Wake(int thread, Action action)
+    {
+        // Without a handler the signal would not reach the thread
+        using var handler = PosixSignalRegistration.Create(PosixSignal.SIGWINCH, _ => { });
+        using var timer = new Timer(_ => Signal(Environment.ProcessId, thread, WindowChanged), null, 0, 20);
+        action();
+    }
+
+    [DllImport("libc", EntryPoint = "tgkill")]
+    static extern int Signal(int process, int thread, int signal);
+}
