@@ -78,16 +78,24 @@ static unsafe class LinuxSound
     [DllImport("libasound.so.2", EntryPoint = "snd_pcm_close")]
     static extern int CloseCard(nint card);
 
-    [DllImport("libc", EntryPoint = "gettid")]
-    public static extern int GetThread();
-
-    /// <summary>Calls the action while the given thread is woken again and again from waiting for the sound server.</summary>
-    public static void Wake(int thread, Action action)
+    /// <summary>Calls the action, and meanwhile keeps waking the threads with this name from what they wait for.</summary>
+    public static void Wake(string name, Action action)
     {
-        // Without a handler the signal would not reach the thread
+        int[] threads = [.. Directory.GetDirectories("/proc/self/task").Where(t => NameOf(t) == name).Select(t => int.Parse(Path.GetFileName(t)))];
+        // Without a handler the system would drop the signal
         using var handler = PosixSignalRegistration.Create(PosixSignal.SIGWINCH, _ => { });
-        using var timer = new Timer(_ => Signal(Environment.ProcessId, thread, WindowChanged), null, 0, 20);
+        using var timer = new Timer(_ =>
+        {
+            foreach (int thread in threads) Signal(Environment.ProcessId, thread, WindowChanged);
+        }, null, 0, 20);
         action();
+    }
+
+    static string NameOf(string thread)
+    {
+        try { return File.ReadAllText(Path.Combine(thread, "comm")).TrimEnd(); }
+        // It has just ended
+        catch (IOException) { return ""; }
     }
 
     [DllImport("libc", EntryPoint = "tgkill")]

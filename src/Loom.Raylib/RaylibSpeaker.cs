@@ -116,6 +116,8 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             Volume = volume;
         }
 
+        public bool HasBegun => music is not null;
+
         /// <returns>False if the file can't be read.</returns>
         public bool Begin()
         {
@@ -139,7 +141,6 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 
         public override void Feed(float seconds)
         {
-            if (music is null && !Begin()) End();
             if (music is not { } playing) return;
             age += seconds;
             float wanted = isLeaving && age >= ShortestTime ? 0 : Volume;
@@ -245,8 +246,10 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
                 voices[i].End();
                 voices.RemoveAt(i);
             }
-            else if (isReady) voices[i].Feed(GetFrameTime());
+            else voices[i].Feed(GetFrameTime());
         }
+        // Each takes a few milliseconds, so no picture begins more than one
+        if (isReady && voices.Find(v => v is Loop { HasBegun: false }) is Loop loop && !loop.Begin()) loop.End();
     }
 
     void LeaveDevice()

@@ -1,5 +1,4 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
+using Raylib_cs;
 using Serilog;
 using static Raylib_cs.Raylib;
 
@@ -11,23 +10,24 @@ namespace Loom.Raylib;
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
-    // How long a device may ask for no samples until it counts as lost, in seconds
-    const float LongestSilence = 3;
+    const string Name = "SoundDevice";
 
-    static readonly TimeSpan Pause = TimeSpan.FromSeconds(4), LongestEnd = TimeSpan.FromSeconds(1);
+    // How long a device may play nothing until it counts as lost, in seconds
+    const float LongestPause = 4;
 
-    // The library's thread that plays, from its first request for samples on, and the number of its requests
-    static volatile int player, requests;
+    static readonly TimeSpan SearchTime = TimeSpan.FromSeconds(2), LongestEnd = TimeSpan.FromSeconds(1);
 
     readonly AutoResetEvent closes = new(false);
     readonly Thread thread;
     volatile bool isOpen, isOver;
-    int known;
-    float silence;
+
+    // Plays silence without end, which shows whether the device plays at all
+    AudioStream silence;
+    float pause;
 
     public SoundDevice()
     {
-        thread = new Thread(Work) { Name = "SoundDevice", IsBackground = true };
+        thread = new Thread(Work) { Name = Name, IsBackground = true };
         thread.Start();
     }
 
@@ -37,17 +37,23 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary>Whether it has stopped playing, such as when the sound server has ended.</summary>
     public bool IsLost(float seconds)
     {
-        // After a long gap the device has not had time to ask either
-        silence = requests == known && player != 0 ? silence + Math.Min(seconds, 0.1f) : 0;
-        known = requests;
-        return silence > LongestSilence;
+        // After a long gap the device has not had time to play either
+        pause += Math.Min(seconds, 0.1f);
+        if (IsAudioStreamProcessed(silence))
+        {
+            // What is missing in the buffer counts as silence
+            short sample = 0;
+            UpdateAudioStream(silence, &sample, 1);
+            pause = 0;
+        }
+        return pause > LongestPause;
     }
 
     /// <summary>Closes it and looks for another. Everything that was loaded must have been unloaded.</summary>
     public void Replace()
     {
         isOpen = false;
-        silence = 0;
+        pause = 0;
         closes.Set();
     }
 
@@ -61,7 +67,8 @@ sealed unsafe class SoundDevice : IDisposable
             {
                 if (isMissing) Log.Information("[SoundDevice] A loudspeaker was found");
                 isMissing = false;
-                AttachAudioMixedProcessor(&OnRequest);
+                silence = LoadAudioStream(44100, 16, 1);
+                PlayAudioStream(silence);
                 isOpen = true;
                 closes.WaitOne();
                 Close();
@@ -70,25 +77,18 @@ sealed unsafe class SoundDevice : IDisposable
             {
                 if (!isMissing) Log.Information("[SoundDevice] No loudspeaker was found: the game is silent");
                 isMissing = true;
-                closes.WaitOne(Pause);
+                closes.WaitOne(SearchTime);
             }
         }
     }
 
-    static void Close()
+    void Close()
     {
-        DetachAudioMixedProcessor(&OnRequest);
-        // The library waits for its thread, which on Linux sleeps until the sound server asks for samples: for ever if that has ended
-        if (OperatingSystem.IsLinux()) LinuxSound.Wake(player, CloseAudioDevice);
+        UnloadAudioStream(silence);
+        // The library waits for its own thread, which on Linux sleeps until the sound server asks for samples: for ever if that has ended.
+        // It has the name of the thread that opened the device
+        if (OperatingSystem.IsLinux()) LinuxSound.Wake(Name, CloseAudioDevice);
         else CloseAudioDevice();
-        player = 0;
-    }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void OnRequest(void* samples, uint count)
-    {
-        if (player == 0) player = OperatingSystem.IsLinux() ? LinuxSound.GetThread() : 1;
-        requests++;
     }
 
     /// <summary>Waits for a moment until it is closed. The end of the program closes it, too.</summary>
