@@ -128,7 +128,8 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("pale", 0, 0, "nothing")]
     [InlineData("pale", 200, 0, "map")]
     [InlineData("pale", 200, 200, "map")]
-    [InlineData("pale, menu open", 200, 200, "nothing")]
+    [InlineData("pale, menu open", 0, 0, "nothing")]
+    [InlineData("pale, menu open", 200, 200, "map")]
     public void A_press_belongs_to_the_bubble_where_it_can_be_burst_and_a_drag_to_the_map_elsewhere(
         string bubble, float farthest, float end, string expected)
     {

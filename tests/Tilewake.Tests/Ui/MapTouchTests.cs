@@ -115,34 +115,59 @@ public sealed class MapTouchTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_press_that_brings_the_window_to_the_front_is_for_the_interface_only()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_that_returns_the_window_or_closes_a_menu_touches_the_map_only_when_it_drags(bool returns)
     {
         var input = fixture.Host.Input;
-        int used = 0;
-        foreach (bool isDrawMode in (bool[])[false, true])
-        {
-            fixture.Get<IBrushService>().IsDrawModeActive = isDrawMode;
-            var slipped = Take();
-            pull(input.Pointers, start, new(90, 0));
-            pull(input.Drags, start, new(0, 60));
-            pull(input.Pointers, start, default);
-            Assert.Equal((0, 90), (used, slipped(new(90, 0))));
-        }
+        var camera = fixture.Get<ISceneCamera>();
+        Vector2 way = new(90, 0);
+        List<Vector2> used = [];
 
-        var root = fixture.Get<UiRoot>();
-        pull(input.Pointers, root.ToScreen(root.Find<UiNode>("[ToolPanelView] Button - UnitTabItemView")!.Rect.center), default);
-        Assert.Equal(EToolCategory.Unit, fixture.Get<IToolService>().CurrentToolCategory);
+        var slipped = Take();
+        pull(input.Pointers, default);
+        Assert.Equal((0, 0), (used.Count, slipped(default)));
+        pull(input.Pointers, way);
+        Assert.Equal((0, 0), (used.Count, MathF.Round(slipped(way), 2)));
+        slipped = Take();
+        pull(input.Drags, way);
+        Assert.Equal(0, slipped(way), 0.01f);
 
-        void pull(List<PointerState> events, Vector2 from, Vector2 way)
+        fixture.Get<IBrushService>().IsDrawModeActive = true;
+        pull(input.Pointers, default);
+        Assert.Empty(used);
+        // The stroke leaves out the tile of the press itself
+        var tile = camera.ScreenToWorldPoint(start).RoundVector2Short();
+        pull(input.Pointers, way);
+        Assert.NotEmpty(used);
+        Assert.Equal(1, used.Min(point => camera.ScreenToWorldPoint(point).RoundVector2Short().x) - tile.x);
+
+        void pull(List<PointerState> events, Vector2 way)
         {
-            foreach (var phase in Enum.GetValues<PointerPhase>().Except([PointerPhase.Canceled]))
+            fixture.Get<IMenuPanelHandler>().Enable = !returns;
+            fixture.Run(15);
+            foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Moved, PointerPhase.Ended])
             {
-                events.Add(new(0, phase == PointerPhase.Began ? from : from + way, phase) { BringsToFront = phase == PointerPhase.Began });
+                bool isPress = phase == PointerPhase.Began;
+                events.Add(new(0, isPress ? start : start + way, phase) { BringsToFront = isPress && returns });
                 fixture.Run(1);
-                used += uses.count;
+                used.AddRange(uses.GetEntities().Select(use => use.useTool.ScreenPosition));
             }
         }
+    }
+
+    [Fact]
+    public void A_press_that_brings_the_window_to_the_front_is_for_the_interface_too()
+    {
+        var root = fixture.Get<UiRoot>();
+        var tab = root.ToScreen(root.Find<UiNode>("[ToolPanelView] Button - UnitTabItemView")!.Rect.center);
+        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
+        {
+            fixture.Host.Input.Pointers.Add(new(0, tab, phase) { BringsToFront = true });
+            fixture.Run(1);
+        }
+        Assert.Equal(EToolCategory.Unit, fixture.Get<IToolService>().CurrentToolCategory);
     }
 
     [Theory]

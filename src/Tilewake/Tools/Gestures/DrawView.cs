@@ -22,7 +22,17 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
     /// <summary>Views that mark places of the world, such as the bubbles. Unlike panels, they don't cover the map.</summary>
     public List<UiNode> Markers { get; } = [];
 
-    public void OnPointerDown(in PointerEvent pointer) => Down.OnNext(pointer);
+    // A press that closes a menu or comes back from another program touches the map only when it drags
+    public void OnPointerDown(in PointerEvent pointer)
+    {
+        if (!pointer.IsSpent) Down.OnNext(pointer);
+    }
+
+    public void OnBeginDrag(in PointerEvent pointer)
+    {
+        if (pointer.IsSpent) Down.OnNext(pointer);
+    }
+
     public void OnDrag(in PointerEvent pointer) => Drag.OnNext(pointer);
     public void OnPointerUp(in PointerEvent pointer) => Up.OnNext(pointer);
     public void OnScroll(Vector2 position, float steps) => Wheel.OnNext((position, steps));
@@ -47,8 +57,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
 
     public void Initialize()
     {
-        // A press that closes a window or comes back from another program doesn't count as a touch of the map
-        View.Down.Where(data => !data.IsSpent).Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)).AddTo(Subscriptions);
+        View.Down.Subscribe(data => touches[data.Id] = new(ETouchState.Begin, data)).AddTo(Subscriptions);
         View.Drag.Subscribe(data => Change(data, ETouchState.Drag)).AddTo(Subscriptions);
         View.Up.Subscribe(data => Change(data, ETouchState.End)).AddTo(Subscriptions);
         View.Wheel.Subscribe(wheel => camera.ZoomTowards(wheel.Position, wheel.Steps)).AddTo(Subscriptions);
@@ -97,7 +106,7 @@ public sealed class DrawController(DrawView view, IEnumerable<ITouchStrategy> st
         foreach (var drag in input.Drags)
         {
             var (_, place, phase) = drag;
-            if (phase == PointerPhase.Began && !drag.BringsToFront && IsFree(place))
+            if (phase == PointerPhase.Began && IsFree(place))
             {
                 isDragged = true;
                 camera.StartMoveCamera(place);

@@ -195,7 +195,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     public void OnBeginDrag(in PointerEvent pointer)
     {
         dragsMap = pointers.Raycast(pointer.Start).Contains(map);
-        if (dragsMap) map.OnPointerDown(pointer with { Position = pointer.Start, Delta = Vector2.Zero });
+        if (dragsMap) map.OnPointerDown(pointer with { Position = pointer.Start, Delta = Vector2.Zero, IsSpent = false });
     }
 
     public void OnDrag(in PointerEvent pointer)
