@@ -32,13 +32,14 @@ sealed class RaylibInput
         [.. Enum.GetValues<Key>().Where(key => key != Key.Other).Select(key => (Enum.TryParse<KeyboardKey>($"{key}", out var from) ? from
             : throw new InvalidOperationException($"No key is called {key}: see the names of {typeof(KeyboardKey)}"), key))];
 
-    // The system may tell the press that brings the window to the front some time after the window has got the focus
-    const double Return = 0.2;
+    // The system may tell the press that brings the window to the front up to 0.04 seconds after the window has got the focus. A real
+    // click soon after it must count, since the focus also comes without a press
+    const double Return = 0.05;
 
     readonly InputFrame frame;
     readonly List<PointerState> waiting = [];
     readonly Press finger, drag;
-    bool isFocused, isInFront;
+    bool isFocused, isInFront, wantsFocus;
     double focusedSince;
     float wheel;
 
@@ -54,8 +55,11 @@ sealed class RaylibInput
 
     /// <summary>A button went down or up. By the next picture the pointer may be elsewhere.</summary>
     /// <param name="place">In pixels from the upper left.</param>
-    public void TellButton(MouseButton button, bool isDown, Vector2 place) =>
+    public void TellButton(MouseButton button, bool isDown, Vector2 place)
+    {
+        wantsFocus |= isDown && !isFocused;
         (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place), isDown && !isInFront);
+    }
 
     /// <summary>The wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
     /// <param name="place">In pixels from the upper left.</param>
@@ -83,6 +87,13 @@ sealed class RaylibInput
         {
             finger.Cancel(mouse);
             drag.Cancel(mouse);
+        }
+        // Without a window manager a press doesn't give the window the focus, so that no click would ever count
+        wantsFocus &= !isFocused;
+        if (wantsFocus && !finger.IsDown && !drag.IsDown)
+        {
+            wantsFocus = false;
+            SetWindowFocused();
         }
         if (drag.IsDown) frame.Drags.Add(new(0, mouse, PointerPhase.Moved));
 
