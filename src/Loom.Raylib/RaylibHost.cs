@@ -84,13 +84,24 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         if (times == 1 && screen.x > width * 1.5f && screen.y >= height * 1.5f + TitleAndTaskBar) times = 1.5f;
         if (times == 1) return;
         Vector2Int size = times > 1 ? new((int)(width * times), (int)(height * times))
-            : new(Math.Min(width, screen.x), Math.Min(height, screen.y));
+            : new(Math.Min(width, screen.x), Math.Min(height, screen.y - (HasManager() ? TitleAndTaskBar : 0)));
         var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
         SetWindowSize(size.x, size.y);
         SetWindowPosition((int)corner.X, (int)corner.Y);
-        // The title would lie outside and the tools under the task bar. Windows may also cut the new window, which the library doesn't
+        // The tools would lie under the task bar. As large as the screen it must not be before that, or else its title would lie above the
+        // screen when the player makes it smaller again. Windows may also cut the new window, which the library doesn't
         // notice: the picture and the clicks would miss each other
         if (times == 0) MaximizeWindow();
+    }
+
+    // Only a window manager gives windows titles and makes them fill the screen
+    static bool HasManager()
+    {
+        if (!OperatingSystem.IsLinux()) return true;
+        nint screen = OpenDisplay(null);
+        bool hasManager = GetSelectionOwner(screen, FindAtom(screen, "WM_S0", false)) != 0;
+        CloseDisplay(screen);
+        return hasManager;
     }
 
     static void SetIcon(string file)
@@ -116,6 +127,12 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
 
     [DllImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
     static extern int CloseDisplay(nint display);
+
+    [DllImport("libX11.so.6", EntryPoint = "XInternAtom")]
+    static extern nint FindAtom(nint display, string name, bool onlyIfExists);
+
+    [DllImport("libX11.so.6", EntryPoint = "XGetSelectionOwner")]
+    static extern nint GetSelectionOwner(nint display, nint selection);
 
     public Vector2Int ScreenSize { get; private set; }
     public InputFrame Input { get; } = new();
