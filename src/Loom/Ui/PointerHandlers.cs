@@ -20,6 +20,9 @@ public interface IPointerHandler
 
 public interface IDragHandler
 {
+    /// <summary>Whether it follows the smallest movement. What can also be clicked waits until the finger doesn't only tremble.</summary>
+    bool DragsAtOnce => false;
+
     /// <summary>False leaves a drag in this direction to the nodes around it.</summary>
     bool TakesDrag(Vector2 way) => true;
 

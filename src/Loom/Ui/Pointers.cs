@@ -8,7 +8,7 @@ namespace Loom.Ui;
 /// </summary>
 public sealed class Pointers
 {
-    const int Trembling = 3;                // art pixels that a finger may move before it drags
+    const int Trembling = 5;                // art pixels that a finger may move before it drags
     const int DoubleClick = 12;             // frames from one press to the next
 
     sealed class Finger
@@ -191,10 +191,10 @@ public sealed class Pointers
     void BeginDrag(Finger finger, in PointerEvent data)
     {
         var way = data.Position - finger.Start;
-        if (IsNear(finger.Start, data.Position, finger.Hit)) return;
+        bool isNear = IsNear(finger.Start, data.Position, finger.Hit);
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
-            if (node is not IDragHandler handler || !handler.TakesDrag(way) || !CanMove(node)) continue;
+            if (node is not IDragHandler handler || isNear && !handler.DragsAtOnce || !handler.TakesDrag(way) || !CanMove(node)) continue;
             finger.Dragged = handler;
             finger.IsDragging = true;
             // When a node around it takes the drag, the pressed node gets its release

@@ -44,6 +44,8 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 
     public Observable<float> OnValueChangedAsObservable() => changes;
 
+    public bool DragsAtOnce => true;
+
     float Middle => Rect.x + Rect.width * Value;
 
     public void OnPointerDown(in PointerEvent pointer)

@@ -71,10 +71,27 @@ public sealed class MapTouchTests : IDisposable
     }
 
     [Fact]
-    public void A_trembling_finger_uses_the_tool_once()
+    public void A_trembling_finger_uses_the_tool_once_and_leaves_the_map_where_it_is()
     {
-        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(3, -2)), (PointerPhase.Moved, new(-2, 4)));
-        Assert.Equal(1, Touch((PointerPhase.Ended, default)).Uses);
+        var slipped = Take();
+        Touch((PointerPhase.Began, default), (PointerPhase.Moved, new(7, -2)), (PointerPhase.Moved, new(-5, 8)));
+        Assert.Equal(1, Touch((PointerPhase.Ended, new(-5, 8))).Uses);
+        Assert.Equal(0, slipped(default));
+    }
+
+    [Fact]
+    public void A_slow_drag_begins_without_a_jump_of_the_map()
+    {
+        var camera = fixture.Get<ISceneCamera>();
+        Touch((PointerPhase.Began, default));
+        float farthest = 0;
+        for (int x = 1; x <= 30; x++)
+        {
+            var before = camera.Position;
+            Touch((PointerPhase.Moved, new(x, 0)));
+            farthest = Math.Max(farthest, Vector2.Distance(before, camera.Position) * camera.PixelsPerTile);
+        }
+        Assert.InRange(farthest, 1, 7);
     }
 
     [Fact]

@@ -24,7 +24,9 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     enum Mode { None, Draw, Tap, Pan }
 
     Mode mode;
-    Vector2 last;
+
+    // The last place of the finger or of the tool, and how far the map is still behind the finger
+    Vector2 last, behind;
 
     public bool Process(IDictionary<int, TouchEvent> touches)
     {
@@ -47,11 +49,18 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         {
             mode = Mode.Pan;
             camera.StartMoveCamera(touch.Data.Start);
+            behind = touch.Data.Position - touch.Data.Start;
         }
         bool isEnd = touch.TouchState == ETouchState.End;
-        if (mode == Mode.Pan) camera.MoveCamera(touch.Data.Position);
+        if (mode == Mode.Pan)
+        {
+            // A finger has moved a little before it drags. If the map went all this way in one frame, it would jump
+            last = touch.Data.Position;
+            behind /= 2;
+            camera.MoveCamera(last - behind);
+            if (isEnd) Finish();
+        }
         else if (mode == Mode.Draw || isEnd) UseTool(touch);
-        if (mode == Mode.Pan && isEnd) camera.StopMoveCamera();
         if (isEnd) mode = Mode.None;
         return true;
     }
@@ -60,7 +69,11 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     void Finish()
     {
         if (mode == Mode.Draw && tools.CurrentTool is { } tool) input.CreateEntity().AddStopUseTool(tool);
-        if (mode == Mode.Pan) camera.StopMoveCamera();
+        if (mode == Mode.Pan)
+        {
+            camera.MoveCamera(last);
+            camera.StopMoveCamera();
+        }
         mode = Mode.None;
     }
 
