@@ -26,6 +26,9 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     /// <summary>How far its content comes up under the pointer, in art pixels.</summary>
     public int Lift { get; init; }
 
+    /// <summary>Whether a click switches something on or off. The second half of a double click doesn't switch it back.</summary>
+    public virtual bool IsSwitch { get; init; }
+
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
@@ -46,7 +49,11 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     public void OnPointerDown(in PointerEvent pointer) => SetPressed(IsInteractable);
     public void OnPointerUp(in PointerEvent pointer) => SetPressed(false);
-    public void OnPointerClick(in PointerEvent pointer) => Press();
+
+    public void OnPointerClick(in PointerEvent pointer)
+    {
+        if (!pointer.IsDoubleClick || !IsSwitch) Press();
+    }
 
     public void OnHover(bool isOver)
     {

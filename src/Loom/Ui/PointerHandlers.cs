@@ -8,6 +8,9 @@ public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Del
 
     /// <summary>The press already did something else: it closed a menu or the like, or brought the window to the front.</summary>
     public bool IsSpent { get; init; }
+
+    /// <summary>The press is the second half of a double click on the same node.</summary>
+    public bool IsDoubleClick { get; init; }
 }
 
 /// <summary>A node that reacts to presses. Without an <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>

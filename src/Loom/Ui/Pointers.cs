@@ -14,7 +14,7 @@ public sealed class Pointers
     sealed class Finger
     {
         public int Id;
-        public bool IsUsed, IsDragging, IsSpent;
+        public bool IsUsed, IsDragging, IsSpent, IsDoubleClick;
         public Vector2 Start, Last;
 
         /// <summary>The topmost node where the finger came down.</summary>
@@ -25,14 +25,14 @@ public sealed class Pointers
         public IDragHandler? Dragged;
 
         /// <param name="now">Where it is by now.</param>
-        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { IsSpent = IsSpent };
+        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { IsSpent = IsSpent, IsDoubleClick = IsDoubleClick };
     }
 
     readonly List<UiRoot> layers = [];
     readonly List<UiNode> hits = [];
     readonly Finger[] fingers = [.. Enumerable.Range(0, 10).Select(_ => new Finger())];
     IHoverHandler? glowing;
-    (UiNode? View, Vector2 Place, int Age) lastPress;
+    (UiNode? View, IPointerHandler? Pressed, Vector2 Place, int Age) lastPress;
     bool hasClosed;
 
     public List<IHitFilter> Filters { get; } = [];
@@ -176,13 +176,14 @@ public sealed class Pointers
         // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one
         bool isDoubleClick = lastPress.Age < DoubleClick && IsNear(lastPress.Place, pointer.Position, top);
         if (isDoubleClick && lastPress.View is { } before && before != view) return;
-        lastPress = (view, pointer.Position, 0);
         finger.Id = pointer.Id;
         finger.IsUsed = true;
         finger.IsDragging = false;
         finger.Start = finger.Last = pointer.Position;
         finger.Hit = top;
         finger.Pressed = Nearest<IPointerHandler>(top);
+        finger.IsDoubleClick = isDoubleClick && finger.Pressed == lastPress.Pressed;
+        lastPress = (view, finger.Pressed, pointer.Position, 0);
         finger.Dragged = null;
         finger.IsSpent = Select(top) || pointer.BringsToFront;
         finger.Pressed?.OnPointerDown(finger.Tell(pointer.Position));

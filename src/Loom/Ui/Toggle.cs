@@ -17,6 +17,9 @@ public class Toggle : Button
 
     public bool IsOn { get; private set; }
 
+    // In a group a double click chooses, also where its first half took the choice away
+    public override bool IsSwitch => group is null || IsOn;
+
     public ToggleGroup? Group
     {
         get => group;

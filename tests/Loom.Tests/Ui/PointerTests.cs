@@ -232,6 +232,36 @@ public sealed class PointerTests
         Assert.Equal(allowsNone ? null : "b", group.Current?.Name);
     }
 
+    [Theory]
+    [InlineData(false, false, "on,off,on")]
+    [InlineData(true, false, "on,off,on")]
+    [InlineData(false, true, "off,on,off")]
+    [InlineData(true, true, "off,on,off,on")]
+    public void A_double_click_leaves_a_switch_as_one_click_does_and_chooses_in_a_group(bool isInGroup, bool isOn, string expected)
+    {
+        var toggle = screen.Root.Add(new Toggle { Size = new(60, 60), Group = isInGroup ? new() { AllowsNone = true } : null });
+        toggle.SetIsOn(isOn);
+        toggle.OnValueChangedAsObservable().Subscribe(value => log.Add(value ? "on" : "off"));
+        screen.Click(toggle);
+        screen.Rest();
+        screen.Click(toggle);
+        screen.Rest();
+        screen.Click(toggle);
+        screen.Click(toggle);
+        Assert.Equal(expected, string.Join(',', log));
+    }
+
+    [Fact]
+    public void Quick_clicks_on_two_switches_side_by_side_count_for_both()
+    {
+        var row = screen.Root.Add(new Row { Children = [new Toggle { Size = new(60, 60) }, new Toggle { Size = new(60, 60) }] });
+        screen.Step();
+        foreach (float x in (float[])[-3, 3])
+            foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
+                screen.Touch(new Vector2(960 + x, 540), phase);
+        Assert.All(row.Children, toggle => Assert.True(((Toggle)toggle).IsOn));
+    }
+
     [Fact]
     public void A_scroll_bar_stands_beside_what_is_too_long_and_moves_it()
     {

@@ -80,7 +80,8 @@ public sealed class BrushButtonView : UiView
         });
         // The button is a child of the selector, so that a press on it doesn't count as a press elsewhere, which would close the selector
         BrushButton = BrushSelectView.BrushPanelRect.Add(
-            new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush" });
+            new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush",
+                IsSwitch = true });
         BrushButton.Add(BrushSelectView.SelectedBrushIcon);
         BrushToggle = BrushSelectView.BrushPanelRect.Add(
             new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });

@@ -33,7 +33,8 @@ public sealed class SettingButtonView : UiView
         MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
         // The button is a child of the menu, so that a press on it doesn't count as a press elsewhere, which would close the menu
         SettingButton =
-            MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu" });
+            MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu",
+                IsSwitch = true });
     }
 
     public MenuView MenuView { get; }
