@@ -25,6 +25,7 @@ public sealed class PresentationInstaller : Module
         builder.Single<WaterMarks>();
         builder.Single<LaserRayView>();
         builder.Single<FlashLimit>();
+        builder.Single<FreshFires>();
         builder.Single<SkyFlash>();
         builder.AllOf<IUseParticleStrategy>();
         builder.Single<FlightView>();

@@ -58,17 +58,42 @@ public sealed class EyesTests : IDisposable
         Assert.InRange(turns.Max(end => turns.Count(turn => turn <= end && turn > end - 30)), 2, 6);
     }
 
+    [Theory]
+    [InlineData(Near, EParticleEffectType.GrenadeExplosion, 0)]
+    [InlineData(Near, EParticleEffectType.BombExplosion, 1)]
+    [InlineData(SceneCamera.StartSize, EParticleEffectType.GrenadeExplosion, 8)]
+    [InlineData(SceneCamera.StartSize, EParticleEffectType.NapalmExplosion, 3)]
+    [InlineData(SceneCamera.StartSize, EParticleEffectType.MeteoriteExplosion, 0)]
+    public void Each_of_many_quick_explosions_shows_its_fire(float size, EParticleEffectType explosion, float apart)
+    {
+        using var fixture = Open(size);
+        for (int i = 0; i < 12; i++)
+        {
+            var place = middle + new Vector2((i % 5 - 2) * apart, 0);
+            fixture.Get<IParticleEffectService>().Play(explosion, place);
+            for (int frame = 0; frame < 4; frame++)
+            {
+                fixture.Run(1);
+                Assert.InRange(Light(fixture, place), 0.2f, 1);
+            }
+        }
+    }
+
     [Fact]
-    public void Small_explosions_side_by_side_all_show_their_fire()
+    public void Nothing_flashes_beside_a_flash_for_a_second()
     {
         using var fixture = Open(SceneCamera.StartSize);
-        for (int i = 0; i < 5; i++)
-        {
-            var place = middle + new Vector2(i * 8 - 16, 0);
-            fixture.Get<IParticleEffectService>().Play(EParticleEffectType.GrenadeExplosion, place);
-            fixture.Run(3);
-            Assert.InRange(Light(fixture, place), 0.5f, 1);
-        }
+        var limit = fixture.Get<FlashLimit>();
+        Vector2 beside = middle + new Vector2(8, 0), elsewhere = middle + new Vector2(20, 0);
+        // Asking uses up nothing
+        for (int i = 0; i < 3; i++) Assert.True(limit.Allows(middle, 3));
+        limit.Add(middle, 3);
+        Assert.False(limit.Allows(beside, 3));
+        Assert.True(limit.Allows(elsewhere, 3));
+        fixture.Run(30);
+        Assert.False(limit.Allows(beside, 3));
+        fixture.Run(15);
+        Assert.True(limit.Allows(beside, 3));
     }
 
     [Theory]

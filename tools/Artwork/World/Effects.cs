@@ -10,8 +10,24 @@ public static class Effects
     public static Canvas Fireball(int radius, int frame, int frames, int seed, string heat = "WWzYFED")
     {
         // The flash is larger than the fire, so that no ground is seen between the balls
-        double age = frame / (double)(frames - 1), flash = frame switch { 0 => 1.5, 1 => 1.3, 2 => 1.1, _ => 1 };
-        double grown = radius * (.74 + .26 * Math.Sqrt(age)) * flash;
+        double flash = frame switch { 0 => 1.5, 1 => 1.3, 2 => 1.1, _ => 1 };
+        return Ball(radius, frame, frame / (double)(frames - 1), flash, seed, heat, cooling: .3, boiling: 0);
+    }
+
+    /// <summary>
+    /// A ball for explosions that join a fire. It never flashes: for half its life it boils and stays as bright as that fire, then it cools.
+    /// </summary>
+    public static Canvas Flames(int radius, int frame, int frames, int seed)
+    {
+        double cooled = Math.Max(0, 2.0 * frame / (frames - 1) - 1), age = double.Lerp(.288, 1, Math.Pow(cooled, 1.3));
+        return Ball(radius, frame, age, 1.1, seed, "zYYFFXXD", cooling: .5, boiling: .5);
+    }
+
+    /// <param name="cooling">How much cooler each lump is at its rim than in its middle.</param>
+    /// <param name="boiling">How much hotter and cooler spots differ that rise through it.</param>
+    static Canvas Ball(int radius, int frame, double age, double swollen, int seed, string heat, double cooling, double boiling)
+    {
+        double grown = radius * (.74 + .26 * Math.Sqrt(age)) * swollen;
         // A large ball breaks into large clumps
         double clump = Math.Max(1, radius / 11.0);
         int size = radius * 3, middle = size / 2;
@@ -32,10 +48,11 @@ public static class Effects
                 double lx = (dx - lump.X) / lump.Radius, ly = (dy - lump.Y) / lump.Radius, off = lx * lx + ly * ly;
                 if (off + rough > 1) continue;
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
-                double warmth = 1.22 - age * 1.75 - off * .3 + dy / grown * .12 + lump.Warm + rough * .3;
+                double warmth = 1.22 - age * 1.75 - off * cooling + dy / grown * .12 + lump.Warm + rough * .3;
+                warmth += (Chance.Smooth(x / 3.2 / clump + 40, y / 2.6 / clump + frame * .35, seed) - .5) * boiling;
                 // In the end it tears into shreds: a whole lump that has shrunk would be a red disc
                 if (age > .35) warmth += (Chance.Smooth(x / 3.8 / clump + 20, y / 2.6 / clump + age * 4, seed) - .6) * (age - .35) * 3.2;
-                return warmth > 0 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
+                return warmth > 0 || age < .3 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
             return Pixel.Clear;
         });

@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>The services that all particle effects use.</summary>
 public sealed record ParticleServices(WorldParticles Particles, IParticleDatabase Database, ITimeProvider Time, FallingSprites Falling,
-    FlashLimit Flashes);
+    FlashLimit Flashes, FreshFires Fires);
 
 /// <summary>
 /// The base of all particle effects: its row of the table, and random numbers of its own, apart from the chance of the rules.
@@ -46,14 +46,14 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
     }
 }
 
-/// <summary>A lightning from the sky, that is, from the upper edge of the picture: bolts stand on each other.</summary>
+/// <summary>
+/// A lightning from the sky, that is, from the upper edge of the picture: bolts stand on each other. One that may not flash is as white, but
+/// short and still, or many of them would flicker.
+/// </summary>
 public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky, SceneCamera camera)
     : AParticleStrategy(EParticleEffectType.Lightning, services)
 {
     const int Sparks = 14;
-
-    // A lightning that may not shine hardly changes the light, but its way is seen
-    const float FaintBolt = 0.6f;
 
     // Each begins with another frame, so that neighbours never look the same
     readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
@@ -68,6 +68,7 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
         bool isBright = services.Flashes.Allows(position, Settings.Radius);
         if (isBright)
         {
+            services.Flashes.Add(position, Settings.Radius);
             sky.Light();
             Particles.Add(strike, position, Settings.MaxLifetime);
         }
@@ -77,8 +78,7 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
         for (int i = 0; position.Y < top; i++)
         {
             var bolt = bolts[i % bolts.Length];
-            Particles.Add(new(isBright ? bolt : bolt[..1], position, default, services.Time.Time, Settings.MaxLifetime,
-                Opacity: isBright ? 1 : FaintBolt));
+            Particles.Add(isBright ? bolt : bolt[..1], position, isBright ? Settings.MaxLifetime : Settings.MinLifetime);
             // They overlap by a screen pixel, or rounding would leave gaps in the far view
             position.Y += bolt[0].Size.y / IGround.ArtPixels - 1 / camera.PixelsPerTile;
         }
@@ -121,6 +121,10 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
 {
     // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
+
+    // How much longer a fire without a flash burns, in seconds: it lasts until the next click, so that quick explosions are one steady fire
+    const float BurnsOn = 0.5f;
+
     const float GoldenAngle = 2.4f, BallRadius = 1, Outside = 1.1f, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
@@ -134,26 +138,33 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     {
         float radius = Settings.Radius;
         Vary(position);
-        bool isBright = services.Flashes.Allows(position, radius);
-        if (isBright && radius >= Large) sky.Light();
+        bool isFlash = services.Flashes.Allows(position, radius);
+        if (isFlash)
+        {
+            services.Flashes.Add(position, radius);
+            if (radius >= Large) sky.Light();
+            // Dust is pale, so it flashes, too
+            AddDust(position, radius);
+        }
         services.Falling.Blast(position, radius);
-        // Dust is pale, so it flashes, too
-        if (isBright) AddDust(position, radius);
-        if (radius >= Large) AddColumn(position, radius);
-        // Without fire, smoke alone hides how the ground changes
-        if (HasSmoke && (radius < Large || !isBright)) AddCloud(position, radius);
-        if (isBright) AddFire(position, radius);
+        float burnsOn = isFlash ? 0 : BurnsOn;
+        if (radius >= Large) AddColumn(position, radius, burnsOn);
+        else if (HasSmoke) AddCloud(position, radius, burnsOn);
+        AddFire(position, radius, isFlash);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
     // The fire covers the whole area at once; the middle is highest and burns longest. Its balls are of many sizes and ages, or one would
     // see each of them in place of one mass. They stand in closed rings, or the dark crater would be seen between them
-    void AddFire(Vector2 position, float radius)
+    void AddFire(Vector2 position, float radius, bool isFlash)
     {
-        const float drag = 9, oldest = 0.12f;
-        Sprite[] large = Particles.Sprites(Settings.Sprites), small = Particles.Sprites("explosion-grenade"),
-            great = radius >= Large ? Particles.Sprites("explosion-great") : large;
+        const float oldest = 0.12f;
+        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : "flames"),
+            small = Particles.Sprites(isFlash ? "explosion-grenade" : "flames"),
+            great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great") : large;
+        // A flash covers everything at once. Without one it is seen how the fire rolls outwards
+        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.82f, 0.27f, 4f);
         float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(large);
         places.Clear();
         // Single small ones farther out, so that the outline is no circle
@@ -163,17 +174,19 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
+            if (!isFlash && services.Fires.Cover(position + place)) continue;
             float distance = place.Length() / reach, away = Math.Min(1, distance);
-            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
+            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f) + (isFlash ? 0 : BurnsOn);
             bool isOutside = distance > (1 + Outside) / 2, isAtRim = !isOutside && distance > 1 - gap / 2 / reach;
             var ball = isOutside ? small : isAtRim && Between(0, 1) < 0.75f ? large : great;
             // It flies outwards, and the nearer the middle, the higher it rises
-            var way = place * 0.13f + new Vector2(0, (1 - away) * radius * 0.16f);
+            var way = place * roll + new Vector2(0, (1 - away) * radius * 0.16f);
             float born = services.Time.Time - life * Between(0, oldest);
-            Particles.Add(new(ball, position + place * 0.95f, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
+            Particles.Add(new(ball, position + place * start, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
             bool hasSmoke = i % 3 > 0 && away < 0.65f && radius >= Large;
             if (hasSmoke) AddSmokeBehind(position, place, life * 0.4f);
         }
+        if (isFlash || !services.Fires.Cover(position)) services.Fires.Add(position, radius);
     }
 
     // How far apart balls may stand so that nothing is seen between them, in tiles
@@ -212,7 +225,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     }
 
     // Billows over the whole crater, drifts up and apart, and leans another way each time
-    void AddCloud(Vector2 position, float radius)
+    void AddCloud(Vector2 position, float radius, float delay)
     {
         const float drag = 1.2f;
         int count = (int)(radius * Between(5, 7));
@@ -226,12 +239,12 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             // The middle is hottest: there the puffs are largest, rise highest and last longest
             var way = place * Between(0.2f, 0.9f) + wind * (1.4f - 0.6f * away) * Between(0.7f, 1.3f);
             Particles.AddSmoke(Between(0.2f, 1.1f) < away ? tinySmoke : smallSmoke, position + place, way * drag,
-                Between(0.8f, 1.4f) * (1.7f - 0.9f * away), Between(0.1f, 0.45f), drag);
+                Between(0.8f, 1.4f) * (1.7f - 0.9f * away), delay + Between(0.1f, 0.45f), drag);
         }
     }
 
     // The smoke shoots up, slows down and leans with the wind. The first puffs reach the top and spread, the last ones stay at the foot
-    void AddColumn(Vector2 position, float radius)
+    void AddColumn(Vector2 position, float radius, float delay)
     {
         int count = (int)(radius * 1.3f);
         float wide = radius * 0.16f;
@@ -242,7 +255,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             var way = new Vector2(Between(0.6f, 1.4f) * (1.3f - late) + Between(-0.42f, 0.42f) * radius * top,
                 radius * 0.95f * (1 - late * 0.85f) + Between(0, 1));
             Particles.AddSmoke(smoke, from, way * SmokeDrag, Between(1.9f, 2.9f) * (1 - 0.35f * late),
-                Settings.MaxLifetime * (0.25f + 0.9f * late), SmokeDrag);
+                delay + Settings.MaxLifetime * (0.25f + 0.9f * late), SmokeDrag);
         }
     }
 

@@ -3,35 +3,32 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Quick flashes that fill much of the screen can cause seizures, so there is only one of them a second. Smaller lights may flash twice a
-/// second at the same place, since many together fill the screen, too. Whatever lights up asks here first.
+/// Quick flashes that fill much of the screen can cause seizures. So after a flash nothing else flashes at the same place for a while. What
+/// explodes there in the meantime burns without a flash, as bright as the fire that it joins.
 /// </summary>
 public sealed class FlashLimit(ITimeProvider timeProvider, SceneCamera camera)
 {
-    // In screen pixels: such a circle fills a fifth of what the eye sees sharply
-    const float LargeRadius = 72;
+    const float Pause = 1.2f;
 
-    // What lights up in the next frame is part of the same flash
-    const float Moment = 0.05f;
-    const float Pause = 0.95f;
+    // How near each other two flashes are one place to the eye, as a part of half the picture's height
+    const float Gap = 0.25f;
 
-    const int MostSmall = 2;
+    readonly List<(Vector2 Place, float Radius, float Time)> flashes = [];
 
-    readonly List<(Vector2 Place, float Radius, float Time)> small = [];
-    float began = float.MinValue;
-
+    /// <summary>Whether a light may flash here now. Asking changes nothing: what then flashes says so with <see cref="Add"/>.</summary>
     /// <param name="radius">Of the light, in tiles.</param>
     public bool Allows(Vector2 place, float radius)
     {
-        float now = timeProvider.UnscaledTime;
-        if (radius * camera.PixelsPerTile >= LargeRadius)
-        {
-            if (now - began >= Pause) began = now;
-            return now - began < Moment;
-        }
-        small.RemoveAll(light => now - light.Time >= 1);
-        if (small.Count(light => Vector2.Distance(light.Place, place) < light.Radius + radius / 2) >= MostSmall) return false;
-        small.Add((place, radius, now));
+        foreach (var flash in flashes)
+            if (!IsOver(flash.Time) && Vector2.Distance(flash.Place, place) < flash.Radius + radius + camera.Size * Gap) return false;
         return true;
     }
+
+    public void Add(Vector2 place, float radius)
+    {
+        flashes.RemoveAll(flash => IsOver(flash.Time));
+        flashes.Add((place, radius, timeProvider.UnscaledTime));
+    }
+
+    bool IsOver(float time) => timeProvider.UnscaledTime - time >= Pause;
 }

@@ -3,16 +3,18 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>The flash of a lightning that lights up the whole land for a moment.</summary>
-public sealed class SkyFlash(ITimeProvider timeProvider, FlashLimit limit)
+/// <summary>
+/// The light of a lightning or a large explosion on the whole land. It keeps a pause of its own, since it reaches every place.
+/// </summary>
+public sealed class SkyFlash(ITimeProvider timeProvider)
 {
-    const float Seconds = 0.3f, Strength = 0.35f;
+    const float Seconds = 0.3f, Strength = 0.35f, Pause = 1.4f;
 
     float began = float.MinValue;
 
     public void Light()
     {
-        if (limit.Allows(default, float.MaxValue)) began = timeProvider.UnscaledTime;
+        if (timeProvider.UnscaledTime - began >= Pause) began = timeProvider.UnscaledTime;
     }
 
     public void Draw(ICanvas canvas)

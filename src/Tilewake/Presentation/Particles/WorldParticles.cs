@@ -7,10 +7,9 @@ namespace Tilewake.Presentation;
 /// <param name="Born">The game time at which the particle appears; it may lie in the future.</param>
 /// <param name="FrameTime">Seconds per frame of the animation; 0 plays it once over the particle's life.</param>
 /// <param name="Drag">How strongly air slows the particle: its speed falls by the factor e^-Drag per second.</param>
-/// <param name="Opacity">Below 1 the world shines through.</param>
 /// <param name="Fold">Which fold of the smoke it belongs to; 0 if it is no smoke.</param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
-    float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false, float Opacity = 1, int Fold = 0)
+    float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false, int Fold = 0)
 {
     public Vector2 PlaceAt(float age) =>
         From + Velocity * (Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age) + new Vector2(0, Gravity * age * age / 2);
@@ -92,7 +91,7 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
             }
             int frame = particle.FrameTime > 0 ? (int)(age / particle.FrameTime) % particle.Frames.Length
                 : (int)(age / particle.Life * particle.Frames.Length);
-            Draw(canvas, particle.Frames[frame], center, scale, particle.IsFlipped, particle.Opacity);
+            Draw(canvas, particle.Frames[frame], center, scale, particle.IsFlipped);
         }
     }
 
@@ -116,11 +115,11 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
         Draw(canvas, particle.Frames[Math.Clamp((int)MathF.Round((1 - slope) * last), 0, last)], center, scale, isFlipped: flight.X < 0);
     }
 
-    public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false, float opacity = 1)
+    public static void Draw(ICanvas canvas, Sprite sprite, Vector2 center, float scale, bool isFlipped = false)
     {
         var corner = center - (isFlipped ? sprite.Pivot with { X = sprite.Size.x - sprite.Pivot.X } : sprite.Pivot) * scale;
         var size = (Vector2)sprite.Size * scale;
-        canvas.Draw(sprite, new(MathF.Round(corner.X), MathF.Round(corner.Y), size.X, size.Y), Color.white with { a = opacity }, isFlipped);
+        canvas.Draw(sprite, new(MathF.Round(corner.X), MathF.Round(corner.Y), size.X, size.Y), Color.white, isFlipped);
     }
 
     public void Reset() => count = 0;
