@@ -166,6 +166,26 @@ public sealed class Canvas(int width, int height)
         });
     }
 
+    /// <summary>
+    /// A smaller copy of something with thin lines: the column and the row that are most like the one after them are left out, again and
+    /// again. No colours are mixed, so outlines stay thin and whole.
+    /// </summary>
+    public Canvas WithoutLines(int newWidth, int newHeight)
+    {
+        var small = this;
+        while (small.Width > newWidth) small = small.WithoutColumn();
+        small = small.Turned();
+        while (small.Width > newHeight) small = small.WithoutColumn();
+        return small.Turned().Turned().Turned();
+    }
+
+    Canvas WithoutColumn()
+    {
+        int difference(int x) => Enumerable.Range(0, height).Sum(y => this[x, y].DifferenceTo(this[x + 1, y]));
+        int left = Enumerable.Range(0, width - 1).MinBy(difference);
+        return new Canvas(width - 1, height).Paint((x, y, _) => this[x < left ? x : x + 1, y]);
+    }
+
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>
     public Canvas Recoloured(string pairs) => new Canvas(width, height).Paint((x, y, _) =>
     {
