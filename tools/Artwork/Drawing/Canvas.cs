@@ -167,23 +167,29 @@ public sealed class Canvas(int width, int height)
     }
 
     /// <summary>
-    /// A smaller copy of something with thin lines: the column and the row that are most like the one after them are left out, again and
-    /// again. No colours are mixed, so outlines stay thin and whole.
+    /// A smaller copy of something with thin lines. Of two neighbouring columns or rows that are much alike one is left out, again and again,
+    /// so no colours are mixed, and outlines stay thin and whole. Those that stand for several already are spared, which keeps proportions.
     /// </summary>
-    public Canvas WithoutLines(int newWidth, int newHeight)
-    {
-        var small = this;
-        while (small.Width > newWidth) small = small.WithoutColumn();
-        small = small.Turned();
-        while (small.Width > newHeight) small = small.WithoutColumn();
-        return small.Turned().Turned().Turned();
-    }
+    public Canvas WithoutLines(int newWidth, int newHeight) =>
+        WithoutColumns(newWidth).Turned().WithoutColumns(newHeight).Turned().Turned().Turned();
 
-    Canvas WithoutColumn()
+    Canvas WithoutColumns(int newWidth)
     {
-        int difference(int x) => Enumerable.Range(0, height).Sum(y => this[x, y].DifferenceTo(this[x + 1, y]));
-        int left = Enumerable.Range(0, width - 1).MinBy(difference);
-        return new Canvas(width - 1, height).Paint((x, y, _) => this[x < left ? x : x + 1, y]);
+        const int alike = 15;
+        var left = Enumerable.Range(0, width).Select(x => (X: x, StandsFor: 1)).ToList();
+        double cost(int i)
+        {
+            double difference = Enumerable.Range(0, height).Average(y => this[left[i].X, y].DistanceTo(this[left[i + 1].X, y]));
+            return (alike + difference) * Math.Pow(left[i].StandsFor + left[i + 1].StandsFor, 2);
+        }
+        while (left.Count > newWidth)
+        {
+            int i = Enumerable.Range(0, left.Count - 1).MinBy(cost);
+            var (one, other) = (left[i], left[i + 1]);
+            left[i] = (one.StandsFor >= other.StandsFor ? one.X : other.X, one.StandsFor + other.StandsFor);
+            left.RemoveAt(i + 1);
+        }
+        return new Canvas(left.Count, height).Paint((x, y, _) => this[left[x].X, y]);
     }
 
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>
