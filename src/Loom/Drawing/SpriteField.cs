@@ -49,8 +49,7 @@ public struct FieldSprite
     public Sprite? Far { get; internal init; }
 
     /// <summary>
-    /// Shown in place of the stamp at the first turns of the wheel: a picture for each of the <see cref="FarSizes"/>, as far as they go. A
-    /// single one serves for the first five.
+    /// Shown in place of the stamp at the first turns of the wheel: a picture for each of the <see cref="FarSizes"/>, as far as they go.
     /// </summary>
     public Sprite[]? Sizes { get; internal init; }
 
@@ -73,7 +72,6 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     /// <summary>How far south of the middle of its tile a thing stands, in tiles.</summary>
     public const float FootDrop = 0.25f;
 
-    const int SizesOfOne = 5;               // for so many sizes a single picture serves
     const int StripLength = 4, LyingRim = 2;
     const int Reach = 8;                    // tiles; no sprite is seen farther away from its foot
     const int BucketTiles = 16, Side = 64;  // the grid wraps round: what stands 1,024 tiles apart shares a bucket
@@ -291,16 +289,19 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         !view.IsFar || sprite.Depth == 0 ? sprite.Depth : HasSize(sprite, view) ? look.Size.y - (int)look.Pivot.Y : 0;
 
     // If not, it is a stamp already
-    static bool HasSize(in FieldSprite sprite, in View view) =>
-        sprite.Sizes is { } sizes && view.Size < (sizes.Length == 1 ? SizesOfOne : sizes.Length);
+    static bool HasSize(in FieldSprite sprite, in View view) => view.Size < sprite.Sizes?.Length;
 
     Sprite? Look(in FieldSprite sprite, in View view)
     {
-        if (view.IsFar) return HasSize(sprite, view) ? sprite.Sizes![Math.Min(view.Size, sprite.Sizes.Length - 1)] : sprite.Far;
-        var look = sprite.Look(clock.Time);
-        if (look is null || sprite.Sunk <= 0) return look;
-        return sprite.Sunk < look.Size.y ? look.Rows(sprite.Sunk, look.Size.y - sprite.Sunk) : null;
+        var look = !view.IsFar ? sprite.Look(clock.Time) : HasSize(sprite, view) ? sprite.Sizes![view.Size] : sprite.Far;
+        int sunk = SunkRows(sprite, view);
+        if (look is null || sunk <= 0) return look;
+        return sunk < look.Size.y ? look.Rows(sunk, look.Size.y - sunk) : null;
     }
+
+    // Stamps show all of a thing
+    static int SunkRows(in FieldSprite sprite, in View view) => !view.IsFar ? sprite.Sunk
+        : HasSize(sprite, view) ? (int)MathF.Round(sprite.Sunk * view.TileArt / IGround.ArtPixels) : 0;
 
     // The art pixel on which it stands
     Vector2 Foot(in FieldSprite sprite, in View view)
@@ -314,7 +315,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     Rect Place(in FieldSprite sprite, Sprite look, in View view)
     {
         var offset = Round(sprite.Offset * view.TileArt / IGround.ArtPixels);
-        if (!view.IsFar) offset.Y -= sprite.Sunk;
+        offset.Y -= SunkRows(sprite, view);
         var foot = (Foot(sprite, view) + offset) * view.Zoom - view.Corner;
         float scale = view.Zoom * sprite.Scale, pivot = sprite.IsFlipped ? look.Size.x - 1 - look.Pivot.X : look.Pivot.X;
         return new(foot.X - pivot * scale, foot.Y - look.Pivot.Y * scale, look.Size.x * scale, look.Size.y * scale);

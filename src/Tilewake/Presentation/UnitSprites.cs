@@ -119,14 +119,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     /// <summary>The stamp for the far view: one for all looks and levels of a type.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
-    /// <summary>The picture for the middle distance; dead units lie on the ground there.</summary>
-    public Sprite[] Sizes(GameEntity unit) => assets.Far.Variants("half/" + unit switch
-    {
-        // Also the dead show the colour of their village
-        { isDead: true, unitType.Value: EUnitType.Humanoid } => "fallen",
-        { isDead: true } => "dead",
-        _ => Far(unit.objectType.Value).Name[..^"/0".Length],
-    });
+    /// <summary>How the unit looks at the first turns of the wheel: it faces the player, or lies there dead.</summary>
+    public Sprite[]? Sizes(GameEntity unit) => assets.Sizes(unit.isDead ? Find(Look(unit), unit.level.Index, "dead")[0] : Icon(unit));
 
     /// <summary>The portrait of a unit: it faces the player, whatever direction it looks in the world.</summary>
     public Sprite Icon(GameEntity unit) => Find(Look(unit), unit.level.Index, "walk-down")[0];

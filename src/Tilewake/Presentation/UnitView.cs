@@ -105,6 +105,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         base.InternalClear(unit);
     }
 
+    void UpdateFar(GameEntity unit) => SetFar(looks.Far(unit.objectType.Value), looks.Sizes(unit));
+
     void UpdateLook()
     {
         if (Entity is not { } unit || act == EAct.Dying) return;
@@ -320,7 +322,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         UpdateLook();
     }
 
-    public void OnLevel(GameEntity entity, int index) => UpdateLook();
+    public void OnLevel(GameEntity entity, int index)
+    {
+        UpdateFar(entity);
+        UpdateLook();
+    }
+
     public void OnUnitSpritePack(GameEntity entity, ESpritePackType value) => UpdateLook();
 
     public void OnDead(GameEntity entity)
@@ -330,7 +337,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         acting.Kill(complete: true);
         push.Kill(complete: true);
         animation = AnimationKeys.DEATH_IDLE;
-        SetFar(looks.Far(entity.objectType.Value), looks.Sizes(entity));
+        UpdateFar(entity);
         if (!entity.hasColor) Fade(ColorOf(entity), DarkenTime);
         Begin(EAct.Dying, dying.Begin(Id, entity), Settle);
         place.StepTo(place.FindRoom(entity, place.Goal, Shown.IsFlipped), FallTime, UpdatePlace);

@@ -93,11 +93,11 @@ public class SpriteFieldTests
     }
 
     [Fact]
-    public void Between_near_and_far_a_house_has_a_picture_for_each_turn_of_the_wheel_and_a_person_one_for_five()
+    public void Between_near_and_far_each_thing_has_pictures_for_some_turns_of_the_wheel()
     {
         Sprite[] sizes = [.. "RGRGRGR".Select(color => Pictures.Sprite(color.ToString()))];
         field.Add(default, red, far: Pictures.Sprite("B"), sizes: sizes);
-        field.Add(new(1, 0), red, far: Pictures.Sprite("B"), sizes: [green]);
+        field.Add(new(1, 0), red, far: Pictures.Sprite("B"), sizes: [green, red]);
         // A ruin has no stamp
         field.Add(new(-1, 0), red, sizes: sizes);
         string look(int turn)
@@ -106,11 +106,11 @@ public class SpriteFieldTests
             field.Draw(canvas, default, 16 / MathF.Pow(1.18f, turn), 1);
             return canvas.Text().Replace(".", "").Replace("/", "");
         }
-        Assert.Equal(["RRG", "GGG", "RRG", "GGG", "RRG", "GGB", "RRB", "BB"], Enumerable.Range(1, 8).Select(look));
+        Assert.Equal(["RRG", "GGR", "RRB", "GGB", "RRB", "GGB", "RRB", "BB"], Enumerable.Range(1, 8).Select(look));
     }
 
     [Theory]
-    [InlineData(16), InlineData(8)]
+    [InlineData(16), InlineData(12)]
     public void People_stand_in_front_of_a_field(int pixelsPerTile)
     {
         var wheat = Pictures.Sprite("GGG/GGG/GGG");
@@ -123,12 +123,13 @@ public class SpriteFieldTests
     }
 
     [Theory]
-    [InlineData(16), InlineData(32), InlineData(8)]
+    [InlineData(16), InlineData(32), InlineData(12), InlineData(8)]
     public void What_is_at_a_point_is_what_is_seen_there(int pixelsPerTile)
     {
         int back = field.Add(new(0, 1 / 16f), Pictures.Sprite("GGGG/.GGG/..G."), Shadow.None, far: Pictures.Sprite("GG/.G"));
         field[back].IsFlipped = true;
-        int front = field.Add(default, Pictures.Sprite("R.R/R.R/RRR"), Shadow.None, far: red);
+        var boots = Pictures.Sprite("R.R/R.R/RRR");
+        int front = field.Add(default, boots, Shadow.None, far: red, sizes: [boots]);
         field[front].Sunk = 1;
         PixelCanvas picture = new(16, 16), found = new(16, 16);
         field.Draw(picture, default, pixelsPerTile, 1);

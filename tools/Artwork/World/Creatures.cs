@@ -15,9 +15,9 @@ public static class Creatures
             // Darker than the acid that it swims in
             return light > .62 ? 'q' : light > .1 ? 'p' : light > -.5 ? 'o' : 'n';
         });
-        int eye = height / 2, size = height > 11 ? 3 : 2;
+        int eye = height / 2, size = height > 11 ? 3 : height > 4 ? 2 : 1;
         slime.Fill(width / 2 + width / 12, eye, size - 1, size, 'K').Fill(width - width / 4, eye, size - 1, size, 'K');
-        slime.Fill(width / 4, height / 4, size, 1, 'W')[width / 4, height / 4 + 1] = 'W';
+        slime.Fill(width / 4, height / 4, size, 1, 'W').Fill(width / 4, height / 4 + 1, 1, size > 1 ? 1 : 0, 'W');
         return slime.Outlined();
     }
 

@@ -18,13 +18,6 @@ public static class FarSheet
         ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0"]), ("fire", ["flame0", "flame1"]),
     ];
 
-    // The colour of the dot that stands for each unit in the far view
-    static readonly (string Name, char Color)[] units =
-    [
-        ("human", '3'), ("human-warrior", '3'), ("human-archer", '3'), ("human-heavy-warrior", '3'), ("zombie", 'Z'),
-        ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'), ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
-    ];
-
     // The sizes of a building; from farther away it is a stamp
     const int Sizes = 7;
 
@@ -38,20 +31,11 @@ public static class FarSheet
         var atlas = new Atlas("far", 512);
         foreach (var (name, stamps) in things)
             for (int i = 0; i < stamps.Length; i++) atlas.AddStanding($"{name}/{i}", grids[stamps[i]].Draw());
-        foreach (var (name, color) in units) atlas.Add(name + "/0", Dot(color, isArmed: name.StartsWith("human-")), 2, 1);
         AddBuildings(atlas);
-        // Units are too small to be shrunk, and have stamps of their own for the middle distance
-        foreach (var (name, _) in units) atlas.AddStanding($"half/{name}/0", grids["half-" + name].Draw());
-        atlas.AddStanding("half/fishing-boat/0", grids["half-boat"].Draw());
-        atlas.AddStanding("half/dead/0", grids["half-dead"].Draw());
-        atlas.AddStanding("half/fallen/0", grids["half-fallen"].Draw());
+        FarUnits.AddTo(atlas);
         for (int i = 0; i < 8; i++) atlas.Add($"cloud/{i}", Effects.Cloud(7 + i * i * 2 / 5, i + 61), pivotY: 0);
         return atlas;
     }
-
-    // Soldiers are taller, and their helmets shine
-    static Canvas Dot(char color, bool isArmed) => (isArmed ? new Canvas(2, 3).Fill(0, 0, 2, 1, 'U').Fill(0, 1, 2, 2, color)
-        : new Canvas(2, 2).Fill(0, 0, 2, 2, color)).Outlined();
 
     // Buildings, their ruins and fields have a size for each turn of the wheel, as plants have
     static void AddBuildings(Atlas atlas)

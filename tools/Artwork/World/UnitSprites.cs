@@ -7,6 +7,15 @@ namespace Artwork.World;
 /// </summary>
 public static class UnitSprites
 {
+    /// <summary>Each look of an animal, whose grids it has, and how they are recoloured.</summary>
+    public static readonly (string Name, string Grid, string Recolour)[] Beasts =
+    [
+        ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WSUR"),
+        ("pig", "pig", "jQiP"), ("pig-brown", "pig", "QcPbWxjQiP"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
+        ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"),
+        ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
+    ];
+
     public static void AddTo(Atlas atlas)
     {
         var grids = Grid.Load("animals.txt", "folk.txt");
@@ -105,13 +114,7 @@ public static class UnitSprites
 
     static void AddBeasts(Atlas atlas, Dictionary<string, Grid> grids)
     {
-        foreach (var (name, grid, recolour) in new (string, string, string)[]
-        {
-            ("chicken", "chicken", ""), ("chicken-brown", "chicken", "WdUc"), ("chicken-dark", "chicken", "WSUR"),
-            ("pig", "pig", "jQiP"), ("pig-brown", "pig", "QcPbWxjQiP"), ("sheep", "sheep", ""), ("sheep-black", "sheep", "WSURRj"),
-            ("wolf", "wolf", ""), ("wolf-white", "wolf", "TvUWSV"),
-            ("bear", "bear", ""), ("bear-black", "bear", "cSbRxT"), ("bear-white", "bear", "cWbVxU"),
-        })
+        foreach (var (name, grid, recolour) in Beasts)
         {
             Falling.AddAnimal(atlas, name, grids[grid].Draw(recolour), grids.GetValueOrDefault(grid + "-back")?.Draw(recolour));
             for (int frame = 0; frame < 3; frame++)
