@@ -12,15 +12,16 @@ public static class FarUnits
         ("chicken", 'W'), ("pig", 'Q'), ("sheep", 'W'), ("wolf", 'T'), ("bear", 'c'), ("acid-slime", 'B'), ("ancient-cockroach", 'b'),
     ];
 
-    // How wide a person is in each size, and which of his 13 rows are left: always hair or face and two rows of cloth, and as long as there
-    // is room for them, eyes and hands
+    // How wide a person is in each size, and which of his rows are left. He always has a face and the colour of his village, and as long as
+    // there is room for them, eyes and hands
     static readonly (int Width, int[] Rows)[] sizes =
     [
         (9, [0, 1, 2, 3, 4, 6, 7, 8, 9, 11, 12]), (7, [0, 2, 3, 4, 6, 7, 8, 11, 12]), (7, [0, 2, 3, 4, 6, 7, 8, 12]),
-        (5, [0, 1, 3, 5, 8, 9, 12]), (5, [0, 1, 5, 8, 9, 12]), (5, [1, 5, 8, 9, 12]), (4, [5, 8, 9, 12]), (4, [5, 8, 9, 12]),
+        (5, [0, 1, 3, 5, 8, 9, 12]), (5, [0, 1, 5, 8, 9, 12]), (5, [0, 1, 5, 8, 9]), (4, [0, 5, 8, 9]), (4, [0, 5, 8, 9]),
     ];
 
-    const int Height = 13, Arms = 8, Legs = 11, LeastBeast = 5;
+    // In rows. Only the crest of a helmet is higher
+    const int Height = 13, Arms = 8, Legs = 11, Feet = 12, LeastBeast = 5;
 
     public static void AddTo(Atlas atlas)
     {
@@ -36,6 +37,7 @@ public static class FarUnits
             else if (pictures.TryGetValue(look + "/walk-down/0", out var person)) AddPerson(atlas, look, grids, person, dead);
             else foreach (var picture in new[] { pictures[look + "/walk-side/0"], dead }) AddBeast(atlas, grids, picture);
         }
+        foreach (var bones in near.Sprites.Where(sprite => sprite.Name.StartsWith("bones/"))) AddBeast(atlas, grids, bones);
     }
 
     // Soldiers are taller, and their helmets shine
@@ -66,14 +68,14 @@ public static class FarUnits
     static Canvas Largest(AtlasSprite person)
     {
         var near = person.Canvas;
+        int top = near.Height - Height;
         int[] columns = [.. Enumerable.Range(0, near.Width).Where(x => x != person.PivotX)];
-        int[] rows = [.. Enumerable.Range(0, near.Height).Where(y => y < near.Height - Height || sizes[0].Rows.Contains(y - near.Height + Height))];
+        int[] rows = [.. Enumerable.Range(0, near.Height).Where(y => y < top || sizes[0].Rows.Contains(y - top))];
         return new Canvas(columns.Length, rows.Length).Paint((x, y, _) => near[columns[x], rows[y]]);
     }
 
     static Canvas Small(Canvas person, int width, int[] rows)
     {
-        // A crest doesn't count
         int top = person.Height - Height;
         var small = new Canvas(width, rows.Length).Paint((x, y, _) =>
         {
@@ -81,6 +83,7 @@ public static class FarUnits
             bool isWide = !person.IsClear(0, top + rows[y]), isCloth = rows[y] is Arms or Arms + 1;
             int[] columns = width switch
             {
+                9 => [0, 1, 2, 3, 4, 6, 7, 8, 9],
                 7 => isWide ? [0, 1, 3, 4, 6, 8, 9] : [1, 2, 3, 4, 6, 7, 8],
                 5 => isCloth ? [2, 3, 4, 6, 7] : isWide ? [0, 1, 4, 8, 9] : [1, 2, 4, 7, 8],
                 _ => isCloth ? [2, 4, 5, 7] : isWide ? [0, 4, 5, 9] : [1, 4, 5, 8],
@@ -89,8 +92,8 @@ public static class FarUnits
             // In light, so that the colour of the village is seen
             return width < 7 && (rows[y] == Arms || width == 4) && color == '2' ? '3' : color;
         });
-        if (rows.Contains(Legs)) return small;
-        // Two feet in place of legs
+        if (rows is not [.., < Legs, Feet]) return small;
+        // Without legs he has two feet
         return small.Paint((x, y, color) => y == rows.Length - 1 && (x == 0 || x == width - 1 || 2 * x == width - 1) ? '.' : color);
     }
 
@@ -105,7 +108,7 @@ public static class FarUnits
             hull = hull.WithoutLines((int)(hull.Width * part) / 2 * 2 + 1, Round(hull.Height * part));
             int top = Round(Arms * part);
             var boat = new Canvas(hull.Width, top + hull.Height + 1)
-                .Stamp(size == 0 ? Largest(new("", fisher, 5, 1)) : Small(fisher, width, rows), (hull.Width - width) / 2, 0).Stamp(hull, 0, top)
+                .Stamp(Small(fisher, width, rows), (hull.Width - width) / 2, 0).Stamp(hull, 0, top)
                 .Stamp(grids["foam-side0"].Draw().WithoutLines(hull.Width, 2), 0, top + hull.Height - 1);
             atlas.AddStep($"{look}/walk-down/0/far/{size}", boat, hull.Width / 2);
             atlas.AddStanding($"{look}/dead/0/far/{size}", hull.UpsideDown());
