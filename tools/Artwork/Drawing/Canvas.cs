@@ -167,29 +167,47 @@ public sealed class Canvas(int width, int height)
     }
 
     /// <summary>
-    /// A smaller copy of something with thin lines. Of two neighbouring columns or rows that are much alike one is left out, again and again,
-    /// so no colours are mixed, and outlines stay thin and whole. Those that stand for several already are spared, which keeps proportions.
+    /// A smaller copy of something with thin lines: columns and rows are left out, about as many everywhere, and rather those that look like
+    /// the ones beside them. No colours are mixed, so outlines stay thin and whole.
     /// </summary>
-    public Canvas WithoutLines(int newWidth, int newHeight) =>
-        WithoutColumns(newWidth).Turned().WithoutColumns(newHeight).Turned().Turned().Turned();
-
-    Canvas WithoutColumns(int newWidth)
+    /// <param name="bright">Colours that are to stay as long as possible, such as that of lit windows.</param>
+    /// <param name="like">A picture of the same size: the same lines are left out as there.</param>
+    public Canvas WithoutLines(int newWidth, int newHeight, string bright = "", Canvas? like = null)
     {
-        const int alike = 15;
-        var left = Enumerable.Range(0, width).Select(x => (X: x, StandsFor: 1)).ToList();
-        double cost(int i)
+        like ??= this;
+        int[] columns = like.ChooseColumns(newWidth, bright), rows = like.Turned().ChooseColumns(newHeight, bright);
+        return new Canvas(newWidth, newHeight).Paint((x, y, _) => this[columns[x], rows[y]]);
+    }
+
+    int[] ChooseColumns(int count, string bright)
+    {
+        const double light = 60000, even = 0.3;
+        double times = (double)width / count;
+        Pixel[] colors = [.. bright.Select(Palette.Of)];
+        // What is not seen any more if a column between these two is left out
+        double lost(int x, int left, int right) => Enumerable.Range(0, height).Sum(y => colors.Contains(this[x, y]) ? light
+            : Math.Min(this[x, y].DifferenceTo(this[left, y]), this[x, y].DifferenceTo(this[right, y])));
+        double uneven = even * Enumerable.Range(0, width).Average(x => lost(x, x + 1, x + 1));
+        // From one edge to the other: the best choice for each column that can be the next to stay
+        (double Lost, int[] Columns)[] choices = [(0, [-1])];
+        for (int i = 0; i < count; i++)
         {
-            double difference = Enumerable.Range(0, height).Average(y => this[left[i].X, y].DistanceTo(this[left[i + 1].X, y]));
-            return (alike + difference) * Math.Pow(left[i].StandsFor + left[i + 1].StandsFor, 2);
+            double place = (i + 0.5) * times - 0.5;
+            int first = Math.Max(i, (int)(place - times)), last = Math.Min(width - count + i, (int)(place + times) + 1);
+            choices = [.. Enumerable.Range(first, last - first + 1).Select(x => best(x, uneven * (x - place) * (x - place)))];
         }
-        while (left.Count > newWidth)
+        return best(width, 0).Columns[1..^1];
+
+        (double Lost, int[] Columns) best(int next, double away)
         {
-            int i = Enumerable.Range(0, left.Count - 1).MinBy(cost);
-            var (one, other) = (left[i], left[i + 1]);
-            left[i] = (one.StandsFor >= other.StandsFor ? one.X : other.X, one.StandsFor + other.StandsFor);
-            left.RemoveAt(i + 1);
+            double all((double Lost, int[] Columns) choice)
+            {
+                int before = choice.Columns[^1];
+                return choice.Lost + Enumerable.Range(before + 1, next - before - 1).Sum(x => lost(x, before, next));
+            }
+            var choice = choices.Where(choice => choice.Columns[^1] < next).MinBy(all);
+            return (all(choice) + away, [.. choice.Columns, next]);
         }
-        return new Canvas(left.Count, height).Paint((x, y, _) => this[left[x].X, y]);
     }
 
     /// <summary>A copy with some colours exchanged: "2X3E" paints X where 2 was, E where 3 was.</summary>

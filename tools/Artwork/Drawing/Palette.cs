@@ -12,10 +12,10 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 
     public static Pixel Mix(char a, char b, double t) => Mix(Palette.Of(a), Palette.Of(b), t);
 
-    public double DistanceTo(Pixel other)
+    public int DifferenceTo(Pixel other)
     {
         static int square(int x) => x * x;
-        return Math.Sqrt(square(R - other.R) + square(G - other.G) + square(B - other.B) + square(A - other.A));
+        return square(R - other.R) + square(G - other.G) + square(B - other.B) + square(A - other.A);
     }
 
     public static implicit operator Pixel(char letter) => Palette.Of(letter);

@@ -105,7 +105,7 @@ public static class FarUnits
             double part = (double)rows.Length / Height;
             var hull = grids["hull-side"].Draw();
             // Odd, so that he sits in its middle
-            hull = hull.WithoutLines((int)(hull.Width * part) / 2 * 2 + 1, Round(hull.Height * part));
+            hull = hull.WithoutLines((int)(hull.Width * part) / 2 * 2 + 1, Round(hull.Height * part), bright: "2");
             int top = Round(Arms * part);
             var boat = new Canvas(hull.Width, top + hull.Height + 1)
                 .Stamp(Small(fisher, width, rows), (hull.Width - width) / 2, 0).Stamp(hull, 0, top)
