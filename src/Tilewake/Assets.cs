@@ -26,7 +26,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     /// <summary>Small sprites for the far view, one for each family of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
 
-    /// <summary>How a building or a field looks at the first turns of the wheel, the largest first. Other things have none of these.</summary>
+    /// <summary>How a building, field or unit looks at the first turns of the wheel, the largest first. Other things have none of these.</summary>
     public Sprite[]? Sizes(Sprite? near)
     {
         if (near is null) return null;

@@ -33,6 +33,9 @@ public struct FieldSprite
     /// <summary>Art pixels of it that are under water or in the ground, and not seen.</summary>
     public int Sunk;
 
+    /// <summary>From afar only swimmers are sunk. Houses rise and fall at once there.</summary>
+    public bool IsSwimming;
+
     /// <summary>Art pixels north of its foot up to which others stand in front of it, as people do in a field.</summary>
     public int Depth;
     public float Scale;
@@ -299,9 +302,8 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         return sunk < look.Size.y ? look.Rows(sunk, look.Size.y - sunk) : null;
     }
 
-    // Stamps show all of a thing
     static int SunkRows(in FieldSprite sprite, in View view) => !view.IsFar ? sprite.Sunk
-        : HasSize(sprite, view) ? (int)MathF.Round(sprite.Sunk * view.TileArt / IGround.ArtPixels) : 0;
+        : sprite.IsSwimming && HasSize(sprite, view) ? (int)MathF.Round(sprite.Sunk * view.TileArt / IGround.ArtPixels) : 0;
 
     // The art pixel on which it stands
     Vector2 Foot(in FieldSprite sprite, in View view)

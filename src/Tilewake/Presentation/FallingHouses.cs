@@ -49,8 +49,8 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
         int from = house.Sunk, height = house.Sprite!.Size.y;
         falling.Add(house with { Depth = 1 }, id =>
         {
-            // Where houses are stamps only the new one is seen
-            sprites.SetFar(id, null, sprites[id].Sizes);
+            // From afar only the new one is seen
+            sprites.SetFar(id, null);
             return tweens.Start(SinkTime, t => sprites[id].Sunk = (int)float.Lerp(from, height, t)).SetEase(Ease.InQuad)
                 .SetDelay(SinkDelay);
         });

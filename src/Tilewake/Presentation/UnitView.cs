@@ -112,7 +112,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (Entity is not { } unit || act == EAct.Dying) return;
         var frames = FramesOf(unit);
         ref var sprite = ref Shown;
-        sprite.Sunk = ring.IsShown && !unit.isDead ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
+        sprite.IsSwimming = ring.IsShown && !unit.isDead;
+        sprite.Sunk = sprite.IsSwimming ? Math.Min(SwimDepth, frames[0].Size.y - LeastSeen) : 0;
         sprite.Shadow = ring.IsShown || unit.isBoat ? Shadow.None
             : unit.isDead ? Shadow.Lying : Shadow.Round;
         if (sprite.Frames == frames) return;

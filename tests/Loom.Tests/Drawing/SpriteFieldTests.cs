@@ -131,6 +131,7 @@ public class SpriteFieldTests
         var boots = Pictures.Sprite("R.R/R.R/RRR");
         int front = field.Add(default, boots, Shadow.None, far: red, sizes: [boots]);
         field[front].Sunk = 1;
+        field[front].IsSwimming = true;
         PixelCanvas picture = new(16, 16), found = new(16, 16);
         field.Draw(picture, default, pixelsPerTile, 1);
         for (int i = 0; i < 256; i++)

@@ -208,6 +208,26 @@ public sealed class LooksTests : IDisposable
         Assert.NotSame(view, show(EObjectType.Wolf));
     }
 
+    [Fact]
+    public void A_soldier_is_seen_from_afar_as_what_he_is_now()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        using var fixture = new GameFixture().Enter();
+        GameEntity? soldier = null;
+        fixture.Get<IUnitService>().Spawn(EObjectType.HumanWarrior, new(16, 16), 0, spawned => soldier = spawned);
+        fixture.Run(5);
+        var sprites = fixture.Get<SpriteField>();
+        string look() => Enumerable.Range(0, sprites.Count).Select(i => sprites[i].Sizes?[0].Name ?? "")
+            .Single(name => name.StartsWith("human-warrior/", StringComparison.Ordinal));
+        Assert.Equal("human-warrior/0/walk-down/0/far/0", look());
+        soldier!.ReplaceLevel(1);
+        fixture.Run(1);
+        Assert.Equal("human-warrior/1/walk-down/0/far/0", look());
+        soldier.isDead = true;
+        fixture.Run(1);
+        Assert.Equal("human-warrior/1/dead/0/far/0", look());
+    }
+
     [Theory]
     [InlineData(EObjectType.Sheep, 8, 25), InlineData(EObjectType.HumanWarrior, 8, 25), InlineData(EObjectType.HumanWarrior, 25, 12)]
     public void A_unit_that_walks_diagonally_faces_the_way_it_goes(EObjectType type, int x, int y)
