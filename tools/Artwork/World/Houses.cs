@@ -215,7 +215,7 @@ public static class Houses
         b.Planks(6, 22, 34, 20, "dccb", 5).Roof(2, 4, 42, 20, .3, "rstt", RoofKind.Planks).Under(6, 24, 34, 3).Ridge(8, 3, 30, "tr");
         b.Box(12, 27, 22, 15, (i, j) => i is 0 or 21 || j == 0 ? 'b' : j < 4 ? 'K' : 'a').Add(19, 13, "boat-sign");
         // The slip, and on it the ribs of a boat
-        foreach (int x in new[] { 5, 19, 33, 47, 57 }) b.Box(x, 50, 3, 10, (i, j) => j == 9 ? 'W' : "dcb"[i]);
+        foreach (int x in new[] { 5, 19, 33, 47, 57 }) b.Box(x, 50, 3, 10, (i, _) => "dcb"[i]);
         b.Box(2, 54, 60, 1, 'b').Box(2, 41, 60, 8, (i, j) => i % 5 == 4 ? 'b' : j == 0 ? 'z' : Chance.At(i / 5, j / 5, 3) > .7 ? 'd' : 'x')
             .Box(2, 49, 60, 3, (_, j) => "cba"[j]);
         b.Add(18, 33, "boat-ribs");
