@@ -19,7 +19,10 @@ public static class FarSheet
     ];
 
     // The sizes of a building; from farther away it is a stamp
-    const int Sizes = 7;
+    const int Sizes = 8;
+
+    // The colours of lit windows, flags and the faces of guards
+    const string Bright = "Y23j";
 
     const int Tile = (int)IGround.ArtPixels;
 
@@ -44,6 +47,7 @@ public static class FarSheet
         BuildingSprites.AddTo(buildings);
         NatureSprites.AddTo(nature);
         var fields = nature.Sprites.Where(s => s.Name.StartsWith("wheat") && !s.Name.Contains("/fall/"));
+        var houses = buildings.Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         for (int size = 0; size < Sizes; size++)
         {
             // The widest one of this size
@@ -51,15 +55,22 @@ public static class FarSheet
             foreach (var field in fields) AddJoined(atlas, field, size, tile);
             foreach (var building in buildings.Sprites.Where(s => s.Canvas.Width > 1))
                 if (building.Name.StartsWith("wooden-")) AddJoined(atlas, building, size, tile);
-                // Smoke and lava come out of a volcano where its crater is on the map
-                else AddSmaller(atlas, building, size, building.Name.StartsWith("volcano") ? (double)Tile / tile : FarSizes.Times(size));
+                else
+                {
+                    // Smoke and lava come out of a volcano where its crater is on the map
+                    double times = building.Name.StartsWith("volcano") ? (double)Tile / tile : FarSizes.Times(size);
+                    // Otherwise a house would change its shape when snow falls on it
+                    var house = houses[building.Name.Replace("/site", "").Replace("/snow", "")];
+                    AddSmaller(atlas, building, house, size, times);
+                }
         }
     }
 
-    static void AddSmaller(Atlas atlas, AtlasSprite building, int size, double times)
+    static void AddSmaller(Atlas atlas, AtlasSprite building, Canvas house, int size, double times)
     {
-        var small = building.Canvas.ShrunkByMean(times, 'a');
-        if (building.Name.EndsWith("/snow")) small = FarPlants.OnSnow(small);
+        var small = building.Canvas.WithoutLines(Round(house.Width / times), Round(house.Height / times), Bright, house);
+        // As white as the ground, snow would look like a hole in the roof
+        if (building.Name.EndsWith("/snow")) small = FarPlants.OnSnow(small).Recoloured("Wv");
         atlas.Add($"{building.Name}/far/{size}", small, Round(building.PivotX / times), Round(building.PivotY / times));
     }
 
@@ -76,7 +87,8 @@ public static class FarSheet
         var small = hasFewer ? WithFewer(tiles.ShrunkByMean(2, 'a'), tile, down / 2) : tiles.ShrunkByMean(times, 'a');
         // The next part may begin on the last column or beside it, and neither must show in their shadow
         small.Paint((x, _, color) => x == 2 * tile - 1 && color.A < 255 ? color with { A = (byte)(color.A / 2) } : color);
-        atlas.AddStep($"{part.Name}/far/{size}", small, Round(column / times), 1 + Round(foot / down));
+        // The middle column of an odd number, since the game mirrors some fields
+        atlas.AddStep($"{part.Name}/far/{size}", small, (int)(column / times), 1 + Round(foot / down));
     }
 
     // Stakes and ears narrower than at half size would lose their colours, so the smallest tiles have fewer of them
