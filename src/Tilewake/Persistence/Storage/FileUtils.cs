@@ -80,7 +80,7 @@ public static class FileUtils
                 if (error != interrupted) throw new IOException(Marshal.GetPInvokeErrorMessage(error));
             }
         }
-        // On macOS, fsync leaves the bytes in the cache of the disk, and this empties it
+        // All that Windows needs. On macOS it empties the cache of the disk, which fsync leaves as it is
         if (!OperatingSystem.IsLinux()) stream.Flush(flushToDisk: true);
     }
 
