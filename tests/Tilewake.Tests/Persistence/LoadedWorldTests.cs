@@ -125,6 +125,7 @@ public sealed class LoadedWorldTests
         Assert.True(village.population.Value < village.maxPopulation.Value);
         Assert.Equal((0, 30), (village.born.Value, items.GetItemAmount(home, EItemType.Wheat)));
     }
+
     [Fact]
     public void A_field_sown_while_the_game_saved_ripens_and_no_plant_is_refilled()
     {
