@@ -167,8 +167,8 @@ public sealed class Canvas(int width, int height)
     }
 
     /// <summary>
-    /// A smaller copy of something with thin lines: columns and rows are left out, about as many everywhere, and rather those that look like
-    /// the ones beside them. No colours are mixed, so outlines stay thin and whole.
+    /// A smaller copy of something with thin lines: columns and rows are left out, about as many everywhere, and rather those that look
+    /// like the ones beside them. No colours are mixed, so outlines stay thin and whole.
     /// </summary>
     /// <param name="bright">Colours that are to stay as long as possible, such as that of lit windows.</param>
     /// <param name="like">A picture of the same size: the same lines are left out as there.</param>
@@ -181,13 +181,14 @@ public sealed class Canvas(int width, int height)
 
     int[] ChooseColumns(int count, string bright)
     {
-        const double light = 60000, even = 0.3;
+        // A lit pixel counts as much as one of an outline. More evenness would cost more details, less of it would bend roofs
+        const double lit = 60000, evenness = 0.3;
         double times = (double)width / count;
         Pixel[] colors = [.. bright.Select(Palette.Of)];
-        // What is not seen any more if a column between these two is left out
-        double lost(int x, int left, int right) => Enumerable.Range(0, height).Sum(y => colors.Contains(this[x, y]) ? light
+        // What is no longer seen if a column between these two is left out
+        double lost(int x, int left, int right) => Enumerable.Range(0, height).Sum(y => colors.Contains(this[x, y]) ? lit
             : Math.Min(this[x, y].DifferenceTo(this[left, y]), this[x, y].DifferenceTo(this[right, y])));
-        double uneven = even * Enumerable.Range(0, width).Average(x => lost(x, x + 1, x + 1));
+        double uneven = evenness * Enumerable.Range(0, width).Average(x => lost(x, x + 1, x + 1));
         // From one edge to the other: the best choice for each column that can be the next to stay
         (double Lost, int[] Columns)[] choices = [(0, [-1])];
         for (int i = 0; i < count; i++)
