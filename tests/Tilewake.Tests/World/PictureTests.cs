@@ -39,7 +39,7 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(Middle(fixture) - empty, 300, 3000);
         camera.Size = 60;
         fixture.Run(2);
-        Assert.InRange(Middle(fixture), 20, 40);
+        Assert.InRange(Middle(fixture), 30, 54);
         camera.Size = 120;
         fixture.Run(2);
         Assert.InRange(Middle(fixture), 9, 16);
