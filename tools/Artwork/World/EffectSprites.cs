@@ -45,7 +45,7 @@ public static class EffectSprites
         frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "WzYYFFED"));
         frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED"));
         frames("flames", 12, i => Effects.Flames(17, i, 12, 4));
-        frames("flames-great", 12, i => Effects.Flames(27, i, 12, 4));
+        frames("flames-great", 12, i => Effects.Flames(22, i, 12, 4));
         smoke("smoke-great", 16, 25);
         smoke("smoke-large", 5, 16);
         smoke("smoke", 3, 8);
@@ -70,7 +70,11 @@ public static class EffectSprites
         frames("laser-tip", 4, Effects.RayTip);
         frames("laser-light", 2, Effects.RayLight);
         frames("laser-glow", 3, Effects.Glow);
-        for (int i = 0; i < 4; i++) atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));
+        for (int i = 0; i < 4; i++)
+        {
+            atlas.Add($"lightning/{i}", Effects.Lightning(150, i + 1));
+            atlas.Add($"lightning-thin/{i}", Effects.Lightning(150, i + 1, isThin: true));
+        }
         frames("strike", 3, Effects.Glow);
 
         things("snowflake", "flake0", "flake1", "flake2");

@@ -154,7 +154,8 @@ public static class Effects
     }
 
     /// <summary>A bolt that begins and ends in its middle column, so that others can stand on it.</summary>
-    public static Canvas Lightning(int height, int seed)
+    /// <param name="isThin">Without branches and with a darker rim: many of them hardly change the light.</param>
+    public static Canvas Lightning(int height, int seed, bool isThin = false)
     {
         var bolt = new Canvas(41, height);
         double x = 20;
@@ -164,7 +165,7 @@ public static class Effects
             double turn = (Chance.At(step / 5, 1, seed) - .5) * 3 - (x - 20) * Math.Max(.06, 2.0 / (y + 1));
             x = Math.Clamp(x + turn, 4, 36);
             for (int i = 0; i <= Math.Abs(turn) + 1; i++) bolt[(int)(x - Math.Sign(turn) * i), y] = 'W';
-            if (step % 23 != 16 || step > height - 20) continue;
+            if (isThin || step % 23 != 16 || step > height - 20) continue;
             double branch = x, way = Chance.At(step, 2, seed) > .5 ? 1.1 : -1.1;
             for (int i = 0; i < 13; i++)
             {
@@ -173,7 +174,7 @@ public static class Effects
                 bolt[(int)(branch + way), y + i] = 'Y';
             }
         }
-        return bolt.Outlined('Y').Cut(1, 1, bolt.Width, height);
+        return bolt.Outlined(isThin ? 'F' : 'Y').Cut(1, 1, bolt.Width, height);
     }
 
     /// <summary>A straight ray, white in its middle, with a red rim. It gets wide and narrow by turns and repeats every few rows.</summary>

@@ -48,7 +48,7 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
 
 /// <summary>
 /// A lightning from the sky, that is, from the upper edge of the picture: bolts stand on each other. One that may not flash is as white, but
-/// short and still, or many of them would flicker.
+/// thin and still, or many of them would flicker.
 /// </summary>
 public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky, SceneCamera camera)
     : AParticleStrategy(EParticleEffectType.Lightning, services)
@@ -58,6 +58,7 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
     // Each begins with another frame, so that neighbours never look the same
     readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
 
+    readonly Sprite[][] thinBolts = services.Particles.Sprites("lightning-thin").Singles();
     readonly Sprite[] strike = services.Particles.Sprites("strike");
     readonly Sprite[][] sparks = services.Particles.Sprites("spark").Singles();
 
@@ -75,10 +76,10 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
         for (int i = 0; i < Sparks; i++)
             Particles.Throw(sparks[i % sparks.Length], position, new(Between(-4, 4), Between(2, 7)));
         float top = camera.SeenArea.yMax;
-        for (int i = 0; position.Y < top; i++)
+        for (int i = (int)Between(0, thinBolts.Length); position.Y < top; i++)
         {
-            var bolt = bolts[i % bolts.Length];
-            Particles.Add(isBright ? bolt : bolt[..1], position, isBright ? Settings.MaxLifetime : Settings.MinLifetime);
+            var bolt = isBright ? bolts[i % bolts.Length] : thinBolts[i % thinBolts.Length];
+            Particles.Add(bolt, position, Settings.MaxLifetime);
             // They overlap by a screen pixel, or rounding would leave gaps in the far view
             position.Y += bolt[0].Size.y / IGround.ArtPixels - 1 / camera.PixelsPerTile;
         }
@@ -159,12 +160,12 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // see each of them in place of one mass. They stand in closed rings, or the dark crater would be seen between them
     void AddFire(Vector2 position, float radius, bool isFlash)
     {
-        const float oldest = 0.12f;
+        const float oldest = 0.12f, hidden = 0.25f;
         Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : "flames"),
             small = Particles.Sprites(isFlash ? "explosion-grenade" : "flames"),
             great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great") : large;
         // A flash covers everything at once. Without one it is seen how the fire rolls outwards
-        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.82f, 0.27f, 4f);
+        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.88f, 0.21f, 4f);
         float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(large);
         places.Clear();
         // Single small ones farther out, so that the outline is no circle
@@ -183,10 +184,16 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             var way = place * roll + new Vector2(0, (1 - away) * radius * 0.16f);
             float born = services.Time.Time - life * Between(0, oldest);
             Particles.Add(new(ball, position + place * start, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
-            bool hasSmoke = i % 3 > 0 && away < 0.65f && radius >= Large;
+            // Quick explosions share their smoke, too
+            bool hasSmoke = (isFlash ? i % 3 > 0 : i % 3 == 0) && away < 0.65f && radius >= Large;
             if (hasSmoke) AddSmokeBehind(position, place, life * 0.4f);
         }
-        if (isFlash || !services.Fires.Cover(position)) services.Fires.Add(position, radius);
+        if (!isFlash && services.Fires.Cover(position)) return;
+        services.Fires.Add(position, radius);
+        if (isFlash) return;
+        // Fire that lies under two newer ones is no longer seen, and would only take time to draw
+        Particles.Remove(large, position, radius - 2 * BallRadius, hidden);
+        Particles.Remove(great, position, radius - 2 * BallRadius, hidden);
     }
 
     // How far apart balls may stand so that nothing is seen between them, in tiles
