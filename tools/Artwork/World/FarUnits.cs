@@ -17,11 +17,11 @@ public static class FarUnits
     static readonly (int Width, int[] Rows)[] sizes =
     [
         (9, [0, 1, 2, 3, 4, 6, 7, 8, 9, 11, 12]), (7, [0, 2, 3, 4, 6, 7, 8, 11, 12]), (7, [0, 2, 3, 4, 6, 7, 8, 12]),
-        (5, [0, 1, 3, 5, 8, 9, 12]), (5, [0, 1, 5, 8, 9, 12]), (5, [0, 1, 5, 8, 9]), (4, [0, 5, 8, 9]), (4, [0, 5, 8, 9]),
+        (5, [0, 1, 3, 4, 8, 9, 12]), (5, [0, 1, 4, 8, 9, 12]), (5, [0, 1, 4, 8, 9]), (4, [0, 4, 8, 9]), (4, [0, 4, 8, 9]),
     ];
 
     // In rows. Only the crest of a helmet is higher
-    const int Height = 13, Arms = 8, Legs = 11, Feet = 12, LeastBeast = 5;
+    const int Height = 13, Face = 4, Arms = 8, Legs = 11, Feet = 12, LeastBeast = 5;
 
     public static void AddTo(Atlas atlas)
     {
@@ -71,7 +71,9 @@ public static class FarUnits
         int top = near.Height - Height;
         int[] columns = [.. Enumerable.Range(0, near.Width).Where(x => x != person.PivotX)];
         int[] rows = [.. Enumerable.Range(0, near.Height).Where(y => y < top || sizes[0].Rows.Contains(y - top))];
-        return new Canvas(columns.Length, rows.Length).Paint((x, y, _) => near[columns[x], rows[y]]);
+        // Dark hair shines a little, or it would be seen before the houses
+        return new Canvas(columns.Length, rows.Length).Paint((x, y, _) =>
+            near[columns[x], rows[y]] is var color && y is 1 or 2 && color == 'a' ? 'b' : color);
     }
 
     static Canvas Small(Canvas person, int width, int[] rows)
@@ -81,23 +83,27 @@ public static class FarUnits
         {
             // Arms, long hair and brims are wider than a head
             bool isWide = !person.IsClear(0, top + rows[y]), isCloth = rows[y] is Arms or Arms + 1;
+            // Where it is all that is left below the hair, it has no hair beside it
+            bool isFace = rows[y] == Face && rows[y + 1] == Arms;
+            int left = isWide ? 0 : 1, right = 9 - left;
             int[] columns = width switch
             {
                 9 => [0, 1, 2, 3, 4, 6, 7, 8, 9],
                 7 => isWide ? [0, 1, 3, 4, 6, 8, 9] : [1, 2, 3, 4, 6, 7, 8],
-                5 => isCloth ? [2, 3, 4, 6, 7] : isWide ? [0, 1, 4, 8, 9] : [1, 2, 4, 7, 8],
-                _ => isCloth ? [2, 4, 5, 7] : isWide ? [0, 4, 5, 9] : [1, 4, 5, 8],
+                5 => isCloth ? [2, 3, 4, 6, 7] : isFace ? [left, 4, 4, 5, right] : [left, left + 1, 4, right - 1, right],
+                _ => isCloth ? [2, 4, 5, 7] : [left, 4, 5, right],
             };
             var color = person[columns[x], top + rows[y]];
-            // In light, so that the colour of the village is seen
-            return width < 7 && (rows[y] == Arms || width == 4) && color == '2' ? '3' : color;
+            if (width >= 7) return color;
+            // In light, so that the colour of the village and a brown face are seen
+            return isFace && color == 'c' ? 'd' : (rows[y] == Arms || width == 4) && color == '2' ? '3' : color;
         });
         if (rows is not [.., < Legs, Feet]) return small;
         // Without legs he has two feet
         return small.Paint((x, y, color) => y == rows.Length - 1 && (x == 0 || x == width - 1 || 2 * x == width - 1) ? '.' : color);
     }
 
-    // Fisher and boat shrink apart, so that he keeps his face
+    // Fisher and boat shrink apart, so that he keeps his face. When he is too small for eyes, a sail shows better that it is a boat
     static void AddBoat(Atlas atlas, string look, Dictionary<string, Grid> grids, Canvas fisher)
     {
         foreach (var (size, (width, rows)) in sizes.Index())
@@ -107,9 +113,11 @@ public static class FarUnits
             // Odd, so that he sits in its middle
             hull = hull.WithoutLines((int)(hull.Width * part) / 2 * 2 + 1, Round(hull.Height * part), bright: "2");
             int top = Round(Arms * part);
-            var boat = new Canvas(hull.Width, top + hull.Height + 1)
-                .Stamp(Small(fisher, width, rows), (hull.Width - width) / 2, 0).Stamp(hull, 0, top)
-                .Stamp(grids["foam-side0"].Draw().WithoutLines(hull.Width, 2), 0, top + hull.Height - 1);
+            // Foam is cut off, since it would look like teeth if lines were left out
+            var foam = grids["foam-side0"].Draw().Cut(0, 0, hull.Width, 2);
+            var boat = grids.TryGetValue($"boat/{hull.Width}", out var sailing) ? sailing.Draw()
+                : new Canvas(hull.Width, top + hull.Height + 1).Stamp(Small(fisher, width, rows), (hull.Width - width) / 2, 0)
+                    .Stamp(hull, 0, top).Stamp(foam, 0, top + hull.Height - 1);
             atlas.AddStep($"{look}/walk-down/0/far/{size}", boat, hull.Width / 2);
             atlas.AddStanding($"{look}/dead/0/far/{size}", hull.UpsideDown());
         }
