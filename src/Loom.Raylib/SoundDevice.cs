@@ -15,7 +15,8 @@ sealed unsafe class SoundDevice : IDisposable
     // How long a device may play nothing until it counts as lost, in seconds
     const float LongestPause = 4;
 
-    static readonly TimeSpan SearchTime = TimeSpan.FromSeconds(2), LongestEnd = TimeSpan.FromSeconds(1);
+    // Elsewhere than on Linux only the window library can look for a device, which may take a second
+    static readonly TimeSpan SearchTime = TimeSpan.FromSeconds(OperatingSystem.IsLinux() ? 2 : 8), LongestEnd = TimeSpan.FromSeconds(1);
 
     readonly AutoResetEvent closes = new(false);
     readonly Thread thread;
