@@ -22,15 +22,20 @@ public sealed class EyesTests : IDisposable
         return fixture;
     }
 
-    // The mean light of two tiles and what surrounds them, from 0 to 1
-    static float Light(GameFixture fixture, Vector2 place)
+    static float Light(GameFixture fixture, Vector2 place) => Mean(fixture, place, color => MathF.Pow(color.g, 2));
+
+    // White, yellow, orange or red, but not smoke
+    static float Fire(GameFixture fixture, Vector2 place) => Mean(fixture, place, color => color.g > 0.85f || color.r > 0.35f + color.b ? 1 : 0);
+
+    // The mean of two tiles and what surrounds them, from 0 to 1
+    static float Mean(GameFixture fixture, Vector2 place, Func<Color, float> worth)
     {
         const int size = 32;
         var picture = new PixelCanvas(size, size);
         fixture.Get<WorldParticles>().Draw(picture, p => (p - place) * IGround.ArtPixels + new Vector2(size / 2), 1,
             fixture.Get<ITimeProvider>().Time);
         fixture.Get<SkyFlash>().Draw(picture);
-        return Enumerable.Range(0, size * size).Average(i => MathF.Pow(picture[i % size, i / size].g, 2));
+        return Enumerable.Range(0, size * size).Average(i => worth(picture[i % size, i / size]));
     }
 
     [Theory]
@@ -74,7 +79,7 @@ public sealed class EyesTests : IDisposable
             for (int frame = 0; frame < 4; frame++)
             {
                 fixture.Run(1);
-                Assert.InRange(Light(fixture, place), 0.2f, 1);
+                Assert.InRange(Fire(fixture, place), 0.5f, 1);
             }
         }
     }

@@ -44,8 +44,9 @@ public static class EffectSprites
         frames("explosion-great", 10, i => Effects.Fireball(34, i, 10, 4));
         frames("explosion-napalm", 9, i => Effects.Fireball(18, i, 9, 7, "WzYYFFED"));
         frames("explosion-meteorite", 10, i => Effects.Fireball(20, i, 10, 9, "WzYFFED"));
-        frames("flames", 12, i => Effects.Flames(17, i, 12, 4));
-        frames("flames-great", 12, i => Effects.Flames(22, i, 12, 4));
+        frames("flames", 12, i => Effects.Flames(20, i, 12, 5, "zYYFFXXXXD"));
+        frames("flames-dark", 12, i => Effects.Flames(20, i, 12, 6, "YYFFXXXXDD"));
+        frames("flames-great", 12, i => Effects.Flames(34, i, 12, 4, "zYFFFXXXXD"));
         smoke("smoke-great", 16, 25);
         smoke("smoke-large", 5, 16);
         smoke("smoke", 3, 8);

@@ -15,12 +15,13 @@ public static class Effects
     }
 
     /// <summary>
-    /// A ball for explosions that join a fire. It never flashes: for half its life it boils and stays as bright as that fire, then it cools.
+    /// A ball for explosions that join a fire. It never flashes: it begins as bright as that fire, yellow in its middle and red at its rims, and
+    /// burns for half its life before it cools.
     /// </summary>
-    public static Canvas Flames(int radius, int frame, int frames, int seed)
+    public static Canvas Flames(int radius, int frame, int frames, int seed, string heat)
     {
-        double cooled = Math.Max(0, 2.0 * frame / (frames - 1) - 1), age = double.Lerp(.288, 1, Math.Pow(cooled, 1.3));
-        return Ball(radius, frame, age, 1.1, seed, "zYYFFXXD", cooling: .5, boiling: .5);
+        double age = double.Lerp(.21, 1, Math.Pow(frame / (frames - 1.0), 4));
+        return Ball(radius, frame, age, 1.1, seed, heat, cooling: .6, boiling: .3);
     }
 
     /// <param name="cooling">How much cooler each lump is at its rim than in its middle.</param>

@@ -123,8 +123,14 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
 
-    // How much longer a fire without a flash burns, in seconds: it lasts until the next click, so that quick explosions are one steady fire
+    // How much longer a fire without a flash burns, as a part of its life. It lasts until the next click, or quick explosions would flicker
     const float BurnsOn = 0.5f;
+
+    // The part of its life for which a ball of fire leaves no room for others
+    const float Hot = 0.3f;
+
+    // In a fire without a flash, cooler places than these have dark balls, or none
+    const float Cool = 0.7f, Coldest = 1.25f;
 
     const float GoldenAngle = 2.4f, BallRadius = 1, Outside = 1.1f, SmokeDrag = 1.6f;
 
@@ -148,52 +154,57 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             AddDust(position, radius);
         }
         services.Falling.Blast(position, radius);
-        float burnsOn = isFlash ? 0 : BurnsOn;
+        float burnsOn = isFlash ? 0 : Settings.MaxLifetime * BurnsOn;
         if (radius >= Large) AddColumn(position, radius, burnsOn);
         else if (HasSmoke) AddCloud(position, radius, burnsOn);
-        AddFire(position, radius, isFlash);
+        AddFire(position, radius, isFlash, Settings.MaxLifetime + burnsOn);
         for (int i = 0; i < radius * 4; i++) Throw(clods[i % clods.Length], position, radius, 1);
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
     // The fire covers the whole area at once; the middle is highest and burns longest. Its balls are of many sizes and ages, or one would
     // see each of them in place of one mass. They stand in closed rings, or the dark crater would be seen between them
-    void AddFire(Vector2 position, float radius, bool isFlash)
+    void AddFire(Vector2 position, float radius, bool isFlash, float seconds)
     {
-        const float oldest = 0.12f, hidden = 0.25f;
-        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : "flames"),
-            small = Particles.Sprites(isFlash ? "explosion-grenade" : "flames"),
-            great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great") : large;
+        const float oldest = 0.12f;
+        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : "flames-dark"),
+            small = Particles.Sprites(isFlash ? "explosion-grenade" : "flames-dark"),
+            great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great")
+                : isFlash ? large : Particles.Sprites("flames");
         // A flash covers everything at once. Without one it is seen how the fire rolls outwards
-        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.88f, 0.21f, 4f);
+        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.9f, 0.2f, 5f);
         float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(large);
         places.Clear();
         // Single small ones farther out, so that the outline is no circle
         AddRing(reach * Outside, gap * 4);
         AddRing(reach, gap);
         for (float ring = reach - gap; ring > 0; ring -= GapOf(great)) AddRing(ring, GapOf(great));
+        if (!isFlash) places.RemoveAll(place => services.Fires.Cover(position + place) || Coolness(position, place, reach) > Coldest);
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
-            if (!isFlash && services.Fires.Cover(position + place)) continue;
             float distance = place.Length() / reach, away = Math.Min(1, distance);
-            float life = Settings.MaxLifetime * (1.15f - 0.4f * away) * Between(0.75f, 1.15f) + (isFlash ? 0 : BurnsOn);
+            float life = seconds * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
             bool isOutside = distance > (1 + Outside) / 2, isAtRim = !isOutside && distance > 1 - gap / 2 / reach;
-            var ball = isOutside ? small : isAtRim && Between(0, 1) < 0.75f ? large : great;
+            bool isLarge = isFlash ? isAtRim && Between(0, 1) < 0.75f : Coolness(position, place, reach) > Cool;
+            var ball = isOutside ? small : isLarge ? large : great;
             // It flies outwards, and the nearer the middle, the higher it rises
             var way = place * roll + new Vector2(0, (1 - away) * radius * 0.16f);
             float born = services.Time.Time - life * Between(0, oldest);
             Particles.Add(new(ball, position + place * start, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
+            services.Fires.Add(position + place, GapOf(ball) * 0.8f, life * Hot);
             // Quick explosions share their smoke, too
             bool hasSmoke = (isFlash ? i % 3 > 0 : i % 3 == 0) && away < 0.65f && radius >= Large;
             if (hasSmoke) AddSmokeBehind(position, place, life * 0.4f);
         }
-        if (!isFlash && services.Fires.Cover(position)) return;
-        services.Fires.Add(position, radius);
-        if (isFlash) return;
-        // Fire that lies under two newer ones is no longer seen, and would only take time to draw
-        Particles.Remove(large, position, radius - 2 * BallRadius, hidden);
-        Particles.Remove(great, position, radius - 2 * BallRadius, hidden);
+    }
+
+    // Rises towards the rim of an explosion, and some spots of the ground are always hotter than others: a fire that is fed has hot and dark
+    // parts, which don't flicker
+    static float Coolness(Vector2 position, Vector2 place, float reach)
+    {
+        var spot = position + place;
+        return Math.Min(1, place.Length() / reach) + 0.5f * MathF.Sin(spot.X * 1.1f) * MathF.Cos(spot.Y * 1.3f);
     }
 
     // How far apart balls may stand so that nothing is seen between them, in tiles

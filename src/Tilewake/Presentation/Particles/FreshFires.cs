@@ -2,28 +2,23 @@ using Tilewake.Frame;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Where explosions have lit a fire just now. More fire on top of it would only flicker, so the next explosions share it.</summary>
-public sealed class FreshFires(ITimeProvider timeProvider)
+/// <summary>Where balls of fire are still hot. More fire on top of them would only flicker, so the next explosions burn beside them.</summary>
+public sealed class FreshFires(ITimeProvider timeProvider) : IResetable
 {
-    const float Seconds = 0.12f;
-
-    // The part of an explosion's radius within which its fire has no gaps
-    const float Closed = 0.85f;
-
-    readonly List<(Vector2 Place, float Radius, float Time)> fires = [];
+    readonly List<(Vector2 Place, float Radius, float End)> fires = [];
 
     public bool Cover(Vector2 point)
     {
         foreach (var fire in fires)
-            if (IsFresh(fire.Time) && Vector2.Distance(fire.Place, point) < fire.Radius * Closed) return true;
+            if (timeProvider.Time < fire.End && Vector2.Distance(fire.Place, point) < fire.Radius) return true;
         return false;
     }
 
-    public void Add(Vector2 place, float radius)
+    public void Add(Vector2 place, float radius, float seconds)
     {
-        fires.RemoveAll(fire => !IsFresh(fire.Time));
-        fires.Add((place, radius, timeProvider.UnscaledTime));
+        fires.RemoveAll(fire => timeProvider.Time >= fire.End);
+        fires.Add((place, radius, timeProvider.Time + seconds));
     }
 
-    bool IsFresh(float time) => timeProvider.UnscaledTime - time < Seconds;
+    public void Reset() => fires.Clear();
 }

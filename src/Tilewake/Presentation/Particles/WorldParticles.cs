@@ -68,19 +68,6 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
         count = kept;
     }
 
-    /// <summary>Removes the particles of this look in a circle that are older than the given seconds.</summary>
-    public void Remove(Sprite[] look, Vector2 place, float radius, float age)
-    {
-        int kept = 0;
-        foreach (ref readonly var particle in particles.AsSpan(0, count))
-        {
-            float lived = timeProvider.Time - particle.Born;
-            bool isGone = particle.Frames == look && lived > age && Vector2.Distance(particle.PlaceAt(lived), place) < radius;
-            if (!isGone) particles[kept++] = particle;
-        }
-        count = kept;
-    }
-
     /// <param name="toScreen">Finds the screen point of a world point.</param>
     /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale, float time)
