@@ -84,21 +84,22 @@ public sealed class EyesTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Nothing_flashes_beside_a_flash_for_a_second()
+    [Theory]
+    [InlineData(8, 18, 24, 36)]
+    [InlineData(3, 5, 8, 23)]
+    public void Nothing_flashes_beside_a_flash_for_a_while(float radius, float near, float far, int frames)
     {
         using var fixture = Open(SceneCamera.StartSize);
         var limit = fixture.Get<FlashLimit>();
-        Vector2 beside = middle + new Vector2(8, 0), elsewhere = middle + new Vector2(20, 0);
+        Vector2 beside = middle + new Vector2(near, 0), elsewhere = middle + new Vector2(far, 0);
         // Asking uses up nothing
-        for (int i = 0; i < 3; i++) Assert.True(limit.Allows(middle, 3));
-        limit.Add(middle, 3);
-        Assert.False(limit.Allows(beside, 3));
-        Assert.True(limit.Allows(elsewhere, 3));
-        fixture.Run(30);
-        Assert.False(limit.Allows(beside, 3));
-        fixture.Run(15);
-        Assert.True(limit.Allows(beside, 3));
+        for (int i = 0; i < 3; i++) Assert.True(limit.Allows(middle, radius));
+        limit.Add(middle, radius);
+        Assert.True(limit.Allows(elsewhere, radius));
+        fixture.Run(frames - 2);
+        Assert.False(limit.Allows(beside, radius));
+        fixture.Run(4);
+        Assert.True(limit.Allows(beside, radius));
     }
 
     [Theory]

@@ -123,7 +123,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
 
-    // How much longer a fire without a flash burns, as a part of its life. It lasts until the next click, or quick explosions would flicker
+    // How much longer a large fire without a flash burns, as a part of its life. It lasts until the next click, or quick explosions would
+    // flicker
     const float BurnsOn = 0.5f;
 
     // The part of its life for which a ball of fire leaves no room for others
@@ -154,7 +155,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             AddDust(position, radius);
         }
         services.Falling.Blast(position, radius);
-        float burnsOn = isFlash ? 0 : Settings.MaxLifetime * BurnsOn;
+        float burnsOn = isFlash || services.Flashes.IsSmall(radius) ? 0 : Settings.MaxLifetime * BurnsOn;
         if (radius >= Large) AddColumn(position, radius, burnsOn);
         else if (HasSmoke) AddCloud(position, radius, burnsOn);
         AddFire(position, radius, isFlash, Settings.MaxLifetime + burnsOn);
@@ -167,8 +168,9 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     void AddFire(Vector2 position, float radius, bool isFlash, float seconds)
     {
         const float oldest = 0.12f;
-        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : "flames-dark"),
-            small = Particles.Sprites(isFlash ? "explosion-grenade" : "flames-dark"),
+        string flames = services.Flashes.IsSmall(radius) ? "flames" : "flames-dark";
+        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : flames),
+            small = Particles.Sprites(isFlash ? "explosion-grenade" : flames),
             great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great")
                 : isFlash ? large : Particles.Sprites("flames");
         // A flash covers everything at once. Without one it is seen how the fire rolls outwards

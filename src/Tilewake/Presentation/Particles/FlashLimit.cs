@@ -8,27 +8,34 @@ namespace Tilewake.Presentation;
 /// </summary>
 public sealed class FlashLimit(ITimeProvider timeProvider, SceneCamera camera)
 {
-    const float Pause = 1.2f;
+    const float Pause = 1.2f, SmallPause = 0.75f;
 
-    // How near each other two flashes are one place to the eye, as a part of half the picture's height
-    const float Gap = 0.25f;
+    // As a part of half the picture's height: how near each other two flashes are one place to the eye, and which radius is small
+    const float Gap = 0.25f, Small = 0.22f;
 
     readonly List<(Vector2 Place, float Radius, float Time)> flashes = [];
+
+    /// <summary>Small lights may flash again sooner, and side by side.</summary>
+    /// <param name="radius">Of the light, in tiles.</param>
+    public bool IsSmall(float radius) => radius < camera.Size * Small;
 
     /// <summary>Whether a light may flash here now. Asking changes nothing: what then flashes says so with <see cref="Add"/>.</summary>
     /// <param name="radius">Of the light, in tiles.</param>
     public bool Allows(Vector2 place, float radius)
     {
         foreach (var flash in flashes)
-            if (!IsOver(flash.Time) && Vector2.Distance(flash.Place, place) < flash.Radius + radius + camera.Size * Gap) return false;
+        {
+            var (pause, gap) = IsSmall(Math.Max(flash.Radius, radius)) ? (SmallPause, 0) : (Pause, camera.Size * Gap);
+            if (SecondsSince(flash.Time) < pause && Vector2.Distance(flash.Place, place) < flash.Radius + radius + gap) return false;
+        }
         return true;
     }
 
     public void Add(Vector2 place, float radius)
     {
-        flashes.RemoveAll(flash => IsOver(flash.Time));
+        flashes.RemoveAll(flash => SecondsSince(flash.Time) >= Pause);
         flashes.Add((place, radius, timeProvider.UnscaledTime));
     }
 
-    bool IsOver(float time) => timeProvider.UnscaledTime - time >= Pause;
+    float SecondsSince(float time) => timeProvider.UnscaledTime - time;
 }
