@@ -4,7 +4,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>
 /// Quick flashes that fill much of the screen can cause seizures. So after a flash nothing else flashes at the same place for a while. What
-/// explodes there in the meantime burns without a flash, as bright as the fire that it joins.
+/// explodes there in the meantime burns without a flash, about as bright as the fire that it joins.
 /// </summary>
 public sealed class FlashLimit(ITimeProvider timeProvider, SceneCamera camera)
 {
