@@ -16,7 +16,8 @@ public sealed class FreshFires(ITimeProvider timeProvider) : IResetable
 
     public void Add(Vector2 place, float radius, float seconds)
     {
-        fires.RemoveAll(fire => timeProvider.Time >= fire.End);
+        // Only when there is no room left: many bombs at once light thousands
+        if (fires.Count == fires.Capacity) fires.RemoveAll(fire => timeProvider.Time >= fire.End);
         fires.Add((place, radius, timeProvider.Time + seconds));
     }
 
