@@ -54,13 +54,12 @@ internal sealed class EventWriter(ContextModel context) : CodeWriter
         bool isRemoved = raised.Event.Kind == EventKind.Removed, isAny = raised.Event.Kind == EventKind.Any;
 
         Code($$"""
-            public sealed class {{raised.Name}}EventSystem(Contexts contexts) : EventSystem<{{Entity}}>({{Owner}})
+            public sealed class {{raised.Name}}EventSystem(Contexts contexts)
+                : EventSystem<{{Entity}}>({{Owner}}, {{Matcher}}.{{component}}, GroupEvent.{{(isRemoved ? "Removed" : "Added")}})
             {
             """);
         if (isAny) Code($"    readonly Group<{Entity}> _listeners = {Owner}.GetGroup({Matcher}.{raised.Name}Listener);");
         Code($$"""
-                protected override Collector<{{Entity}}> GetTrigger(Context<{{Entity}}> context) =>
-                    context.CreateCollector({{Matcher}}.{{component}}, GroupEvent.{{(isRemoved ? "Removed" : "Added")}});
                 protected override bool Filter({{Entity}} entity) =>
                     {{(isRemoved ? "!" : "")}}{{holds}}{{(isAny ? "" : $" && entity.has{raised.Name}Listener")}};
                 protected override void Notify({{Entity}} entity)

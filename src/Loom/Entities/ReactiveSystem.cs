@@ -1,20 +1,26 @@
+using System.Runtime.ExceptionServices;
 using Serilog;
 
 namespace Loom.Entities;
 
-/// <summary>Works once a frame through the entities that changed since its last pass, as far as they pass its filter.</summary>
-public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : Entity, new()
+/// <summary>
+/// Reacts once a frame to all entities at once that have changed since its last pass and pass its filter. A system that does something for
+/// each of them is a <see cref="ReactiveSystem{TEntity}"/>.
+/// </summary>
+/// <param name="trigger">What it reacts to: an entity that begins to match, or a component of it that is replaced.</param>
+public abstract class ReactiveListSystem<TEntity>(
+    Context<TEntity> context, Matcher<TEntity> trigger, GroupEvent groupEvent = GroupEvent.Added)
+    : IReactiveSystem where TEntity : Entity, new()
 {
-    readonly Collector<TEntity> collector;
+    readonly Collector<TEntity> collector = context.CreateCollector(trigger, groupEvent);
     readonly List<TEntity> buffer = [];
-
-    protected ReactiveSystem(Context<TEntity> context) => collector = GetTrigger(context);
-
-    /// <summary>Called once, by the constructor.</summary>
-    protected abstract Collector<TEntity> GetTrigger(Context<TEntity> context);
+    ExceptionDispatchInfo? fault;
 
     protected abstract bool Filter(TEntity entity);
     protected abstract void Execute(List<TEntity> entities);
+
+    /// <summary>Keeps the first error of a pass until its end: then it is thrown.</summary>
+    protected void Keep(Exception error) => fault ??= ExceptionDispatchInfo.Capture(error);
 
     /// <summary>Whether its turn comes when this component is replaced.</summary>
     public bool ReactsTo(int component) => collector.ReactsTo(component);
@@ -26,51 +32,72 @@ public abstract class ReactiveSystem<TEntity> : IReactiveSystem where TEntity : 
     public void Execute()
     {
         if (collector.count == 0) return;
+        fault = null;
+        foreach (var entity in collector.Collected)
+        {
+            if (!Passes(entity)) continue;
+            entity.Retain();
+            buffer.Add(entity);
+        }
+        collector.ClearCollectedEntities();
         try
         {
-            Gather();
             if (buffer.Count > 0) Execute(buffer);
         }
-        finally
-        {
-            foreach (var entity in buffer) entity.Release();
-            buffer.Empty();
-        }
+        catch (Exception e) { Keep(e); }
+        foreach (var entity in buffer) entity.Release();
+        buffer.Empty();
+        fault?.Throw();
     }
 
-    void Gather()
+    bool Passes(TEntity entity)
     {
-        try
+        try { return Filter(entity); }
+        catch (Exception e)
         {
-            foreach (var entity in collector.Collected)
-            {
-                if (!Filter(entity)) continue;
-                entity.Retain();
-                buffer.Add(entity);
-            }
+            Keep(e);
+            return false;
         }
-        finally { collector.ClearCollectedEntities(); }
     }
 
     public override string ToString() => $"ReactiveSystem({GetType().Name})";
 }
 
 /// <summary>
-/// Calls the listeners of one component's change event; the generator writes one for each event. A listener must not change the entity's
-/// list of listeners for this event: it is being walked, and the next listener would be skipped.
+/// Reacts once a frame to each entity that has changed since its last pass and passes its filter. If it fails for one, the others still
+/// have their turn, since they have no other.
 /// </summary>
-public abstract class EventSystem<TEntity>(Context<TEntity> context) : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
+/// <inheritdoc cref="ReactiveListSystem{TEntity}"/>
+public abstract class ReactiveSystem<TEntity>(
+    Context<TEntity> context, Matcher<TEntity> trigger, GroupEvent groupEvent = GroupEvent.Added)
+    : ReactiveListSystem<TEntity>(context, trigger, groupEvent) where TEntity : Entity, new()
 {
-    protected abstract void Notify(TEntity entity);
+    protected abstract void Execute(TEntity entity);
 
     protected sealed override void Execute(List<TEntity> entities)
     {
         foreach (var entity in entities)
         {
-            // An earlier listener may have removed the component
-            if (!Filter(entity)) continue;
-            try { Notify(entity); }
-            catch (Exception e) { Log.Error(e, "[{System}] A listener of {Entity} failed", GetType().Name, entity); }
+            try { Execute(entity); }
+            catch (Exception e) { Keep(e); }
         }
+    }
+}
+
+/// <summary>
+/// Calls the listeners of one component's change event; the generator writes one for each event. A listener must not change the entity's
+/// list of listeners for this event: it is being walked, and the next listener would be skipped.
+/// </summary>
+public abstract class EventSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger, GroupEvent groupEvent)
+    : ReactiveSystem<TEntity>(context, trigger, groupEvent) where TEntity : Entity, new()
+{
+    protected abstract void Notify(TEntity entity);
+
+    protected sealed override void Execute(TEntity entity)
+    {
+        // An earlier listener may have removed the component
+        if (!Filter(entity)) return;
+        try { Notify(entity); }
+        catch (Exception e) { Log.Error(e, "[{System}] A listener of {Entity} failed", GetType().Name, entity); }
     }
 }

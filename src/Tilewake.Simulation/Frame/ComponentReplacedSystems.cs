@@ -1,3 +1,5 @@
+using System.Runtime.ExceptionServices;
+
 namespace Tilewake.Frame;
 
 /// <summary>The value before its first change since the last pass, and the present value.</summary>
@@ -36,16 +38,22 @@ public sealed class ComponentReplacedCollector<TEntity, TComponent, TValue>(
 
     public void ClearCollectedEntities() => Clear(changes);
 
-    /// <summary>Calls the handler for each entity with its value before and after.</summary>
+    /// <summary>
+    /// Calls the handler for each entity with its value before and after. If it fails for one, the others are still handled, and the first
+    /// error is thrown at the end.
+    /// </summary>
     public void Handle(Action<TEntity, TValue, TValue> handle)
     {
         // Taken out before the calls: after an exception the same changes must not come again, and new ones wait for the next pass
         (changes, handled) = (handled, changes);
-        try
+        ExceptionDispatchInfo? fault = null;
+        foreach (var (entity, change) in handled)
         {
-            foreach (var (entity, change) in handled) handle(entity, change.Last, change.Next);
+            try { handle(entity, change.Last, change.Next); }
+            catch (Exception e) { fault ??= ExceptionDispatchInfo.Capture(e); }
         }
-        finally { Clear(handled); }
+        Clear(handled);
+        fault?.Throw();
     }
 
     void Clear(Dictionary<TEntity, ValueReplacedEvent<TValue>> events)

@@ -40,8 +40,8 @@ public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : II
 }
 
 /// <summary>Runs together with the fixed systems, not with the execute systems.</summary>
-public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context)
-    : ReactiveSystem<TEntity>(context), IReactiveSystem, IFixedSystem where TEntity : Entity, new()
+public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger)
+    : ReactiveSystem<TEntity>(context, trigger), IReactiveSystem, IFixedSystem where TEntity : Entity, new()
 {
     void IExecuteSystem.Execute() { }
 

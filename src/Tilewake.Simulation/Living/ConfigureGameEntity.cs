@@ -28,24 +28,20 @@ public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> 
 }
 
 /// <summary>
-/// Configures new things. Each has only this one turn, so if one fails, the others are still configured. The one that failed is removed:
-/// without all its components it would end the turn of many systems, again and again.
+/// Configures new things. One that fails is removed: without all its components it would end the turn of many systems, again and again.
 /// </summary>
-public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure) : ReactiveSystem<GameEntity>(game)
+public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.ObjectType)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.ObjectType);
     protected override bool Filter(GameEntity entity) => entity.hasObjectType && !entity.isDestroyed;
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
+        try { configure.Configure(entity); }
+        catch (Exception e)
         {
-            try { configure.Configure(entity); }
-            catch (Exception e)
-            {
-                Log.Error(e, "[ConfigureSystem] {Entity} could not be configured and is removed", entity);
-                entity.isDestroyed = true;
-            }
+            Log.Error(e, "[ConfigureSystem] {Entity} could not be configured and is removed", entity);
+            entity.isDestroyed = true;
         }
     }
 }

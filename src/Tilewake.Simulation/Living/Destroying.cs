@@ -15,58 +15,46 @@ public sealed class DestroyingVisualizeService(ITimeProvider timeProvider) : IDe
 
 /// <summary>Destroys buildings and plants that have no health left.</summary>
 public sealed class LowBuildingOrPlantHealthSystem(GameContext game, IDestroyingVisualizeService destroying)
-    : ReactiveSystem<GameEntity>(game)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Health)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
     protected override bool Filter(GameEntity entity) =>
         entity is { hasHealth: true, isDestroyed: false, hasDestroyAfterTime: false } && (entity.isBuilding || entity.isPlant);
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-            if (entity.health.Value < 1) destroying.Destroy(entity);
+        if (entity.health.Value < 1) destroying.Destroy(entity);
     }
 }
 
 /// <summary>Removes the target of all units whose target was destroyed.</summary>
-public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class TargetCleaner(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
+        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.RemoveTarget();
     }
 }
 
 /// <summary>Frees the tiles of destroyed plants and buildings, even if they have no map position yet.</summary>
-public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService placed) : ReactiveSystem<GameEntity>(game)
+public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService placed)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity.isDestroyed && (entity.isPlant || entity.isBuilding);
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) placed.ReleaseTilesSafe(entity);
-    }
+    protected override void Execute(GameEntity entity) => placed.ReleaseTilesSafe(entity);
 }
 
 /// <summary>Returns the view of an entity that is no longer shown.</summary>
-public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Instantiated, GroupEvent.Removed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
-        context.CreateCollector(GameMatcher.Instantiated, GroupEvent.Removed);
     protected override bool Filter(GameEntity entity) => entity is { isInstantiated: false, hasLink: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            entity.link.Value.Unlink();
-            entity.RemoveLink();
-        }
+        entity.link.Value.Unlink();
+        entity.RemoveLink();
     }
 }
 

@@ -195,18 +195,15 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 
 /// <summary>Adds the beds of a loaded settlement to its grid again.</summary>
 public sealed class ConfigureGardenBedAfterLoadSystem(SettlementContext settlements, ISettlementGridService grids,
-    IGardenBedSettingsProvider settings) : ReactiveSystem<SettlementEntity>(settlements)
+    IGardenBedSettingsProvider settings) : ReactiveSystem<SettlementEntity>(settlements, SettlementMatcher.Grid)
 {
-    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
-        context.CreateCollector(SettlementMatcher.Grid);
     protected override bool Filter(SettlementEntity entity) =>
         entity is { isLoaded: true, hasGrid: true, hasGardenBed: true, isDestroyed: false };
 
-    protected override void Execute(List<SettlementEntity> entities)
+    protected override void Execute(SettlementEntity settlement)
     {
-        foreach (var settlement in entities)
-            foreach (var bed in settlement.gardenBed.Value)
-                grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, bed.Zone.min);
+        foreach (var bed in settlement.gardenBed.Value)
+            grids.AddBuildingToGrid(settlement.grid, settings.GardenBedSettlementZones, bed.Zone.min);
     }
 }
 

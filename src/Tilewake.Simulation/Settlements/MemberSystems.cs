@@ -6,74 +6,62 @@ namespace Tilewake.Settlements;
 // members come and go.
 
 public sealed class AddBuildingToSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
-    ISettlementBuildingGroupCache cache) : ReactiveSystem<GameEntity>(game)
+    ISettlementBuildingGroupCache cache) : ReactiveSystem<GameEntity>(game, GameMatcher.Building)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
     protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true, isDestroyed: false }
         && entity.objectType.Value.IsBuildingNotTile();
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity building)
     {
-        foreach (var building in entities)
-        {
-            if (settlements.GetEntityWithUid(building.settlement.Uid) is not { hasGrid: true } settlement) continue;
-            service.AddBuilding(settlement, building);
-            cache.Add(building.settlement.Uid, building);
-        }
+        if (settlements.GetEntityWithUid(building.settlement.Uid) is not { hasGrid: true } settlement) return;
+        service.AddBuilding(settlement, building);
+        cache.Add(building.settlement.Uid, building);
     }
 }
 
-public sealed class AddBuildingCounterSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+public sealed class AddBuildingCounterSystem(GameContext game, SettlementContext settlements)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Building)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
     protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity building)
     {
-        foreach (var building in entities)
-            if (settlements.GetEntityWithUid(building.settlement.Uid) is { hasBuildings: true } home)
-                home.ReplaceBuildings(home.buildings.Value + 1);
+        if (settlements.GetEntityWithUid(building.settlement.Uid) is { hasBuildings: true } home)
+            home.ReplaceBuildings(home.buildings.Value + 1);
     }
 }
 
 /// <summary>When a building is destroyed, the units inside die, too.</summary>
 public sealed class RemoveBuildingFromSettlementSystem(GameContext game, SettlementContext settlements, ISettlementBuildingService service,
-    ISettlementBuildingGroupCache cache, ITimeProvider timeProvider) : ReactiveSystem<GameEntity>(game)
+    ISettlementBuildingGroupCache cache, ITimeProvider timeProvider) : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true, isDestroyed: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity building)
     {
-        foreach (var building in entities)
+        if (settlements.GetEntityWithUid(building.settlement.Uid) is { } settlement) service.RemoveBuilding(settlement, building);
+        if (building.objectType.Value.IsBuildingNotTile()) cache.Remove(building.settlement.Uid, building);
+        // In the next frame, because a unit destroyed now would be gone before RemoveUnitFromSettlementSystem sees it
+        foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
         {
-            if (settlements.GetEntityWithUid(building.settlement.Uid) is { } settlement) service.RemoveBuilding(settlement, building);
-            if (building.objectType.Value.IsBuildingNotTile()) cache.Remove(building.settlement.Uid, building);
-            // In the next frame, because a unit destroyed now would be gone before RemoveUnitFromSettlementSystem sees it
-            foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
-            {
-                inhabitant.isDead = true;
-                inhabitant.ReplaceDestroyAfterTime(timeProvider.Time);
-                if (inhabitant.hasSettlement && settlements.GetEntityWithUid(inhabitant.settlement.Uid) is { } home)
-                    home.ReplaceDeaths(home.deaths.Value + 1);
-            }
+            inhabitant.isDead = true;
+            inhabitant.ReplaceDestroyAfterTime(timeProvider.Time);
+            if (inhabitant.hasSettlement && settlements.GetEntityWithUid(inhabitant.settlement.Uid) is { } home)
+                home.ReplaceDeaths(home.deaths.Value + 1);
         }
     }
 }
 
-public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+public sealed class RemoveUnitFromSettlementSystem(GameContext game, SettlementContext settlements)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true, isDestroyed: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity unit)
     {
-        foreach (var unit in entities)
-        {
-            var home = settlements.GetEntityWithUid(unit.settlement.Uid);
-            unit.RemoveSettlement();
-            if (home is { hasLeader: true } && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
-        }
+        var home = settlements.GetEntityWithUid(unit.settlement.Uid);
+        unit.RemoveSettlement();
+        if (home is { hasLeader: true } && home.leader.Uid == unit.uid.Value) home.RemoveLeader();
     }
 }
 

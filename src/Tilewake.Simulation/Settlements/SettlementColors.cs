@@ -94,18 +94,14 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
 
 /// <summary>Gives a new member the colour of its settlement.</summary>
 public sealed class SettlementMaterialSetterSystem(GameContext game, ISettlementMaterialService materials)
-    : ReactiveSystem<GameEntity>(game)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Settlement)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Settlement);
     protected override bool Filter(GameEntity entity) => entity is { isEnabled: true, hasSettlement: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            var material = materials.GetMaterial(entity);
-            entity.ReplaceDefaultMaterial(material);
-            entity.ReplaceMaterial(material);
-        }
+        var material = materials.GetMaterial(entity);
+        entity.ReplaceDefaultMaterial(material);
+        entity.ReplaceMaterial(material);
     }
 }

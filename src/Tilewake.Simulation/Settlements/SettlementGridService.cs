@@ -82,19 +82,16 @@ public sealed class SettlementGridService(ISettlementGridSettingsDatabase settin
 }
 
 /// <summary>Creates the grid of a settlement with its first building.</summary>
-public sealed class AddSettlementGridSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+public sealed class AddSettlementGridSystem(GameContext game, SettlementContext settlements)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Building)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
     protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasSettlement: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity building)
     {
-        foreach (var building in entities)
-        {
-            if (settlements.GetEntityWithUid(building.settlement.Uid) is not { } settlement) continue;
-            if (!settlement.hasCenterPosition) settlement.AddCenterPosition(building.position.Value.RoundVector2Short());
-            // A village may have dug a field before
-            if (!settlement.hasGrid) settlement.AddGrid([]);
-        }
+        if (settlements.GetEntityWithUid(building.settlement.Uid) is not { } settlement) return;
+        if (!settlement.hasCenterPosition) settlement.AddCenterPosition(building.position.Value.RoundVector2Short());
+        // A village may have dug a field before
+        if (!settlement.hasGrid) settlement.AddGrid([]);
     }
 }

@@ -6,33 +6,27 @@ namespace Tilewake.Settlements;
 
 /// <summary>Sets up a new or loaded settlement: its figures, its bot and its diplomacy.</summary>
 public sealed class ConfigureSettlementSystem(SettlementContext settlements, ISettlementService service, ISettlementBotManager bots,
-    ISettlementDiplomaticService diplomacy) : ReactiveSystem<SettlementEntity>(settlements)
+    ISettlementDiplomaticService diplomacy) : ReactiveSystem<SettlementEntity>(settlements, SettlementMatcher.Uid)
 {
-    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
-        context.CreateCollector(SettlementMatcher.Uid);
     protected override bool Filter(SettlementEntity entity) => entity is { hasUid: true, isDestroyed: false };
 
-    protected override void Execute(List<SettlementEntity> entities)
+    protected override void Execute(SettlementEntity settlement)
     {
-        foreach (var settlement in entities)
-        {
-            service.ConfigureSettlement(settlement);
-            bots.AddBotFor(settlement);
-            Log.Information("[ConfigureSettlementSystem] Add settlement {Settlement}", settlement.uid.Value);
-            diplomacy.Add(settlement.uid.Value);
-        }
+        service.ConfigureSettlement(settlement);
+        bots.AddBotFor(settlement);
+        Log.Information("[ConfigureSettlementSystem] Add settlement {Settlement}", settlement.uid.Value);
+        diplomacy.Add(settlement.uid.Value);
     }
 }
 
-public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementContext settlements) : ReactiveSystem<GameEntity>(game)
+public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementContext settlements)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasSettlement: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity settler)
     {
-        foreach (var settler in entities)
-            if (settlements.GetEntityWithUid(settler.settlement.Uid) is { } home) home.ReplaceDeaths(home.deaths.Value + 1);
+        if (settlements.GetEntityWithUid(settler.settlement.Uid) is { } home) home.ReplaceDeaths(home.deaths.Value + 1);
     }
 }
 
@@ -71,22 +65,17 @@ public sealed class EmptySettlementSystem(SettlementContext settlements, GameCon
 }
 
 public sealed class RemoveSettlementSystem(SettlementContext settlements, GameContext game, ISettlementBotManager bots,
-    ISettlementDiplomaticService diplomacy, IItemService items) : ReactiveSystem<SettlementEntity>(settlements)
+    ISettlementDiplomaticService diplomacy, IItemService items) : ReactiveSystem<SettlementEntity>(settlements, SettlementMatcher.Destroyed)
 {
-    protected override Collector<SettlementEntity> GetTrigger(Context<SettlementEntity> context) =>
-        context.CreateCollector(SettlementMatcher.Destroyed);
     protected override bool Filter(SettlementEntity entity) => entity is { hasUid: true, isDestroyed: true };
 
-    protected override void Execute(List<SettlementEntity> entities)
+    protected override void Execute(SettlementEntity settlement)
     {
-        foreach (var settlement in entities)
-        {
-            bots.RemoveBotFor(settlement);
-            diplomacy.Remove(settlement.uid.Value);
-            items.RemoveAllItems(settlement.uid.Value);
-            using var members = ListPool<GameEntity>.Instance.Obtain();
-            members.List.AddRange(game.GetEntitiesWithSettlement(settlement.uid.Value));
-            foreach (var member in members.List) member.RemoveSettlement();
-        }
+        bots.RemoveBotFor(settlement);
+        diplomacy.Remove(settlement.uid.Value);
+        items.RemoveAllItems(settlement.uid.Value);
+        using var members = ListPool<GameEntity>.Instance.Obtain();
+        members.List.AddRange(game.GetEntitiesWithSettlement(settlement.uid.Value));
+        foreach (var member in members.List) member.RemoveSettlement();
     }
 }

@@ -62,16 +62,13 @@ public sealed class DebugResetCollectedEnergySystem(IDailyEnergyState energy, ID
 
 /// <summary>Keeps all units hungry.</summary>
 [DebugSystem]
-public sealed class DebugAllEnemiesSpawnHungerSystem(GameContext game, IDebugSettingsDatabase settings) : ReactiveSystem<GameEntity>(game)
+public sealed class DebugAllEnemiesSpawnHungerSystem(GameContext game, IDebugSettingsDatabase settings)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Hunger)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Hunger);
     protected override bool Filter(GameEntity entity) =>
         settings.AllEnemiesSpawnHunger && entity is { hasHunger: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) entity.ReplaceHunger(0);
-    }
+    protected override void Execute(GameEntity entity) => entity.ReplaceHunger(0);
 }
 
 /// <summary>Shoots arrows at the mouse pointer while P is held.</summary>

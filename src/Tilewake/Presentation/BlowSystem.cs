@@ -6,25 +6,23 @@ namespace Tilewake.Presentation;
 /// When work advances, the tools of the workers hit, and a building site answers with dust. When a plant falls, they stop.
 /// </summary>
 public sealed class BlowSystem(GameContext game, WorldParticles particles)
-    : ReactiveSystem<GameEntity>(game), IInitializeSystem
+    : ReactiveSystem<GameEntity>(game, GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted, GameMatcher.DestroyAfterTime)),
+        IInitializeSystem
 {
     readonly Sprite[] dust = particles.Sprites("dust") is [var small, var large, ..] ? [small, large, small] : [];
 
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) =>
-        context.CreateCollector(GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted, GameMatcher.DestroyAfterTime));
     protected override bool Filter(GameEntity entity) => entity is { hasUid: true, hasMapPosition: true, isDestroyed: false };
 
     public void Initialize() => Clear();
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity work)
     {
-        foreach (var work in entities)
-            foreach (var worker in game.PeekEntitiesWithTarget(work.uid.Value))
-            {
-                if (worker is not { hasLink: true, link.Value: UnitView view }) continue;
-                if (work.hasDestroyAfterTime) view.Rest();
-                else if (view.Hit() is { } blow && work.isBuilding) Shake(work, blow.Place, blow.Side);
-            }
+        foreach (var worker in game.PeekEntitiesWithTarget(work.uid.Value))
+        {
+            if (worker is not { hasLink: true, link.Value: UnitView view }) continue;
+            if (work.hasDestroyAfterTime) view.Rest();
+            else if (view.Hit() is { } blow && work.isBuilding) Shake(work, blow.Place, blow.Side);
+        }
     }
 
     void Shake(GameEntity site, Vector2 place, int side)

@@ -9,18 +9,14 @@ namespace Tilewake.Presentation;
 /// since the camera may move until then, also while the game is paused.
 /// </summary>
 public sealed class FollowUnitsSystem(GameContext game, IObjectsOnMapService objects, IMap map, ISceneCamera camera, IHost host)
-    : ReactiveSystem<GameEntity>(game), IEndOfFrameSystem
+    : ReactiveSystem<GameEntity>(game, GameMatcher.MapPosition), IEndOfFrameSystem
 {
     // Tiles around the picture: whoever comes into sight has caught up already
     static readonly Vector2 rim = new(16);
 
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var unit in entities) Follow(unit);
-    }
+    protected override void Execute(GameEntity unit) => Follow(unit);
 
     public void EndOfFrame()
     {

@@ -21,19 +21,15 @@ public sealed class ObjectFactory(PlantViewPool plants, UnitViewPool units, Buil
     };
 }
 
-/// <summary>Gives new things their views. Each has only this one turn, so if one fails, the others still get theirs.</summary>
-public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) : ReactiveSystem<GameEntity>(game)
+/// <summary>Gives new things their views.</summary>
+public sealed class InstantiateSystem(GameContext game, IObjectFactory factory) : ReactiveSystem<GameEntity>(game, GameMatcher.Instantiated)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Instantiated);
     protected override bool Filter(GameEntity entity) => entity is { isInstantiated: true, hasLink: false, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            try { Show(entity); }
-            catch (Exception e) { Log.Error(e, "[InstantiateSystem] {Entity} has no view", entity); }
-        }
+        try { Show(entity); }
+        catch (Exception e) { Log.Error(e, "[InstantiateSystem] {Entity} has no view", entity); }
     }
 
     void Show(GameEntity entity)

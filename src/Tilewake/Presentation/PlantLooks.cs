@@ -39,18 +39,14 @@ public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, I
 /// Shows a plant with the sprite of its level; its variant stays the same as long as the level has one. An older save may have stored it.
 /// </summary>
 public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs)
-    : ReactiveSystem<GameEntity>(game)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Level)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Level);
     protected override bool Filter(GameEntity entity) => entity is { isPlant: true, hasLevel: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            var variants = entity is { hasSpriteIndex: false, objectType.Value: EObjectType.Tree }
-                ? prefabs.GetGrove(entity.position.Value.RoundVector2Short()) : prefabs.Get(entity.objectType.Value, entity.level.Index);
-            entity.ReplaceSprite(variants[entity.Variant(variants.Length)]);
-        }
+        var variants = entity is { hasSpriteIndex: false, objectType.Value: EObjectType.Tree }
+            ? prefabs.GetGrove(entity.position.Value.RoundVector2Short()) : prefabs.Get(entity.objectType.Value, entity.level.Index);
+        entity.ReplaceSprite(variants[entity.Variant(variants.Length)]);
     }
 }

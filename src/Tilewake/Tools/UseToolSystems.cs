@@ -33,26 +33,23 @@ public sealed class ToolStrategies
 
 /// <summary>Uses the tool at each point that the touch strategies have requested since the last frame.</summary>
 public sealed class UseToolSystem(InputContext input, ToolStrategies strategies, ISceneCamera camera, IBrushService brushes,
-    IToolsDatabase tools, IMapMath math, LoomWorldAudioEngine audio, ITimeProvider time) : ReactiveSystem<InputEntity>(input)
+    IToolsDatabase tools, IMapMath math, LoomWorldAudioEngine audio, ITimeProvider time)
+    : ReactiveSystem<InputEntity>(input, InputMatcher.UseTool)
 {
     // In seconds. In draw mode a tool works so often that it would rattle
     const float PaintingPause = 0.45f;
 
     float nextSound;
 
-    protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.UseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasUseTool: true, isDestroyed: false };
 
-    protected override void Execute(List<InputEntity> entities)
+    protected override void Execute(InputEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            entity.isDestroyed = true;
-            var point = camera.ScreenToWorldPoint(entity.useTool.ScreenPosition);
-            strategies[entity.useTool.ToolType].Use(point);
-            PlaySound(tools.GetTool(entity.useTool.ToolType), point);
-            if (!brushes.IsDrawModeActive) Analytics.Event("game.tool.mode", ("click", entity.useTool.ToolType.ToString()));
-        }
+        entity.isDestroyed = true;
+        var point = camera.ScreenToWorldPoint(entity.useTool.ScreenPosition);
+        strategies[entity.useTool.ToolType].Use(point);
+        PlaySound(tools.GetTool(entity.useTool.ToolType), point);
+        if (!brushes.IsDrawModeActive) Analytics.Event("game.tool.mode", ("click", entity.useTool.ToolType.ToString()));
     }
 
     void PlaySound(ToolVo tool, Vector2 point)
@@ -73,17 +70,14 @@ public sealed class UseToolSystem(InputContext input, ToolStrategies strategies,
     }
 }
 
-public sealed class StopUseToolSystem(InputContext input, ToolStrategies strategies) : ReactiveSystem<InputEntity>(input)
+public sealed class StopUseToolSystem(InputContext input, ToolStrategies strategies)
+    : ReactiveSystem<InputEntity>(input, InputMatcher.StopUseTool)
 {
-    protected override Collector<InputEntity> GetTrigger(Context<InputEntity> context) => context.CreateCollector(InputMatcher.StopUseTool);
     protected override bool Filter(InputEntity entity) => entity is { hasStopUseTool: true, isDestroyed: false };
 
-    protected override void Execute(List<InputEntity> entities)
+    protected override void Execute(InputEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            entity.isDestroyed = true;
-            strategies[entity.stopUseTool.ToolType].Stop();
-        }
+        entity.isDestroyed = true;
+        strategies[entity.stopUseTool.ToolType].Stop();
     }
 }

@@ -127,13 +127,11 @@ public sealed class RemoveTreeForTutorialSystem(TutorialContext tutorial, GameCo
 }
 
 public sealed class SaveCompleteTutorialSystem(TutorialContext tutorial, ITutorialService service)
-    : ReactiveSystem<TutorialEntity>(tutorial)
+    : ReactiveSystem<TutorialEntity>(tutorial, TutorialMatcher.Completed)
 {
-    protected override Collector<TutorialEntity> GetTrigger(Context<TutorialEntity> context) =>
-        context.CreateCollector(TutorialMatcher.Completed);
     protected override bool Filter(TutorialEntity entity) => entity is { isCompleted: true, isLastStep: true };
 
-    protected override void Execute(List<TutorialEntity> entities)
+    protected override void Execute(TutorialEntity entity)
     {
         service.SaveCompleteTutorial();
         Analytics.Event("tutorial", "finish");

@@ -2,21 +2,22 @@ namespace Loom.Tests.Entities;
 
 public class ReactiveSystemTests
 {
-    sealed class Feeder(AnimalContext animals) : ReactiveSystem<AnimalEntity>(animals)
+    sealed class Feeder(AnimalContext animals) : ReactiveSystem<AnimalEntity>(animals, AnimalMatcher.Hunger)
     {
-        public bool FailsToChoose, FailsToFeed;
-        public readonly List<string> Fed = [];
+        public Func<int, bool> FailsToChoose = _ => false, FailsToFeed = _ => false;
+        public readonly List<int> Fed = [];
 
-        protected override Collector<AnimalEntity> GetTrigger(Context<AnimalEntity> context) =>
-            context.CreateCollector(AnimalMatcher.Hunger);
-
-        protected override bool Filter(AnimalEntity animal) =>
-            FailsToChoose ? throw new InvalidOperationException() : animal.hasHunger && !animal.isAsleep;
-
-        protected override void Execute(List<AnimalEntity> animals)
+        protected override bool Filter(AnimalEntity animal)
         {
-            Fed.Add(string.Join(' ', animals.Select(animal => animal.hunger.Value)));
-            if (FailsToFeed) throw new InvalidOperationException();
+            if (!animal.hasHunger) return false;
+            if (FailsToChoose(animal.hunger.Value)) throw new InvalidOperationException($"{animal.hunger.Value}");
+            return !animal.isAsleep;
+        }
+
+        protected override void Execute(AnimalEntity animal)
+        {
+            if (FailsToFeed(animal.hunger.Value)) throw new InvalidOperationException($"{animal.hunger.Value}");
+            Fed.Add(animal.hunger.Value);
         }
     }
 
@@ -41,22 +42,25 @@ public class ReactiveSystemTests
         animals.DestroyEntity(Animal(4));
         feeder.Execute();
         feeder.Execute();
-        Assert.Equal(["5 3"], feeder.Fed);
+        Assert.Equal([5, 3], feeder.Fed);
     }
 
     [Theory]
-    [InlineData(true, false)]
-    [InlineData(false, true)]
-    public void A_failed_pass_holds_no_entity_and_is_not_repeated(bool failsToChoose, bool failsToFeed)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void If_it_fails_for_some_the_others_have_their_turn_and_the_first_error_is_thrown(bool choosing)
     {
-        var feeder = new Feeder(animals) { FailsToChoose = failsToChoose, FailsToFeed = failsToFeed };
-        var animal = Animal(1);
-        Assert.Throws<InvalidOperationException>(feeder.Execute);
-        Assert.Equal(1, animal.retainCount);
-        feeder.FailsToChoose = false;
-        feeder.FailsToFeed = false;
-        feeder.Fed.Clear();
+        var feeder = new Feeder(animals);
+        if (choosing) feeder.FailsToChoose = hunger => hunger is 2 or 4;
+        else feeder.FailsToFeed = hunger => hunger is 2 or 4;
+        AnimalEntity[] all = [Animal(1), Animal(2), Animal(3), Animal(4), Animal(5)];
+        Assert.Equal("2", Assert.Throws<InvalidOperationException>(feeder.Execute).Message);
+        Assert.All(all, animal => Assert.Equal(1, animal.retainCount));
+        // It doesn't come again
         feeder.Execute();
-        Assert.Empty(feeder.Fed);
+        Assert.Equal([1, 3, 5], feeder.Fed);
+        all[0].ReplaceHunger(6, 9);
+        feeder.Execute();
+        Assert.Equal([1, 3, 5, 6], feeder.Fed);
     }
 }

@@ -79,7 +79,7 @@ public sealed class SystemBaseTests : IDisposable
     public void A_changed_value_is_told_once_with_what_it_was_before_the_frame()
     {
         var system = new Progresses(game);
-        GameEntity a = game.CreateEntity(), b = game.CreateEntity(), c = game.CreateEntity();
+        GameEntity a = game.CreateEntity(), b = game.CreateEntity(), c = game.CreateEntity(), d = game.CreateEntity();
         a.AddProgress(3);
         a.ReplaceProgress(7);
         b.AddProgress(1);
@@ -92,6 +92,7 @@ public sealed class SystemBaseTests : IDisposable
         system.Calls.Clear();
         a.RemoveProgress();
         b.ReplaceProgress(2);
+        d.AddProgress(4);
         system.Meanwhile = _ =>
         {
             system.Meanwhile = null;
@@ -100,15 +101,14 @@ public sealed class SystemBaseTests : IDisposable
         };
         Assert.Throws<InvalidOperationException>(system.Execute);
         system.Execute();
-        Assert.Equal([(a.creationIndex, 7, 0)], system.Calls);
+        Assert.Equal([(a.creationIndex, 7, 0), (d.creationIndex, 0, 4)], system.Calls);
     }
 
-    sealed class Wounds(GameContext game) : FixedReactiveSystem<GameEntity>(game)
+    sealed class Wounds(GameContext game) : FixedReactiveSystem<GameEntity>(game, GameMatcher.Damage)
     {
         public int Count;
-        protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Damage);
         protected override bool Filter(GameEntity entity) => true;
-        protected override void Execute(List<GameEntity> entities) => Count += entities.Count;
+        protected override void Execute(GameEntity entity) => Count++;
     }
 
     [Fact]

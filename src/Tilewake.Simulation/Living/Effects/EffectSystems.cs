@@ -183,18 +183,16 @@ public sealed class RemoveEffectSystem(EffectContext context, GameContext game, 
 
 /// <summary>Ends the effects of destroyed entities. For example, a destroyed house no longer gives room for settlers.</summary>
 public sealed class RemoveEffectsSystem(GameContext game, EffectContext effects, IEffectVariablesDatabase variables,
-    IEffectImplRepository implementations) : ReactiveSystem<GameEntity>(game)
+    IEffectImplRepository implementations) : ReactiveSystem<GameEntity>(game, GameMatcher.Destroyed)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Destroyed);
     protected override bool Filter(GameEntity entity) => entity is { isDestroyed: true, hasUid: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-            foreach (var effect in effects.PeekEntitiesWithOwner(entity.uid.Value))
-            {
-                if (effect is { isApplied: true, isDestroyed: false }) RemoveEffectSystem.End(effect, entity, variables, implementations);
-                effect.isDestroyed = true;
-            }
+        foreach (var effect in effects.PeekEntitiesWithOwner(entity.uid.Value))
+        {
+            if (effect is { isApplied: true, isDestroyed: false }) RemoveEffectSystem.End(effect, entity, variables, implementations);
+            effect.isDestroyed = true;
+        }
     }
 }

@@ -5,18 +5,14 @@ using Tilewake.World;
 namespace Tilewake.Living;
 
 /// <summary>Clears the flags of movement that no longer fit the type of the unit's target.</summary>
-public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class MovingFlagsCleanSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Target)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Target);
     protected override bool Filter(GameEntity entity) => !entity.isDestroyed;
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            if (!entity.hasTarget || entity.target.TargetType == ETargetType.Tile) entity.isMovingToGameEntity = false;
-            if (!entity.hasTarget || entity.target.TargetType == ETargetType.GameEntity) entity.isMovingToTile = false;
-        }
+        if (!entity.hasTarget || entity.target.TargetType == ETargetType.Tile) entity.isMovingToGameEntity = false;
+        if (!entity.hasTarget || entity.target.TargetType == ETargetType.GameEntity) entity.isMovingToTile = false;
     }
 }
 
@@ -283,13 +279,10 @@ public static class MoveUtils
     }
 }
 
-public sealed class UnitUpdateMapPositionSystem(GameContext game, IUnitStateService states) : ReactiveSystem<GameEntity>(game)
+public sealed class UnitUpdateMapPositionSystem(GameContext game, IUnitStateService states)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.MapPosition)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.MapPosition);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, hasMapPosition: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) states.TileChange(entity, entity.mapPosition.Value);
-    }
+    protected override void Execute(GameEntity entity) => states.TileChange(entity, entity.mapPosition.Value);
 }

@@ -30,19 +30,15 @@ public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase param
 }
 
 /// <summary>A plant that is harvested shakes.</summary>
-public sealed class InteractedAnimationSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class InteractedAnimationSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Interacted)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Interacted);
     protected override bool Filter(GameEntity entity) =>
         entity is { isPlant: true, isInteracted: true, isDestroyed: false, hasDestroyAfterTime: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            entity.ReplaceCurrentAnimation(AnimationKeys.PLANT_INTERACT);
-            entity.isInteracted = false;
-        }
+        entity.ReplaceCurrentAnimation(AnimationKeys.PLANT_INTERACT);
+        entity.isInteracted = false;
     }
 }
 

@@ -3,51 +3,41 @@ using Tilewake.Frame;
 namespace Tilewake.Living;
 
 /// <summary>Every unit without health is dead, people too.</summary>
-public sealed class LowAnimalHealthSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class LowAnimalHealthSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Health)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Health);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false, hasHealth: true, isDead: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-            if (entity.health.Value < 1) entity.isDead = true;
+        if (entity.health.Value < 1) entity.isDead = true;
     }
 }
 
-public sealed class DisableAiFromDeadSystem(GameContext game) : ReactiveSystem<GameEntity>(game)
+public sealed class DisableAiFromDeadSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Dead)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
     protected override bool Filter(GameEntity entity) => entity is { hasBrain: true, isDead: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) entity.brain.Value.SetStop(true);
-    }
+    protected override void Execute(GameEntity entity) => entity.brain.Value.SetStop(true);
 }
 
 /// <summary>A dead unit loses its task, path, target and cooldowns, and is no longer the target of others.</summary>
 public sealed class UnitDeadSystem(GameContext game, ICooldownService cooldowns, IEnumerable<IUnitDeathStrategy> strategies)
-    : ReactiveSystem<GameEntity>(game)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Dead)
 {
     readonly IUnitDeathStrategy[] strategies = [.. strategies];
 
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDead: true };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.SafeRemoveTarget();
-            if (entity.hasTask) entity.ReplaceTask(ETaskType.None);
-            entity.StopMove();
-            if (entity.hasPath) entity.RemovePath();
-            entity.SafeRemoveTarget();
-            cooldowns.ClearEntityCooldowns(entity.uid.Value);
-            foreach (var strategy in strategies)
-                if (strategy.Type == entity.objectType.Value) strategy.Execute(entity);
-        }
+        foreach (var other in game.PeekEntitiesWithTarget(entity.uid.Value).ToArray()) other.SafeRemoveTarget();
+        if (entity.hasTask) entity.ReplaceTask(ETaskType.None);
+        entity.StopMove();
+        if (entity.hasPath) entity.RemovePath();
+        entity.SafeRemoveTarget();
+        cooldowns.ClearEntityCooldowns(entity.uid.Value);
+        foreach (var strategy in strategies)
+            if (strategy.Type == entity.objectType.Value) strategy.Execute(entity);
     }
 }
 

@@ -2,16 +2,12 @@ using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
-public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game)
+public sealed class AddHungerEffectUnitSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game, GameMatcher.Unit)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Unit);
     protected override bool Filter(GameEntity entity) =>
         entity is { isUnit: true, hasMaxHunger: true, maxHunger.Value: > 0, isDestroyed: false, isDead: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) effects.AddEffect(entity.uid.Value, EEffectType.Hunger);
-    }
+    protected override void Execute(GameEntity entity) => effects.AddEffect(entity.uid.Value, EEffectType.Hunger);
 }
 
 /// <summary>Heals well-fed units that have not been damaged for a while.</summary>
@@ -31,13 +27,10 @@ public sealed class FedRegenerationSystem(ITimeProvider timeProvider, IUnitUtils
     }
 }
 
-public sealed class RemoveHungerEffectFromDeadSystem(GameContext game, IEffectService effects) : ReactiveSystem<GameEntity>(game)
+public sealed class RemoveHungerEffectFromDeadSystem(GameContext game, IEffectService effects)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Dead)
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDead: true, isDestroyed: false };
 
-    protected override void Execute(List<GameEntity> entities)
-    {
-        foreach (var entity in entities) effects.RemoveEffect(entity.uid.Value, EEffectType.Hunger);
-    }
+    protected override void Execute(GameEntity entity) => effects.RemoveEffect(entity.uid.Value, EEffectType.Hunger);
 }

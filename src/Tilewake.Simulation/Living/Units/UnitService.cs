@@ -87,20 +87,16 @@ public interface IUnitSpawnStrategy
 
 /// <summary>New units drop in, and do nothing until they have landed.</summary>
 public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnStrategy> strategies, ILifeTimeService lifeTimes,
-    IAnimationService animations) : ReactiveSystem<GameEntity>(game)
+    IAnimationService animations) : ReactiveSystem<GameEntity>(game, GameMatcher.Unit)
 {
     readonly IUnitSpawnStrategy[] strategies = [.. strategies];
 
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Unit);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false, isLoaded: false };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            Drop(entity);
-            Array.Find(strategies, s => s.Type == entity.objectType.Value)?.Execute(entity);
-        }
+        Drop(entity);
+        Array.Find(strategies, s => s.Type == entity.objectType.Value)?.Execute(entity);
     }
 
     void Drop(GameEntity unit)

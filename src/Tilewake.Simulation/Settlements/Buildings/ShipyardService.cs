@@ -176,19 +176,15 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
 }
 
 public sealed class ShipyardInitializeSystem(GameContext game, IShipyardService shipyards)
-    : ReactiveSystem<GameEntity>(game), IGameDestroyedListener, IResetable
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Building), IGameDestroyedListener, IResetable
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
     protected override bool Filter(GameEntity entity) =>
         entity is { isBuilding: true, hasMapPosition: true, isDestroyed: false, objectType.Value: EObjectType.Shipyard };
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity shipyard)
     {
-        foreach (var shipyard in entities)
-        {
-            shipyards.AddShipyard(shipyard);
-            shipyard.AddGameDestroyedListener(this);
-        }
+        shipyards.AddShipyard(shipyard);
+        shipyard.AddGameDestroyedListener(this);
     }
 
     public void OnDestroyed(GameEntity entity) => shipyards.RemoveShipyard(entity.uid.Value);
@@ -196,16 +192,14 @@ public sealed class ShipyardInitializeSystem(GameContext game, IShipyardService 
 }
 
 public sealed class PierInitializeSystem(GameContext game, IShipyardService shipyards, IPierService piers)
-    : ReactiveSystem<GameEntity>(game), IGameDestroyedListener
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Building), IGameDestroyedListener
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Building);
     protected override bool Filter(GameEntity entity) => entity is { isBuilding: true, hasMapPosition: true, isDestroyed: false }
         && piers.IsPier(entity);
 
-    protected override void Execute(List<GameEntity> entities)
+    protected override void Execute(GameEntity pier)
     {
-        foreach (var pier in entities)
-            if (Recount(pier)) pier.AddGameDestroyedListener(this);
+        if (Recount(pier)) pier.AddGameDestroyedListener(this);
     }
 
     bool Recount(GameEntity pier)

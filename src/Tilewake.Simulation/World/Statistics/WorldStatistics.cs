@@ -59,9 +59,8 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
 
 /// <summary>Counts again once a frame when an entity has come or gone.</summary>
 public abstract class AWorldCounterSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger, Action count)
-    : ReactiveSystem<TEntity>(context) where TEntity : Entity, new()
+    : ReactiveListSystem<TEntity>(context, trigger) where TEntity : Entity, new()
 {
-    protected sealed override Collector<TEntity> GetTrigger(Context<TEntity> context) => context.CreateCollector(trigger);
     protected override bool Filter(TEntity entity) => true;
     protected override void Execute(List<TEntity> entities) => count();
 }
@@ -91,12 +90,11 @@ public sealed class RemoveInfectedInWorldSystem(EffectContext effects, WorldStat
     : AWorldCounterSystem<EffectEntity>(effects, EffectMatcher.Destroyed, statistics.CountInfected);
 
 /// <summary>Adds new deaths to the number. Units that were dead when the world was loaded are in the saved number already.</summary>
-public sealed class AddDeathsInWorldSystem(GameContext game, WorldContext world) : ReactiveSystem<GameEntity>(game), IInitializeSystem
+public sealed class AddDeathsInWorldSystem(GameContext game, WorldContext world)
+    : ReactiveSystem<GameEntity>(game, GameMatcher.Dead), IInitializeSystem
 {
-    protected override Collector<GameEntity> GetTrigger(Context<GameEntity> context) => context.CreateCollector(GameMatcher.Dead);
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDead: true };
-    protected override void Execute(List<GameEntity> entities) =>
-        world.infoEntity!.ReplaceDeaths(world.infoEntity.deaths.Value + entities.Count);
+    protected override void Execute(GameEntity entity) => world.infoEntity!.ReplaceDeaths(world.infoEntity.deaths.Value + 1);
     public void Initialize() => Clear();
 }
 

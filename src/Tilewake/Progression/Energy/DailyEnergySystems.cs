@@ -93,42 +93,32 @@ public interface IDailyEnergyObjectViewFactory
 }
 
 public sealed class DailyEnergyInstantiateSystem(DailyEnergyContext dailyEnergy, IDailyEnergyObjectViewFactory factory)
-    : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+    : ReactiveSystem<DailyEnergyEntity>(dailyEnergy, DailyEnergyMatcher.Owner)
 {
-    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) =>
-        context.CreateCollector(DailyEnergyMatcher.Owner);
     protected override bool Filter(DailyEnergyEntity entity) => entity is { hasOwner: true, hasLink: false, isDestroyed: false };
 
-    protected override void Execute(List<DailyEnergyEntity> entities)
+    protected override void Execute(DailyEnergyEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            var view = factory.Create();
-            view.Link(entity, dailyEnergy);
-            entity.AddLink(view);
-        }
+        var view = factory.Create();
+        view.Link(entity, dailyEnergy);
+        entity.AddLink(view);
     }
 }
 
 public sealed class DailyEnergyCollectSystem(DailyEnergyContext dailyEnergy, IDailyEnergyState state, IBalanceState balance,
-    IMainAudioEngine audio, SignalBus signalBus) : ReactiveSystem<DailyEnergyEntity>(dailyEnergy)
+    IMainAudioEngine audio, SignalBus signalBus) : ReactiveSystem<DailyEnergyEntity>(dailyEnergy, DailyEnergyMatcher.Collected)
 {
-    protected override Collector<DailyEnergyEntity> GetTrigger(Context<DailyEnergyEntity> context) =>
-        context.CreateCollector(DailyEnergyMatcher.Collected);
     protected override bool Filter(DailyEnergyEntity entity) => entity is { isCollected: true, hasAmount: true, isDestroyed: false };
 
-    protected override void Execute(List<DailyEnergyEntity> entities)
+    protected override void Execute(DailyEnergyEntity entity)
     {
-        foreach (var entity in entities)
-        {
-            entity.isDestroyed = true;
-            // The energy is saved before the count: if the game is killed between them, nothing is lost
-            balance.Energy.Value += entity.amount.Value;
-            state.Collected.Value++;
-            audio.Event(AudioEvent.OneShot(AudioPack.BUBBLE_BURST));
-            var place = entity.hasPosition ? entity.position.Value : default;
-            signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, place));
-        }
+        entity.isDestroyed = true;
+        // The energy is saved before the count: if the game is killed between them, nothing is lost
+        balance.Energy.Value += entity.amount.Value;
+        state.Collected.Value++;
+        audio.Event(AudioEvent.OneShot(AudioPack.BUBBLE_BURST));
+        var place = entity.hasPosition ? entity.position.Value : default;
+        signalBus.Fire(new SignalShowPopUpValueText(EValueTypes.Energy, entity.amount.Value, place));
     }
 }
 
