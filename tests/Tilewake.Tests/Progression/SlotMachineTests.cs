@@ -119,24 +119,83 @@ public sealed class SlotMachineTests
     {
         using var fixture = new GameFixture().Enter();
         var energy = fixture.Get<IBalanceState>().Energy;
-        int left = energy.Value = 20, began = 0;
+        energy.Value = 20;
+        var view = HoldSpinButton(fixture);
+        var waits = new SortedSet<(bool HasWon, int Frames)>();
+        while (energy.Value > 5)
+        {
+            RunUntil(fixture, () => !view.ReelSpinnerViews[^1].IsSpinning);
+            bool hasWon = view.RewardText.Text != "";
+            waits.Add((hasWon, RunUntil(fixture, () => view.ReelSpinnerViews[0].IsSpinning)));
+        }
+        Assert.Equal([(false, 1), (true, 21)], waits);
+    }
+
+    [Theory]
+    [InlineData(9, "", 7, WindowNames.SLOT_MACHINE, false)]
+    [InlineData(9, "[SlotsView] Button - Spin", 8, WindowNames.SLOT_MACHINE, true)]
+    // The second press spins once more
+    [InlineData(9, "[SlotsView] Button - Spin, [SlotsView] Button - Spin", 7, WindowNames.SLOT_MACHINE, false)]
+    [InlineData(9, "[SlotsView] Button - Bet", 6, WindowNames.SLOT_MACHINE, false)]
+    [InlineData(9, "[SlotsView] Button - Store", 8, WindowNames.STORE, true)]
+    [InlineData(9, "[SlotsView] Button - Store, [StoreView] Button - Close", 8, WindowNames.SLOT_MACHINE, true)]
+    [InlineData(1, "", 0, WindowNames.BUY_MORE_ENERGY, true)]
+    public void The_pause_after_a_win_costs_nothing(int energy, string presses, int left, string window, bool canClose)
+    {
+        using var fixture = new GameFixture().Enter();
+        var balance = fixture.Get<IBalanceState>();
+        balance.Energy.Value = energy;
+        fixture.Get<ISlotMachineService>().SetReelsType(EReelGroupType.Tutorial3, true);
+        var view = HoldSpinButton(fixture);
+        RunUntil(fixture, () => view.RewardText.Text != "");
+        fixture.Run(5);
+        string? windowName() => fixture.Get<IWindowState>().CurrentWindowName;
+        Assert.Equal((energy - 1, WindowNames.SLOT_MACHINE), (balance.Energy.Value, windowName()));
+        // Automatic spinning goes on after the button is released. A click follows each release
+        ((IPointerHandler)view.SpinButton).OnPointerUp(new());
+        view.SpinButton.Press();
+        foreach (string button in presses.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            Assert.True(fixture.Press(button), button);
+            fixture.Run(1);
+        }
+        fixture.Run(30);
+        Assert.Equal((left, window, canClose), (balance.Energy.Value, windowName(), view.CloseButton.IsActive));
+    }
+
+    [Fact]
+    public void A_new_bet_does_not_change_what_turning_reels_pay()
+    {
+        using var fixture = new GameFixture().Enter();
+        var balance = fixture.Get<IBalanceState>();
+        balance.Energy.Value = 9;
+        fixture.Get<ISlotMachineService>().SetReelsType(EReelGroupType.Tutorial3, true);
+        var view = HoldSpinButton(fixture);
+        Assert.True(fixture.Press("[SlotsView] Button - Bet"));
+        Assert.Equal(2, fixture.Get<ISlotMachineService>().Bet.CurrentValue);
+        RunUntil(fixture, () => view.RewardText.Text != "");
+        Assert.Equal(("20", 20, 8), (view.RewardText.Text, balance.Coins.Value, balance.Energy.Value));
+    }
+
+    static SlotsView HoldSpinButton(GameFixture fixture)
+    {
         fixture.Get<SignalBus>().OpenWindow<SlotMachineWindow>(EWindowLayer.Local);
         fixture.Run(2);
         var view = fixture.Get<SlotsView>();
-        IPointerHandler button = view.SpinButton;
-        button.OnPointerDown(new());
-        bool isSpinning = false, hasWon = false;
-        var waits = new SortedSet<(bool HasWon, int Frames)>();
-        for (int frame = 0; energy.Value > 5; frame++)
+        ((IPointerHandler)view.SpinButton).OnPointerDown(new());
+        return view;
+    }
+
+    /// <returns>The number of frames that this took.</returns>
+    static int RunUntil(GameFixture fixture, Func<bool> condition)
+    {
+        int frames = 0;
+        for (; !condition(); frames++)
         {
+            Assert.InRange(frames, 0, 200);
             fixture.Run(1);
-            if (frame == 40) button.OnPointerUp(new());
-            if (energy.Value < left) (left, began, hasWon) = (energy.Value, frame, view.RewardText.Text != "");
-            bool wasSpinning = isSpinning;
-            isSpinning = view.ReelSpinnerViews[0].IsSpinning;
-            if (isSpinning && !wasSpinning) waits.Add((hasWon, frame - began));
         }
-        Assert.Equal([(false, 0), (true, 21)], waits);
+        return frames;
     }
 
     /// <summary>The normal reels are replaced at once, or after a phase with lucky reels.</summary>

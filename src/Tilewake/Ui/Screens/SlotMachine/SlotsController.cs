@@ -29,7 +29,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         closable.Initialize(View, EWindowLayer.Local);
         storeButton.Initialize(View, EWindowLayer.Local);
         energy.Initialize(View.SlotsEnergyView, EWindowLayer.Local);
-        View.BetButton.OnClickAsObservable().Where(_ => !isSpinning).Subscribe(_ => machine.UpScaleBet());
+        View.BetButton.OnClickAsObservable().Subscribe(_ => machine.UpScaleBet());
         View.SpinButton.OnHoldAsObservable().Subscribe(isDown =>
         {
             if (isDown) OnPress();
@@ -58,23 +58,25 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
     void OnPress()
     {
         Play(AudioPack.SLOT_MACHINE_ACTIVATION_ROLLING);
-        if (autoSpin) autoSpin = false;
-        else
-        {
-            waitAutoSpin?.Dispose();
-            waitAutoSpin = Observable.Timer(HoldTime, frames.Timers).Subscribe(_ => OnHeld());
-        }
         View.MoveSpinButton(isDown: true);
         View.ChangeSpinButtonText(isAutoSpin: false);
+        if (autoSpin)
+        {
+            // This press only ends automatic spinning, also between two spins
+            autoSpin = false;
+            return;
+        }
+        waitAutoSpin?.Dispose();
+        waitAutoSpin = Observable.Timer(HoldTime, frames.Timers).Subscribe(_ => OnHeld());
         Spin();
     }
 
     void OnRelease()
     {
         waitAutoSpin?.Dispose();
-        if (waitAutoSpin is not null && !isSpinning) StopSpinning();
         waitAutoSpin = null;
-        View.MoveSpinButton(isDown: autoSpin);
+        if (isSpinning || autoSpin) View.MoveSpinButton(isDown: autoSpin);
+        else StopSpinning();
     }
 
     void OnHeld()
@@ -95,8 +97,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         View.CloseButton.IsActive = true;
     }
 
-    /// <param name="showsWin">Whether the reels first show for a while what the last spin has won.</param>
-    void Spin(bool showsWin = false)
+    void Spin()
     {
         if (isSpinning) return;
         if (!machine.IsCanSpin())
@@ -119,12 +120,6 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         if (machine.Bet.CurrentValue < bet) View.BlinkBetButton();
         if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);
         Log.Information("[SlotsController] Spin to {Combination}", result.SymbolsCombination);
-        if (showsWin) Observable.Timer(WinTime, frames.Timers).Subscribe(_ => TurnReels(result));
-        else TurnReels(result);
-    }
-
-    void TurnReels(SpinResult result)
-    {
         Play(AudioPack.SLOT_MACHINE_ROLLING);
         View.SpinToSymbols(result.SymbolsCombination, () => Play(AudioPack.SLOT_MACHINE_STOP)).Subscribe(_ => OnStopped(result));
     }
@@ -138,7 +133,9 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
             View.PlayRewardEffect(result.WinningReels, coinEffects.GetCoinsAmount(result.SymbolsCombination));
         }
         isSpinning = false;
-        if (autoSpin) Observable.NextFrame(frames.Update).Where(_ => autoSpin).Subscribe(_ => Spin(showsWin: result.WinningCoins > 0));
+        // A win is shown for a while before the next spin begins, so that stopping the reels meanwhile costs nothing
+        if (autoSpin)
+            Observable.Timer(result.WinningCoins > 0 ? WinTime : TimeSpan.Zero, frames.Timers).Where(_ => autoSpin).Subscribe(_ => Spin());
         else if (waitAutoSpin is null) StopSpinning();
         result.AddEvent();
     }
