@@ -2,11 +2,10 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Frame;
 
-public sealed class EntityEventTests : IDisposable
+public sealed class EntityEventTests
 {
-    readonly GameContext game = Contexts.sharedInstance.game;
-
-    public void Dispose() => game.Reset();
+    // Not the context that all games share: the systems of these tests never stop to collect its entities
+    readonly GameContext game = new();
 
     /// <summary>Fails for all other animals.</summary>
     sealed class OnlyPigs : IConfigureGameEntity, IObjectFactory, ILinkable
