@@ -72,4 +72,18 @@ public sealed class TableTests : IDisposable
         // Assert.Equal would cut off a fault of one's own
         Assert.True(expected.SequenceEqual(faults.Split('\n')), faults);
     }
+
+    [Fact]
+    public void What_no_unit_can_eat_is_a_fault()
+    {
+        Change("tables", "units.json", "[\"Bush\", \"Wheat\"], \"levels\": [{\"speed\": 1.1,",
+            "[\"Bush\", \"Cactus\", \"Palm\", \"FishPlace\"], \"levels\": [{\"speed\": 1.1,");
+        var tables = new Tables(new ChangedAssets(assets, folder));
+        tables.Read("units", TableJson.Default.UnitTable);
+        tables.Read("items", TableJson.Default.ItemTable);
+        Assert.Equal("[Tables] assets/tables/units.json: Sheep.consumes: names Palm, which has no Wheat to eat: take it out, or add Wheat to"
+            + " its row in startItems of assets/tables/items.json\n"
+            + "assets/tables/units.json: Sheep.consumes: names FishPlace, but only plants and units can be eaten: take it out",
+            Assert.Throws<InvalidDataException>(tables.Check).Message);
+    }
 }

@@ -66,8 +66,19 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
                     check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
             foreach (string look in unit.Looks.Take(1)) check.FarSprite(look.Split('/')[0], $"{unit.Type}.looks");
             check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
+            foreach (var food in unit.Consumes) CheckFood(check, unit, food);
             if (unit.Race != ERaceType.None) CheckVillager(check, unit);
         }
+    }
+
+    // Plants are eaten for their Wheat and units for their Meat, which ItemTable checks
+    static void CheckFood(TableCheck check, UnitSettingVo unit, EObjectType food)
+    {
+        if (ObjectParametersDatabase.IsUnit(food)) return;
+        bool isPlant = ObjectParametersDatabase.IsPlant(food);
+        check.That(isPlant, $"{unit.Type}.consumes", $"names {food}, but only plants and units can be eaten: take it out");
+        check.That(!isPlant || check.Other<ItemTable>()?.GetItemWithType(food, EItemType.Wheat).amount != 0, $"{unit.Type}.consumes",
+            $"names {food}, which has no Wheat to eat: take it out, or add Wheat to its row in startItems of assets/tables/items.json");
     }
 
     void CheckVillager(TableCheck check, UnitSettingVo unit)
