@@ -72,9 +72,11 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
             + " tools/Artwork/Ground/GroundTextures.cs and run dotnet run --project tools/Artwork -- ground");
 
     /// <summary>Checks that there is a picture for something as it is seen from far away.</summary>
-    public void FarSprite(string name, string place) => That(assets.HasFarSprite(name), place,
-        $"there is no sprite {name} for the far view: add it to tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt, and run"
-            + " dotnet run --project tools/Artwork -- far");
+    /// <param name="isDot">Whether it is only a dot there, as people and animals are.</param>
+    public void FarSprite(string name, string place, bool isDot = false) => That(assets.HasFarSprite(name), place,
+        $"there is no sprite {name} for the far view: add it to "
+            + (isDot ? "units in tools/Artwork/World/FarUnits.cs" : "tools/Artwork/World/FarSheet.cs and tools/Artwork/Grids/far.txt")
+            + ", and run dotnet run --project tools/Artwork -- far");
 
     /// <summary>Checks that there is a text with this key.</summary>
     public void Text(string key, string place) => That(tables.TextKeys("en")?.Contains(key) != false, place,

@@ -64,7 +64,8 @@ public sealed record UnitTable(UnitSettingVo[] Units, AnimalSpawnSettingsVo[] An
             foreach (string look in unit.Looks)
                 for (int level = 0; level < unit.Levels.Length; level++)
                     check.Sprite(look.Replace("{level}", level.ToString()) + "/walk-side", $"{unit.Type}.looks");
-            foreach (string look in unit.Looks.Take(1)) check.FarSprite(look.Split('/')[0], $"{unit.Type}.looks");
+            foreach (string look in unit.Looks.Take(1))
+                check.FarSprite(look.Split('/')[0], $"{unit.Type}.looks", isDot: !unit.IsBoat);
             check.That(unit.Levels.All(l => l.Hungry > 0 && l.Speed > 0), $"{unit.Type}.levels", "speed and hungry must be greater than 0");
             foreach (var food in unit.Consumes) CheckFood(check, unit, food);
             if (unit.Race != ERaceType.None) CheckVillager(check, unit);
