@@ -1,8 +1,8 @@
 namespace Loom.Drawing;
 
 /// <summary>
-/// Plants and buildings of the far view have a size for each turn of the wheel, numbered from 0, the largest. The camera, the shaders and
-/// the pictures all take them from here; after a change, draw "far" and "ground" anew with tools/Artwork.
+/// Plants, buildings and units of the far view have a size for each turn of the wheel, numbered from 0, the largest. The camera, the
+/// shaders and the pictures all take them from here; after a change, draw "far" and "ground" anew with tools/Artwork.
 /// </summary>
 public static class FarSizes
 {
