@@ -2,7 +2,6 @@ using System.Runtime.InteropServices;
 using Loom.Raylib;
 using Serilog;
 using Tilewake;
-using Tilewake.Foundation;
 using Tilewake.Persistence;
 using Tilewake.Wiring;
 
@@ -47,7 +46,6 @@ try
         try { host.Run(game.Loop); }
         finally { host.SessionEnded = null; }
         fault = "";
-        PersistantNativeAllocator.OnApplicationQuitting();
         return 0;
     }
     catch (DataFolderInUseException e)

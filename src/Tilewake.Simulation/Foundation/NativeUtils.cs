@@ -6,9 +6,6 @@ namespace Tilewake.Foundation;
 /// <summary>Arrays and lists that live as long as the program.</summary>
 public static class PersistantNativeAllocator
 {
-    /// <summary>True once the program has begun to quit: then nothing may use these arrays and lists any more.</summary>
-    public static bool IsDisposed { get; private set; }
-
     public static T[] ArrayAlloc<T>(int lenght) where T : unmanaged => GC.AllocateArray<T>(lenght, pinned: true);
 
     public static T[] ArrayAlloc<T>(T[] array) where T : unmanaged
@@ -19,8 +16,6 @@ public static class PersistantNativeAllocator
     }
 
     public static List<T> ListAlloc<T>(int lenght) => new(lenght);
-
-    public static void OnApplicationQuitting() => IsDisposed = true;
 }
 
 public static class NativeUtils
