@@ -37,8 +37,8 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     public RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
     {
         RaylibHost.failed = failed;
-        OpenWindow(title, width, height);
-        FitToScreen(width, height);
+        bool hasManager = OpenWindow(title, width, height);
+        FitToScreen(width, height, hasManager);
         if (icon is not null && File.Exists(icon)) SetIcon(icon);
         SetExitKey(KeyboardKey.Null);
         // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
@@ -53,7 +53,8 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
     }
 
-    static void OpenWindow(string title, int width, int height)
+    /// <returns>Whether there is a window manager: only that gives windows titles and makes them fill the screen.</returns>
+    static bool OpenWindow(string title, int width, int height)
     {
         nint screen = OperatingSystem.IsLinux() ? OpenDisplay(null) : 0;
         string? display = Environment.GetEnvironmentVariable("DISPLAY");
@@ -66,16 +67,19 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         InitWindow(width, height, title);
         SetTraceLogCallback(null);
         SetTraceLogLevel(TraceLogLevel.Error);
+        // Asked here, since the screen may refuse another connection later
+        bool hasManager = screen == 0 || GetSelectionOwner(screen, FindAtom(screen, "WM_S0", false)) != 0;
         // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
+        return hasManager;
     }
 
     /// <summary>
     /// Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small. Where it
     /// fits only once, it becomes half as large again if that leaves room on both sides.
     /// </summary>
-    static void FitToScreen(int width, int height)
+    static void FitToScreen(int width, int height, bool hasManager)
     {
         SetWindowMinSize(800, 520);
         int monitor = GetCurrentMonitor();
@@ -84,7 +88,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         if (times == 1 && screen.x > width * 1.5f && screen.y >= height * 1.5f + TitleAndTaskBar) times = 1.5f;
         if (times == 1) return;
         Vector2Int size = times > 1 ? new((int)(width * times), (int)(height * times))
-            : new(Math.Min(width, screen.x), Math.Min(height, screen.y - (HasManager() ? TitleAndTaskBar : 0)));
+            : new(Math.Min(width, screen.x), Math.Min(height, screen.y - (hasManager ? TitleAndTaskBar : 0)));
         var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
         SetWindowSize(size.x, size.y);
         SetWindowPosition((int)corner.X, (int)corner.Y);
@@ -92,16 +96,6 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         // screen when the player makes it smaller again. Windows may also cut the new window, which the library doesn't
         // notice: the picture and the clicks would miss each other
         if (times == 0) MaximizeWindow();
-    }
-
-    // Only a window manager gives windows titles and makes them fill the screen
-    static bool HasManager()
-    {
-        if (!OperatingSystem.IsLinux()) return true;
-        nint screen = OpenDisplay(null);
-        bool hasManager = GetSelectionOwner(screen, FindAtom(screen, "WM_S0", false)) != 0;
-        CloseDisplay(screen);
-        return hasManager;
     }
 
     static void SetIcon(string file)
