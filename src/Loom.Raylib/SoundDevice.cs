@@ -87,7 +87,7 @@ sealed unsafe class SoundDevice : IDisposable
     {
         UnloadAudioStream(silence);
         // The library waits for its own thread, which on Linux sleeps until the sound server asks for samples: for ever if that has ended.
-        // It has the name of the thread that opened the device
+        // So that thread is woken. It is found by its name, which is the one of the thread that opened the device
         if (OperatingSystem.IsLinux()) LinuxSound.Wake(Name, CloseAudioDevice);
         else CloseAudioDevice();
     }

@@ -21,12 +21,12 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     // The colour of a dead unit in the water
     static readonly Color drowned = new(0.85f, 0.9f, 1);
 
-    /// <summary>What it is shown doing though the rules know nothing of it. None is what they say.</summary>
+    /// <summary>Movements that only the picture makes and the simulation knows nothing of. With None only the animation is shown.</summary>
     enum EAct { None, Falling, Stepping, Striking, Dying }
 
     readonly SwimmerRing ring = new(sprites, looks, water);
 
-    // Who strikes may also step aside
+    // Moves apart from the act, since a unit can strike and step aside at the same time
     readonly ShownPlace place = new(tweens, fightPlaces);
     EAct act;
 
