@@ -34,7 +34,9 @@ public abstract class Case(string name, double limit)
     /// <summary>A smaller case of the same kind, with which this one is compared in place of a baseline.</summary>
     public virtual Case? Smaller => null;
 
-    /// <summary>How many times as long as the baseline the median may be.</summary>
+    /// <summary>
+    /// How many times as long as the baseline the median may be, or how many times as much processor time as the smaller case it may take.
+    /// </summary>
     public virtual double RatioLimit => double.PositiveInfinity;
 
     public virtual void CleanUp() { }

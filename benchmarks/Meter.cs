@@ -3,9 +3,10 @@ using System.Diagnostics;
 namespace Benchmarks;
 
 /// <summary>
-/// The median and the longest run in milliseconds, the percentage of runs that took too long, and the bytes per run on average.
+/// The median and the longest run in milliseconds, the percentage of runs that took too long, and on average the bytes and the milliseconds
+/// of processor time per run, which leave out the time in which other programs had the processor.
 /// </summary>
-public readonly record struct Cost(double Median, double Worst, double LongPercent, long Bytes);
+public readonly record struct Cost(double Median, double Worst, double LongPercent, long Bytes, double Processor);
 
 /// <summary>Measures a case run by run. Everything happens on one thread, because windows need that.</summary>
 public static class Meter
@@ -17,19 +18,22 @@ public static class Meter
         WarmUp(item, run);
         var times = new double[item.Runs];
         long bytes = 0;
+        var processor = TimeSpan.Zero;
         for (int i = 0; i < times.Length; i++)
         {
             item.Prepare();
+            var busy = Environment.CpuUsage.TotalTime;
             long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             run();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+            processor += Environment.CpuUsage.TotalTime - busy;
         }
         item.CleanUp();
         Array.Sort(times);
         double median = (times[(times.Length - 1) / 2] + times[times.Length / 2]) / 2;
         double longPercent = 100.0 * times.Count(time => time > item.LongRuns.Milliseconds) / times.Length;
-        return new(median, times[^1], longPercent, bytes / times.Length);
+        return new(median, times[^1], longPercent, bytes / times.Length, processor.TotalMilliseconds / times.Length);
     }
 
     /// <summary>Runs it long enough for the compiler to replace its first, slower code.</summary>

@@ -18,7 +18,7 @@ foreach (var item in cases)
     Case make() => (Case)Activator.CreateInstance(item.GetType())!;
     double[] before = MeasureSmaller(item);
     var cost = Meter.Measure(make());
-    double ratio = item.Smaller is not null ? cost.Median / Middle([.. before, .. MeasureSmaller(item)])
+    double ratio = item.Smaller is not null ? cost.Processor / before.Concat(MeasureSmaller(item)).Min()
         : item.Baseline is null ? double.NaN : cost.Median / Meter.Measure(make(), isBaseline: true).Median;
     string[] faults =
     [
@@ -38,8 +38,7 @@ foreach (var item in cases)
 Console.WriteLine($"{within} cases within their limits, {over} over");
 return over > 0 || within == 0 || errors.HasErrors ? 1 : 0;
 
-// The machine may be faster or slower for some seconds. So a smaller case is measured twice before the large one, and twice after it
+// Other programs can make it slower for some seconds. So a smaller case is measured twice before the large one and twice after it, and the
+// quickest time counts
 static double[] MeasureSmaller(Case item) =>
-    item.Smaller is null ? [] : [.. Enumerable.Range(0, 2).Select(_ => Meter.Measure(item.Smaller).Median)];
-
-static double Middle(double[] values) => values.Order().Skip(1).SkipLast(1).Average();
+    item.Smaller is null ? [] : [.. Enumerable.Range(0, 2).Select(_ => Meter.Measure(item.Smaller).Processor)];

@@ -110,14 +110,17 @@ sealed class SmallPeaceFrame()
     public override void Run() => Game.Step();
 }
 
-/// <summary>Nine times as many units as in the small world, on nine times as much land.</summary>
+/// <summary>
+/// Nine times as many units as in the small world, on nine times as much land. A frame takes 14 to 16 times as much processor time. If each
+/// village looked at all units in each frame, it would be over 25 times as much.
+/// </summary>
 sealed class HugePeaceFrame()
     : PeopledWorld("world: 1536 x 1536, 110 villages, 22,500 units, at peace", 40, 1536, 110, 40, 0, 18_000, 157_500)
 {
     public override (double, double) LongRuns => (double.PositiveInfinity, 0);
     public override long ByteLimit => 100_000;
     public override Case Smaller => new SmallPeaceFrame();
-    public override double RatioLimit => 9 * 2;
+    public override double RatioLimit => 20;
 
     public override void Run() => Game.Step();
 }
