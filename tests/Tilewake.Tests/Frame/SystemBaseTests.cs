@@ -2,11 +2,10 @@ using Loom.Frames;
 
 namespace Tilewake.Tests.Frame;
 
-public sealed class SystemBaseTests : IDisposable
+public sealed class SystemBaseTests
 {
-    readonly GameContext game = Contexts.sharedInstance.game;
-
-    public void Dispose() => game.Reset();
+    // Not the context that all games share: the systems of these tests never stop to collect its entities
+    readonly GameContext game = new();
 
     sealed class Time : ITimeProvider
     {
