@@ -1,3 +1,4 @@
+using Loom.Input;
 using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Services;
@@ -82,6 +83,13 @@ public sealed class TextsTest : AGameTest
         WaitFor("A settler", () => Get<SettlementContext>().GetEntities() is [{ population.Value: 1 }], 2);
         Get<InputContext>().ReplaceCurentUnit(Get<GameContext>().GetEntities().Single(e => e.isUnit).uid.Value);
         Get<InputContext>().ReplaceCurentSettlement(Get<SettlementContext>().GetEntities()[0].uid.Value);
+        var worlds = Get<ISaveOrLoadWorldService>();
+        worlds.SaveProgress(0, _ => { });
+        WaitFor("A world in a slot", () => worlds.HasProgress(0), 10);
+        // The question before leaving is longest while the game no longer saves by itself
+        Get<ICrashChecker>().HasExceptions = true;
+        SkipFrames(2);
+        Get<ErrorView>().OkButton.Press();
         foreach (var language in languages.AvailableLanguages)
         {
             languages.CurrentLanguage = language;
@@ -111,6 +119,14 @@ public sealed class TextsTest : AGameTest
                 {
                     Press("[SelectWorldView] Button - WorldItem1");
                     Check("Slot");
+                    signals.BackWindow(EWindowLayer.Local);
+                    Press("[SelectWorldView] Button - WorldItem0");
+                    foreach (string question in (ReadOnlySpan<string>)["Load", "Save", "Delete"])
+                    {
+                        Press("[SaveLoadView] Button - " + question);
+                        Check(question);
+                        signals.BackWindow(EWindowLayer.Local);
+                    }
                 }
                 if (item == "NewGame")
                 {
@@ -139,6 +155,12 @@ public sealed class TextsTest : AGameTest
                 signals.BackWindow(EWindowLayer.Local);
             }
             signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
+            SkipFrames(2);
+            Host.Input.Pressed.Add(Key.Escape);
+            SkipFrames(1);
+            AssertUiViewActive<ConfirmationView>(0);
+            Check("Leave");
+            signals.BackWindow(EWindowLayer.Local);
             foreach (var error in typeof(ErrorTexts).GetFields())
             {
                 signals.Fire((SignalOpenErrorWindow)error.GetValue(null)!);
