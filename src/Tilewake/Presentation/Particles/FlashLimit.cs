@@ -10,8 +10,11 @@ public sealed class FlashLimit(ITimeProvider timeProvider, SceneCamera camera)
 {
     const float Pause = 1.2f, SmallPause = 0.75f;
 
-    // As a part of half the picture's height: how near each other two flashes are one place to the eye, and which radius is small
-    const float Gap = 0.25f, Small = 0.22f;
+    // Two lights with less ground than this between them count as one place. Like Small, a part of half the picture's height
+    const float Gap = 0.25f;
+
+    // A light with a smaller radius than this is small
+    const float Small = 0.22f;
 
     readonly List<(Vector2 Place, float Radius, float Time)> flashes = [];
 
