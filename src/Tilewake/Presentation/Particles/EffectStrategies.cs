@@ -113,6 +113,26 @@ public sealed class HeatBrushParticleStrategy(ParticleServices services, InputCo
 public sealed class PlagueBrushParticleStrategy(ParticleServices services, InputContext input, IBrushDatabase brushes)
     : ABrushParticleStrategy(EParticleEffectType.Plague, services, input, brushes);
 
+/// <summary>How the fire of an explosion rolls out and burns. It consists of many balls, each of which has its place.</summary>
+/// <param name="Start">Where a ball begins, as a part of the way from the middle to its place.</param>
+/// <param name="Roll">How far it rolls on, as a part of the same way.</param>
+/// <param name="Drag">How soon it slows down, see <see cref="Particle"/>.</param>
+/// <param name="ShorterAtRim">How much shorter balls live at the rim than in the middle, as a part of the fire's time.</param>
+/// <param name="RimBalls">The share of the places along the rim that have the smaller balls of the rim, whatever their coolness.</param>
+/// <param name="Cool">Places that are cooler than this have balls of the rim, too.</param>
+/// <param name="Coldest">Places that are cooler than this have no ball.</param>
+/// <param name="ClearOfThree">How many of three balls have no smoke behind them.</param>
+sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, float RimBalls, float Cool, float Coldest, int ClearOfThree)
+{
+    /// <summary>Covers everything at once, since its white hides how the ground changes.</summary>
+    public static readonly FireKind Flash = new(Start: 0.95f, Roll: 0.13f, Drag: 9, ShorterAtRim: 0.4f, RimBalls: 0.75f,
+        Cool: float.MaxValue, Coldest: float.MaxValue, ClearOfThree: 1);
+
+    /// <summary>Without a flash, beside balls of other fires that are still hot. It is there at once, or it would flicker.</summary>
+    public static readonly FireKind Joining = new(Start: 0.9f, Roll: 0.2f, Drag: 5, ShorterAtRim: 0.4f, RimBalls: 0,
+        Cool: 0.7f, Coldest: 1.25f, ClearOfThree: 2);
+}
+
 /// <summary>
 /// An explosion as large as its damage: a flash that hides how the ground changes, fire that rolls out over it, dust along its rim, what it
 /// throws about, and a column of smoke that stands there for some seconds.
@@ -127,13 +147,23 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // flicker
     const float BurnsOn = 0.5f;
 
-    // The part of its life for which a ball of fire leaves no room for others
-    const float Hot = 0.3f;
+    // As parts of the life of a ball of fire: how long it leaves no room for others, when smoke comes out behind it, and how old it may be
+    // when it appears
+    const float Hot = 0.3f, Smoking = 0.4f, Oldest = 0.12f;
 
-    // In a fire without a flash, cooler places than these have dark balls, or none
-    const float Cool = 0.7f, Coldest = 1.25f;
+    // How long balls in the middle live, as a part of the fire's time, and how much shorter or longer single ones do
+    const float LifeInMiddle = 1.15f, ShortLife = 0.75f, LongLife = 1.15f;
 
-    const float GoldenAngle = 2.4f, BallRadius = 1, Outside = 1.1f, SmokeDrag = 1.6f;
+    // As parts of the way from the middle of a fire to its rim: how far balls have smoke, and where the single ones outside the rim stand
+    const float SmokeReach = 0.65f, Outside = 1.1f;
+
+    // How high the middle of a fire rises, as a part of the radius
+    const float Rise = 0.16f;
+
+    // The part of its gap in which a hot ball leaves no room for others
+    const float HotReach = 0.8f;
+
+    const float GoldenAngle = 2.4f, BallRadius = 1, SmokeDrag = 1.6f;
 
     readonly Sprite[][] clods = services.Particles.Sprites("clod").Singles(), sparks = services.Particles.Sprites("spark").Singles();
     readonly Sprite[] dust = services.Particles.Sprites("dust-cloud"), smallSmoke = services.Particles.Sprites("smoke-large"),
@@ -163,42 +193,54 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
-    // The fire covers the whole area at once; the middle is highest and burns longest. Its balls are of many sizes and ages, or one would
-    // see each of them in place of one mass. They stand in closed rings, or the dark crater would be seen between them
+    // The middle is highest and burns longest. The balls are of many sizes and ages, or one would see each of them in place of one mass
     void AddFire(Vector2 position, float radius, bool isFlash, float seconds)
     {
-        const float oldest = 0.12f;
-        string flames = services.Flashes.IsSmall(radius) ? "flames" : "flames-dark";
-        Sprite[] large = Particles.Sprites(isFlash ? Settings.Sprites : flames),
-            small = Particles.Sprites(isFlash ? "explosion-grenade" : flames),
-            great = radius >= Large ? Particles.Sprites(isFlash ? "explosion-great" : "flames-great")
-                : isFlash ? large : Particles.Sprites("flames");
-        // A flash covers everything at once. Without one it is seen how the fire rolls outwards
-        var (start, roll, drag) = isFlash ? (0.95f, 0.13f, 9f) : (0.9f, 0.2f, 5f);
-        float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(large);
-        places.Clear();
-        // Single small ones farther out, so that the outline is no circle
-        AddRing(reach * Outside, gap * 4);
-        AddRing(reach, gap);
-        for (float ring = reach - gap; ring > 0; ring -= GapOf(great)) AddRing(ring, GapOf(great));
-        if (!isFlash) places.RemoveAll(place => services.Fires.Cover(position + place) || Coolness(position, place, reach) > Coldest);
+        var (inner, rim, outer) = BallsOf(radius, isFlash);
+        float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(rim);
+        FindPlaces(reach, gap, GapOf(inner));
+        if (!isFlash) places.RemoveAll(place => services.Fires.Cover(position + place));
+        var fire = isFlash ? FireKind.Flash : FireKind.Joining;
+        places.RemoveAll(place => Coolness(position, place, reach) > fire.Coldest);
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
         {
             float distance = place.Length() / reach, away = Math.Min(1, distance);
-            float life = seconds * (1.15f - 0.4f * away) * Between(0.75f, 1.15f);
-            bool isOutside = distance > (1 + Outside) / 2, isAtRim = !isOutside && distance > 1 - gap / 2 / reach;
-            bool isLarge = isFlash ? isAtRim && Between(0, 1) < 0.75f : Coolness(position, place, reach) > Cool;
-            var ball = isOutside ? small : isLarge ? large : great;
+            float life = seconds * (LifeInMiddle - fire.ShorterAtRim * away) * Between(ShortLife, LongLife);
+            bool isOuter = distance > (1 + Outside) / 2, isAtRim = !isOuter && distance > 1 - gap / 2 / reach;
+            bool isRim = isAtRim && Between(0, 1) < fire.RimBalls || Coolness(position, place, reach) > fire.Cool;
+            var ball = isOuter ? outer : isRim ? rim : inner;
             // It flies outwards, and the nearer the middle, the higher it rises
-            var way = place * roll + new Vector2(0, (1 - away) * radius * 0.16f);
-            float born = services.Time.Time - life * Between(0, oldest);
-            Particles.Add(new(ball, position + place * start, way * drag, born, life, Drag: drag, IsFlipped: Between(0, 1) < 0.5f));
-            services.Fires.Add(position + place, GapOf(ball) * 0.8f, life * Hot);
-            // Quick explosions share their smoke, too
-            bool hasSmoke = (isFlash ? i % 3 > 0 : i % 3 == 0) && away < 0.65f && radius >= Large;
-            if (hasSmoke) AddSmokeBehind(position, place, life * 0.4f);
+            var way = place * fire.Roll + new Vector2(0, (1 - away) * radius * Rise);
+            Particles.Add(new(ball, position + place * fire.Start, way * fire.Drag, services.Time.Time - life * Between(0, Oldest), life,
+                Drag: fire.Drag, IsFlipped: Between(0, 1) < 0.5f));
+            services.Fires.Add(position + place, GapOf(ball) * HotReach, life * Hot);
+            if (radius >= Large && away < SmokeReach && i % 3 >= fire.ClearOfThree) AddSmokeBehind(position, place, life * Smoking);
         }
+    }
+
+    // Those in the middle, along the rim, and the single ones outside it
+    (Sprite[] Inner, Sprite[] Rim, Sprite[] Outer) BallsOf(float radius, bool isFlash)
+    {
+        string flames = services.Flashes.IsSmall(radius) ? "flames" : "flames-dark";
+        var (inner, rim, outer) = (isFlash, radius >= Large) switch
+        {
+            (true, true) => ("explosion-great", Settings.Sprites, "explosion-grenade"),
+            (true, false) => (Settings.Sprites, Settings.Sprites, "explosion-grenade"),
+            (false, true) => ("flames-great", flames, flames),
+            (false, false) => ("flames", flames, flames),
+        };
+        return (Particles.Sprites(inner), Particles.Sprites(rim), Particles.Sprites(outer));
+    }
+
+    // Balls stand in closed rings, or the dark crater would be seen between them
+    void FindPlaces(float reach, float rimGap, float innerGap)
+    {
+        places.Clear();
+        // Single ones farther out, so that the outline is no circle
+        AddRing(reach * Outside, rimGap * 4);
+        AddRing(reach, rimGap);
+        for (float ring = reach - rimGap; ring > 0; ring -= innerGap) AddRing(ring, innerGap);
     }
 
     // Rises towards the rim of an explosion, and some spots of the ground are always hotter than others: a fire that is fed has hot and dark
