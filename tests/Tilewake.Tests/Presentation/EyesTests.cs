@@ -85,6 +85,24 @@ public sealed class EyesTests : IDisposable
     }
 
     [Theory]
+    [InlineData(18, true)]
+    [InlineData(8, false)]
+    public void An_explosion_without_a_flash_swells_unless_it_stands_on_hot_fire(float apart, bool swells)
+    {
+        using var fixture = Open(SceneCamera.StartSize);
+        Vector2 second = middle + new Vector2(apart, 0), rim = second + new Vector2(6, 0);
+        fixture.Get<IParticleEffectService>().Play(EParticleEffectType.BombExplosion, middle);
+        fixture.Run(3);
+        fixture.Get<IParticleEffectService>().Play(EParticleEffectType.BombExplosion, second);
+        fixture.Run(1);
+        float first = Fire(fixture, rim);
+        fixture.Run(7);
+        float later = Fire(fixture, rim);
+        Assert.InRange(later, 0.4f, 1);
+        Assert.Equal(swells, later > 2 * first);
+    }
+
+    [Theory]
     [InlineData(8, 18, 24, 36)]
     [InlineData(3, 5, 8, 23)]
     public void Nothing_flashes_beside_a_flash_for_a_while(float radius, float near, float far, int frames)

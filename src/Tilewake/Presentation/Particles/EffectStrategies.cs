@@ -131,6 +131,9 @@ sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, 
     /// <summary>Without a flash, beside balls of other fires that are still hot. It is there at once, or it would flicker.</summary>
     public static readonly FireKind Joining = new(Start: 0.9f, Roll: 0.2f, Drag: 5, ShorterAtRim: 0.4f, RimBalls: 0,
         Cool: 0.7f, Coldest: 1.25f, ClearOfThree: 2);
+
+    /// <summary>Without a flash, where nothing is hot. It swells out of its middle in a quarter of a second and dies from its rim.</summary>
+    public static readonly FireKind Swelling = Joining with { Start = 0.4f, Roll = 0.75f, Drag = 5.5f, ShorterAtRim = 0.6f };
 }
 
 /// <summary>
@@ -199,8 +202,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         var (inner, rim, outer) = BallsOf(radius, isFlash);
         float reach = Math.Max(radius - BallRadius, 0.5f), gap = GapOf(rim);
         FindPlaces(reach, gap, GapOf(inner));
-        if (!isFlash) places.RemoveAll(place => services.Fires.Cover(position + place));
-        var fire = isFlash ? FireKind.Flash : FireKind.Joining;
+        bool isJoining = !isFlash && places.RemoveAll(place => services.Fires.Cover(position + place)) > 0;
+        var fire = isFlash ? FireKind.Flash : isJoining ? FireKind.Joining : FireKind.Swelling;
         places.RemoveAll(place => Coolness(position, place, reach) > fire.Coldest);
         places.Sort((a, b) => b.Y.CompareTo(a.Y));
         foreach (var (i, place) in places.Index())
