@@ -16,6 +16,9 @@ public abstract class ReactiveListSystem<TEntity>(
     readonly List<TEntity> buffer = [];
     ExceptionDispatchInfo? fault;
 
+    /// <summary>
+    /// Asked when the system has its turn, not at the change. By then the component or the whole entity may be gone, so ask for it first.
+    /// </summary>
     protected abstract bool Filter(TEntity entity);
     protected abstract void Execute(List<TEntity> entities);
 
