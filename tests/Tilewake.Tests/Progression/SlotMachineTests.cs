@@ -164,6 +164,21 @@ public sealed class SlotMachineTests
     }
 
     [Fact]
+    public void Automatic_spinning_that_begins_after_a_win_waits_until_it_was_seen()
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Get<IBalanceState>().Energy.Value = 9;
+        fixture.Get<ISlotMachineService>().SetReelsType(EReelGroupType.Tutorial3, true);
+        var view = HoldSpinButton(fixture);
+        IPointerHandler button = view.SpinButton;
+        button.OnPointerUp(new());
+        RunUntil(fixture, () => !view.ReelSpinnerViews[1].IsSpinning);
+        button.OnPointerDown(new());
+        RunUntil(fixture, () => view.RewardText.Text != "");
+        Assert.Equal(21, RunUntil(fixture, () => view.ReelSpinnerViews[0].IsSpinning));
+    }
+
+    [Fact]
     public void A_new_bet_does_not_change_what_turning_reels_pay()
     {
         using var fixture = new GameFixture().Enter();

@@ -21,7 +21,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1), WinTime = TimeSpan.FromSeconds(0.7);
 
-    bool autoSpin, isSpinning;
+    bool autoSpin, isSpinning, showsWin;
     IDisposable? waitAutoSpin;
 
     public void Initialize()
@@ -84,7 +84,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         if (tutorial.IsFirstStart()) return;
         View.ChangeSpinButtonText(isAutoSpin: true);
         autoSpin = true;
-        Spin();
+        if (!showsWin) Spin();
     }
 
     void StopSpinning()
@@ -133,10 +133,14 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
             View.PlayRewardEffect(result.WinningReels, coinEffects.GetCoinsAmount(result.SymbolsCombination));
         }
         isSpinning = false;
-        // A win is shown for a while before the next spin begins, so that stopping the reels meanwhile costs nothing
-        if (autoSpin)
-            Observable.Timer(result.WinningCoins > 0 ? WinTime : TimeSpan.Zero, frames.Timers).Where(_ => autoSpin).Subscribe(_ => Spin());
-        else if (waitAutoSpin is null) StopSpinning();
+        // A win is shown for a while before the next spin begins by itself, so that stopping the reels meanwhile costs nothing
+        showsWin = true;
+        Observable.Timer(result.WinningCoins > 0 ? WinTime : TimeSpan.Zero, frames.Timers).Subscribe(_ =>
+        {
+            showsWin = false;
+            if (autoSpin) Spin();
+        });
+        if (!autoSpin && waitAutoSpin is null) StopSpinning();
         result.AddEvent();
     }
 
