@@ -53,8 +53,9 @@ public sealed class GameFixture : IDisposable
 
     /// <summary>How all units fare, for the message of a failed test.</summary>
     public string TellUnits() => Game.Scene is null ? "The world is not there yet" : string.Join("; ",
-        Get<GameContext>().GetEntities().Where(e => e is { isUnit: true, hasHunger: true }).Select(u => $"{u.objectType.Value} at "
-            + $"{u.position.Value}, health {u.health.Value}, hunger {u.hunger.Value}, {(u.isDead ? "dead" : u.brain.Value.WorkName)}"));
+        Get<GameContext>().GetEntities().Where(e => e is { isUnit: true, hasHunger: true }).Select(u => $"{u.objectType.Value} "
+            + $"{(u.hasInside ? "inside" : $"at {u.position.Value}")}, health {u.health.Value}, hunger {u.hunger.Value}, "
+            + (u.isDead ? "dead" : u.brain.Value.WorkName)));
 
     /// <summary>Accepts the errors logged so far, which the test has caused on purpose.</summary>
     public void ExpectError()

@@ -74,6 +74,29 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
     }
 }
 
+public sealed class WorkshopUpgradeTest : AVillageOrdersTest
+{
+    [Theory]
+    [InlineData(EObjectType.HumanMine)]
+    [InlineData(EObjectType.HumanQuarry)]
+    [InlineData(EObjectType.HumanSawmill)]
+    public void Its_workers_come_out_though_nobody_builds_the_next_level(EObjectType type)
+    {
+        Found();
+        for (int x = 3; x < 6; x++) SpawnUnit(EObjectType.Human, new(x, 3)).ReplaceSettlement(Home.uid.Value);
+        PlaceBuilding(EObjectType.HumanWarehouse, new(10, 10), settlement: Home);
+        var workshop = PlaceBuilding(type, new(10, 3), settlement: Home);
+        int inside() => All(EObjectType.Human).Count(settler => settler.hasInside);
+        Bot.Plan(new BuildingProduceResourcePlannedAction(workshop.uid.Value) { Weight = 0 });
+        WaitFor("Several work inside", () => inside() > 1, 60);
+        Bot.Plan();
+        Get<IBuildingService>().UpgradeBuilding(workshop);
+        WaitFor("They come out", () => inside() == 0, 5);
+        Bot.Plan(new BuildingConstructionPlannedAction(workshop.uid.Value) { Weight = 0 });
+        WaitFor("One of them builds it", workshop.IsProgressComplete, 60);
+    }
+}
+
 public sealed class HumanFighterProduceTest : AVillageOrdersTest
 {
     [Theory]

@@ -29,7 +29,7 @@ public interface IBuildingProduceResourceService
 {
     void UpdateProduceProgress(GameEntity building);
 
-    /// <summary>Sends a worker out of the building with all items that were made.</summary>
+    /// <summary>Sends a worker out of the building with all items that were made. Without any he is free for other work.</summary>
     void SendWorkerToDeliverResource(GameEntity building, GameEntity worker, List<ItemVo> items);
 
     /// <summary>Makes a unit bring what it carries to the store of its settlement. After an interruption it tries again.</summary>
@@ -59,7 +59,7 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
         worker.isInstantiated = true;
         worker.RemoveInside();
         worker.brain.Value.SetStop(false);
-        Deliver(worker);
+        if (made.Count > 0) Deliver(worker);
     }
 
     public void Deliver(GameEntity carrier) =>
@@ -67,7 +67,10 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
             .Subscribe(carrier, static (_, carrier) => carrier.RemoveWorkIfAction(EActionType.DeliverResource));
 }
 
-/// <summary>The workers in a building make one item after another, and each item is carried out by one of them.</summary>
+/// <summary>
+/// The workers in a building make one item after another, and each item is carried out by one of them. While its next level is built, they
+/// make nothing and come out one by one: if the builders died, it would never be finished, and all inside would starve.
+/// </summary>
 public sealed class BuildingProduceResourcesSystem(GameContext game, IItemService items, IBuildingProduceResourceService production,
     IRandomProvider random, ITimeProvider timeProvider) : IntervalExecuteSystem(timeProvider, 1)
 {
@@ -81,9 +84,9 @@ public sealed class BuildingProduceResourcesSystem(GameContext game, IItemServic
             using var inside = ListPool<GameEntity>.Instance.Obtain();
             var workers = inside.List;
             game.GetWorkersInside(building.uid.Value, workers);
-            if (workers.Count == 0 || !building.IsProgressComplete()) continue;
+            if (workers.Count == 0) continue;
             var made = items.GetItems(building.uid.Value);
-            if (made.Count == 0) production.UpdateProduceProgress(building);
+            if (made.Count == 0 && building.IsProgressComplete()) production.UpdateProduceProgress(building);
             else production.SendWorkerToDeliverResource(building, workers[random.Range(workers.Count)], made);
         }
     }
