@@ -142,6 +142,24 @@ public sealed class InterruptedTrainingTest : AVillageOrdersTest
     }
 }
 
+public sealed class TrainingInRuinsTest : AVillageOrdersTest
+{
+    [Fact]
+    public void A_settler_on_his_way_to_the_barracks_turns_back_when_they_fall()
+    {
+        RunGame(64, ETileType.Plain);
+        var pupil = SpawnUnit(EObjectType.Human, new(4, 30));
+        var barracks = PlaceBuilding(EObjectType.HumanBarrack, new(56, 30), settlement: CreateSettlement(pupil));
+        SpawnUnit(EObjectType.Human, new(4, 34)).ReplaceSettlement(Home.uid.Value);
+        Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.HumanWarrior, 0).Price);
+        Bot.Plan(new UnitUpgradePlannedAction(barracks.uid.Value, pupil.uid.Value, EObjectType.HumanWarrior, 0) { Weight = 0 });
+        WaitFor("He sets out", () => pupil.position.Value.X > 8, 20);
+        barracks.ReplaceHealth(0);
+        Bot.Plan();
+        WaitFor("He turns back", () => !pupil.hasAction, 2);
+    }
+}
+
 public sealed class HarvestingWheatAndMoveItToWarehouseTest : AVillageOrdersTest
 {
     static readonly Vector2Short gardenBedTilePosition = new(2, 2);

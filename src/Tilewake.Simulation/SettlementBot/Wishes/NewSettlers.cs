@@ -134,11 +134,13 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLev
     WorkServices services)
     : ASettlerWorkAction(plan, plan.UnitUid, EActionType.MoveToGameEntity, context, services, price.Price)
 {
+    /// <summary>Also true when the building is gone, even if the settler is already on his way there.</summary>
+    public override bool IsComplete => base.IsComplete || Services.Game.GetEntityWithUid(plan.TargetUid) is null;
+
     public override void Reconsider()
     {
-        if (Services.Game.GetEntityWithUid(plan.TargetUid) is null || Services.Game.GetEntityWithUid(plan.UnitUid) is not { } unit
-            // The others may have died since it was planned
-            || Services.Settlers.IsLastWorker(Home, unit)) Finish();
+        // The others may have died since it was planned
+        if (Services.Game.GetEntityWithUid(plan.UnitUid) is not { } unit || Services.Settlers.IsLastWorker(Home, unit)) Finish();
     }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, ETaskType.Walking, ETargetType.GameEntity);
