@@ -201,6 +201,20 @@ public sealed class VillageLifeTests : IDisposable
         Assert.All(places, place => Assert.InRange(place.x, 32, Size));
     }
 
+    [Theory]
+    [InlineData(24, false)]
+    [InlineData(25, true)]
+    public void A_shipyard_is_planned_only_where_boats_can_sail(int tiles, bool isLarge)
+    {
+        Start();
+        var home = Found(40, 20, people: 2);
+        var hut = Build(home, EObjectType.HumanHut, 32, 20).mapPosition.Value;
+        for (int i = 0; i < tiles; i++) Fill(new(hut.x - 4 + i % 8, hut.y + 5 + i / 8, 1, 1), ETileType.Ocean);
+        var buildings = Game.Get<ISettlementBuildingService>();
+        bool isFound = Enumerable.Range(0, 100).Any(_ => buildings.GetPositionForBuilding(home, EObjectType.Shipyard, default) is not null);
+        Assert.Equal(isLarge, isFound);
+    }
+
     [Fact]
     public void A_village_without_room_for_another_hut_raises_those_it_has()
     {

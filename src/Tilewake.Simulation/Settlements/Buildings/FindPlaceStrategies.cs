@@ -124,8 +124,8 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
 }
 
 /// <summary>
-/// A shipyard stands on land, beside a straight piece of shore, or where the pier of an earlier one still lies. The ground of a settlement
-/// may reach over narrow water, so there must be a way to it.
+/// A shipyard stands on land, beside a straight piece of shore, or where the pier of an earlier one still lies, and only at water on which
+/// boats can sail. The ground of a settlement may reach over narrow water, so there must be a way to it.
 /// </summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
     IBuildingPlacementService placement, IBuildingParametersDatabase parameters, IShipyardService shipyards, ISettlementService service)
@@ -154,7 +154,7 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
 
     bool CanBuild(SettlementEntity settlement, Vector2Short position) =>
         placement.CanPlaceDefault(Type, position) && grids.CanBuildInSettlement(settlement.grid, Type, position)
-        && service.CanReach(settlement.uid.Value, position);
+        && service.CanReach(settlement.uid.Value, position) && shipyards.HasHarbour(settlement.uid.Value, position);
 
     bool Survey(RectPoints square)
     {

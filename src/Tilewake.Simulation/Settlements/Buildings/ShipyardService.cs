@@ -15,6 +15,9 @@ public interface IShipyardService
     /// <summary>Where a shipyard would have the pier again that an earlier one of this village has left, the longest pier first.</summary>
     IEnumerable<Vector2Short> GetPlacesAtPier(Uid settlement);
 
+    /// <summary>Whether boats could sail from the pier that a shipyard of this village would have at this place.</summary>
+    bool HasHarbour(Uid settlement, Vector2Short place);
+
     /// <summary>Whether a part of its pier is cut off from the shore.</summary>
     bool IsPierBroken(Uid shipyard);
 
@@ -80,19 +83,23 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
 
     bool IsForPier(Vector2Short position) => IsWater(position) || HasPier(position);
 
-    public void AddShipyard(GameEntity shipyard)
+    public void AddShipyard(GameEntity shipyard) =>
+        _datas[shipyard.uid.Value] = ChoosePier(HomeOf(shipyard), shipyard.mapPosition.Value);
+
+    public bool HasHarbour(Uid settlement, Vector2Short place) => FindHarbour(ChoosePier(settlement, place)) is not null;
+
+    ShipyardData ChoosePier(Uid settlement, Vector2Short place)
     {
-        var uid = shipyard.uid.Value;
         ShipyardData? find(Func<ShipyardData, bool> condition)
         {
             foreach (var side in sides)
             {
-                var pier = Recount(uid, side with { PierPosition = shipyard.mapPosition.Value + side.PierPosition });
+                var pier = Recount(settlement, side with { PierPosition = place + side.PierPosition });
                 if (condition(pier)) return pier;
             }
             return null;
         }
-        _datas[uid] = find(pier => pier.CurrentPierCount > 0 && IsForPier(pier.PierPosition))
+        return find(pier => pier.CurrentPierCount > 0 && IsForPier(pier.PierPosition))
             ?? find(pier => IsOpenWater(pier.PierPosition)) ?? find(pier => IsForPier(pier.PierPosition))
             ?? new(-Vector2Short.one, Vector2Short.zero);
     }
@@ -108,9 +115,8 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     }
 
     // Another village may have a pier on the opposite shore
-    ShipyardData Recount(Uid shipyard, ShipyardData data)
+    ShipyardData Recount(Uid home, ShipyardData data)
     {
-        var home = HomeOf(game.GetEntityWithUid(shipyard));
         int count = ConstantValues.Tiles.SHIPYARD_PIER_LENGTH;
         while (count > 0 && !(PierAt(data[count - 1]) is { } pier && HomeOf(pier) == home)) count--;
         return data with { CurrentPierCount = count };
@@ -129,7 +135,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     public void RecountPierCount(Uid shipyard)
     {
         if (!_datas.TryGetValue(shipyard, out var data)) throw new KeyNotFoundException("[ShipyardService] No shipyard with such uid");
-        _datas[shipyard] = Recount(shipyard, data);
+        _datas[shipyard] = Recount(HomeOf(game.GetEntityWithUid(shipyard)), data);
     }
 
     public IEnumerable<Vector2Short> GetPlacesAtPier(Uid settlement)
@@ -164,9 +170,11 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
             && IsOpenWater(end + data.Orientation) ? end : null;
     }
 
-    public Vector2Short? GetHarbour(Uid shipyard)
+    public Vector2Short? GetHarbour(Uid shipyard) => _datas.TryGetValue(shipyard, out var data) ? FindHarbour(data) : null;
+
+    Vector2Short? FindHarbour(ShipyardData data)
     {
-        if (!_datas.TryGetValue(shipyard, out var data) || data.Orientation == Vector2Short.zero) return null;
+        if (data.Orientation == Vector2Short.zero) return null;
         var end = data[data.CurrentPierCount];
         return IsOpenWater(end) ? end : null;
     }
