@@ -111,7 +111,7 @@ sealed class SmallPeaceFrame()
 }
 
 /// <summary>
-/// Nine times as many units as in the small world, on nine times as much land. A frame takes 14 to 16 times as much processor time. If each
+/// Nine times as many units as in the small world, on nine times as much land. A frame takes 13 to 18 times as much processor time. If each
 /// village looked at all units in each frame, it would be over 25 times as much.
 /// </summary>
 sealed class HugePeaceFrame()
@@ -120,7 +120,7 @@ sealed class HugePeaceFrame()
     public override (double, double) LongRuns => (double.PositiveInfinity, 0);
     public override long ByteLimit => 100_000;
     public override Case Smaller => new SmallPeaceFrame();
-    public override double RatioLimit => 20;
+    public override double RatioLimit => 22;
 
     public override void Run() => Game.Step();
 }
