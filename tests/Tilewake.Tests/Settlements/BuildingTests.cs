@@ -464,6 +464,19 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal((new(20, 20), new(23, 21)), (yards.GetNextPier(east), yards.GetNextPier(north)));
     }
 
+    [Theory]
+    [InlineData(25, 0)]
+    [InlineData(26, 1)]
+    public void A_pier_leaves_as_much_water_as_boats_need(int tiles, int planks)
+    {
+        for (int i = 0; i < tiles; i++) Turn(new(20 + i % 5, 20 + i / 5), ETileType.ShallowWater);
+        var yards = game.Get<IShipyardService>();
+        var yard = Build(EObjectType.Shipyard, 18, 18).uid.Value;
+        while (yards.GetNextPier(yard) is { } next) Build(EObjectType.WoodenPier, next.x, next.y);
+        Assert.Equal(planks, Buildings.Count(building => building.objectType.Value == EObjectType.WoodenPier));
+        Assert.NotNull(yards.GetHarbour(yard));
+    }
+
     // A bay to the east of its shipyard, and in it a pier of three planks
     GameEntity[] BuildPier()
     {

@@ -104,12 +104,13 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
             ?? new(-Vector2Short.one, Vector2Short.zero);
     }
 
-    bool IsOpenWater(Vector2Short start)
+    /// <param name="plank">Counts as a pier already.</param>
+    bool IsOpenWater(Vector2Short start, Vector2Short? plank = null)
     {
         water.Clear();
         border.Clear();
         for (border.Enqueue(start); water.Count < OpenWater && border.TryDequeue(out var tile);)
-            if (moving.CanMove(EMoveType.Nautical, tile) && !HasPier(tile) && water.Add(tile))
+            if (tile != plank && moving.CanMove(EMoveType.Nautical, tile) && !HasPier(tile) && water.Add(tile))
                 foreach (var direction in ConstantValues.DistributionDirections) border.Enqueue(tile + direction);
         return water.Count >= OpenWater;
     }
@@ -167,7 +168,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         if (!_datas.TryGetValue(shipyard, out var data)) return null;
         if (FindGap(data) is { } gap) return gap;
         return data.CurrentPierCount < ConstantValues.Tiles.SHIPYARD_PIER_LENGTH && GetHarbour(shipyard) is { } end
-            && IsOpenWater(end + data.Orientation) ? end : null;
+            && IsOpenWater(end + data.Orientation, plank: end) ? end : null;
     }
 
     public Vector2Short? GetHarbour(Uid shipyard) => _datas.TryGetValue(shipyard, out var data) ? FindHarbour(data) : null;
