@@ -21,7 +21,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
 {
     static readonly TimeSpan HoldTime = TimeSpan.FromSeconds(1), WinTime = TimeSpan.FromSeconds(0.7);
 
-    bool autoSpin, isSpinning, showsWin;
+    bool autoSpin, isSpinning, isPausing;
     IDisposable? waitAutoSpin;
 
     public void Initialize()
@@ -84,7 +84,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         if (tutorial.IsFirstStart()) return;
         View.ChangeSpinButtonText(isAutoSpin: true);
         autoSpin = true;
-        if (!showsWin) Spin();
+        if (!isPausing) Spin();
     }
 
     void StopSpinning()
@@ -134,10 +134,10 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         }
         isSpinning = false;
         // A win is shown for a while before the next spin begins by itself, so that stopping the reels meanwhile costs nothing
-        showsWin = true;
+        isPausing = true;
         Observable.Timer(result.WinningCoins > 0 ? WinTime : TimeSpan.Zero, frames.Timers).Subscribe(_ =>
         {
-            showsWin = false;
+            isPausing = false;
             if (autoSpin) Spin();
         });
         if (!autoSpin && waitAutoSpin is null) StopSpinning();
