@@ -125,11 +125,16 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     }
 }
 
-/// <summary>Work at a building. It ends when the building no longer exists, even if the worker is still on his way.</summary>
+/// <summary>Work at a building. It doesn't begin when the building no longer exists.</summary>
 public abstract class ABuildingWorkAction(ATargetPlannedAction plan, EActionType action, ETaskType task, SettlementBotContext context,
     WorkServices services, ItemVo[]? price = null) : AUnitWorkAction(plan, action, context, services, price)
 {
-    public override bool IsComplete => base.IsComplete || Services.Game.GetEntityWithUid(plan.TargetUid) is null;
+    protected override bool Prepare(GameEntity unit)
+    {
+        if (Services.Game.GetEntityWithUid(plan.TargetUid) is not null) return true;
+        Finish();
+        return false;
+    }
 
     protected override void Begin(GameEntity unit) => unit.ReplaceTarget(plan.TargetUid, task, ETargetType.GameEntity);
 }

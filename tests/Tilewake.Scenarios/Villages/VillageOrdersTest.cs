@@ -142,28 +142,21 @@ public sealed class InterruptedTrainingTest : AVillageOrdersTest
     }
 }
 
-public sealed class WayToRuinsTest : AVillageOrdersTest
+public sealed class TrainingInRuinsTest : AVillageOrdersTest
 {
-    [Theory]
-    [InlineData(EObjectType.HumanBarrack)]
-    [InlineData(EObjectType.HumanQuarry)]
-    public void A_settler_on_his_way_to_a_building_turns_back_when_it_falls(EObjectType type)
+    [Fact]
+    public void A_settler_on_his_way_to_the_barracks_turns_back_when_they_fall()
     {
         RunGame(64, ETileType.Plain);
-        var settler = SpawnUnit(EObjectType.Human, new(4, 30));
-        var building = PlaceBuilding(type, new(56, 30), settlement: CreateSettlement(settler));
-        var uid = building.uid.Value;
-        if (type == EObjectType.HumanBarrack)
-        {
-            SpawnUnit(EObjectType.Human, new(4, 34)).ReplaceSettlement(Home.uid.Value);
-            Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.HumanWarrior, 0).Price);
-            Bot.Plan(new UnitUpgradePlannedAction(uid, settler.uid.Value, EObjectType.HumanWarrior, 0) { Weight = 0 });
-        }
-        else Bot.Plan(new BuildingProduceResourcePlannedAction(uid) { Weight = 0 });
-        WaitFor("He sets out", () => settler.position.Value.X > 8, 20);
-        building.ReplaceHealth(0);
+        var pupil = SpawnUnit(EObjectType.Human, new(4, 30));
+        var barracks = PlaceBuilding(EObjectType.HumanBarrack, new(56, 30), settlement: CreateSettlement(pupil));
+        SpawnUnit(EObjectType.Human, new(4, 34)).ReplaceSettlement(Home.uid.Value);
+        Give(Get<IUnitPricesDatabase>().GetPrice(EObjectType.HumanWarrior, 0).Price);
+        Bot.Plan(new UnitUpgradePlannedAction(barracks.uid.Value, pupil.uid.Value, EObjectType.HumanWarrior, 0) { Weight = 0 });
+        WaitFor("He sets out", () => pupil.position.Value.X > 8, 20);
+        barracks.ReplaceHealth(0);
         Bot.Plan();
-        WaitFor("He turns back", () => !settler.hasAction, 2);
+        WaitFor("He turns back", () => !pupil.hasAction, 2);
     }
 }
 
