@@ -15,7 +15,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed unsafe class RaylibHost : IHost, IDisposable
 {
-    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1;
+    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1, LongestDoubleClick = 1;
     const int SomeGarbage = 16 << 10;
     const int TitleAndTaskBar = 80;
 
@@ -28,6 +28,9 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
 
     // In seconds: when the last picture was begun, and how much time the game has still to catch up
     double last, behind;
+
+    // When the player last closed the window, though it stayed open
+    double closed = double.NegativeInfinity;
 
     // The game while it is between two pictures, and what ended it while Windows kept it there
     FrameLoop? waiting;
@@ -143,6 +146,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
 
     public void OpenPage(string address) => WebPage.Open(address);
     public void Quit() => quits = true;
+    public Func<bool>? MayClose { get; set; }
 
     /// <summary>Steps the game 30 times a second and draws it as often as the screen wants, until the window is closed.</summary>
     public void Run(FrameLoop loop)
@@ -150,7 +154,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         last = GetTime();
         behind = Step;
         fault = null;
-        while (!quits && !WindowShouldClose())
+        while (!quits && !(WindowShouldClose() && Closes()))
         {
             Advance(loop);
             waiting = loop;
@@ -159,6 +163,19 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
             fault?.Throw();
         }
         Log.Information("[RaylibHost] The window is closed");
+    }
+
+    /// <summary>Whether the window closes now that the player has closed it.</summary>
+    bool Closes()
+    {
+        double since = GetTime() - closed;
+        closed = GetTime();
+        // The second half of a double click, or Alt+F4 that is held, would close it before the player could read why it is still open
+        if (since < LongestDoubleClick) return false;
+        if (IsWindowMinimized() || MayClose?.Invoke() != false) return true;
+        // It may lie behind others, if it was closed from the task bar
+        SetWindowFocused();
+        return false;
     }
 
     /// <summary>Takes the steps for which it is time, and paints the next picture.</summary>

@@ -21,4 +21,7 @@ public interface IHost
     void OpenPage(string address);
 
     void Quit();
+
+    /// <summary>Asked each time the player closes the window; false keeps it open. Whatever else ends the game doesn't ask.</summary>
+    Func<bool>? MayClose { set; }
 }

@@ -161,6 +161,11 @@ public sealed class TextsTest : AGameTest
             AssertUiViewActive<ConfirmationView>(0);
             Check("Leave");
             signals.BackWindow(EWindowLayer.Local);
+            Host.MayClose!();
+            SkipFrames(2);
+            AssertUiViewActive<ErrorView>(0);
+            Check("Close");
+            Get<ErrorView>().CancelButton.Press();
             foreach (var error in typeof(ErrorTexts).GetFields())
             {
                 signals.Fire((SignalOpenErrorWindow)error.GetValue(null)!);

@@ -1,6 +1,7 @@
 using Loom.Input;
 using Loom.Ui;
 using Tilewake.Messages;
+using Tilewake.Services;
 using Tilewake.Ui.Framework;
 using Tilewake.Ui.Screens;
 
@@ -58,6 +59,40 @@ public sealed class MenuTests
             fixture.Host.Input.Pressed.Add(Key.Escape);
             fixture.Run(3);
             return fixture.Get<ConfirmationView>().IsShow;
+        }
+    }
+
+    [Fact]
+    public void Who_closes_the_window_is_asked_over_all_else_while_the_world_is_not_saved()
+    {
+        using var fixture = new GameFixture(enableTutorial: true).Enter();
+        var message = fixture.Get<ErrorView>();
+        string question = fixture.Get<ILocalizationProvider>().Find("message.exit.unsaved");
+        Assert.True(fixture.Host.MayClose!());
+
+        // The message that the world is no longer saved
+        fixture.Get<ICrashChecker>().HasExceptions = true;
+        fixture.Run(5);
+        string told = message.MessageText.Text;
+        Assert.Equal((true, false), (message.IsShow, message.CancelButton.IsVisible));
+        close();
+        message.CancelButton.Press();
+        fixture.Run(5);
+        Assert.Equal((true, told, false), (message.IsShow, message.MessageText.Text, message.CancelButton.IsVisible));
+        message.OkButton.Press();
+        fixture.Run(5);
+        Assert.Equal((false, false), (message.IsShow, fixture.Host.HasQuit));
+
+        close();
+        Assert.True(fixture.Host.MayClose!());
+        message.OkButton.Press();
+        Assert.True(fixture.Host.HasQuit);
+
+        void close()
+        {
+            Assert.False(fixture.Host.MayClose!());
+            fixture.Run(5);
+            Assert.Equal((true, question, true), (message.IsShow, message.MessageText.Text, message.CancelButton.IsVisible));
         }
     }
 

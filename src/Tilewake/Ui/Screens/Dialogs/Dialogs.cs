@@ -113,29 +113,39 @@ public sealed class ErrorView : DialogView
     public ErrorView(Skin skin) : base(skin, 240)
     {
         MessageText = Sheet.Add(new Label { Size = new(212 * Art, 0), Align = Align.Center });
-        OkButton = Sheet.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
+        var buttons = Sheet.Add(new Row { Spacing = 8 * Art });
+        CancelButton = buttons.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
+        OkButton = buttons.Add(new TextButton(skin) { Size = new(76 * Art, 0) });
     }
 
     [Localization("arg.one", dynamic: true)] public Label Title => TitleText;
     [Localization("arg.one", dynamic: true)] public Label MessageText { get; }
     [AudioEvent] public TextButton OkButton { get; }
+    [AudioEvent] public TextButton CancelButton { get; }
     [Localization("text.ok")] public Label CloseButtonText => OkButton.Label;
+    [Localization("text.cancel")] public Label CancelButtonText => CancelButton.Label;
 }
 
 /// <summary>Shows messages to the player over all other windows, one after the other.</summary>
 public sealed class ErrorController(ErrorView view, DialogHandler dialog, SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable
 {
-    readonly Queue<SignalOpenErrorWindow> untold = new();
+    // The first one shows
+    readonly List<SignalOpenErrorWindow> untold = [];
 
     public void Initialize()
     {
         dialog.Initialize(View, EWindowLayer.Project);
-        View.OkButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
+        View.CancelButton.OnClickAsObservable().Subscribe(_ => signalBus.CloseWindowOf(View, EWindowLayer.Project));
+        View.OkButton.OnClickAsObservable().Subscribe(_ =>
+        {
+            signalBus.CloseWindowOf(View, EWindowLayer.Project);
+            untold.FirstOrDefault().Confirmed?.Invoke();
+        });
         signalBus.Subscribe<SignalOpenErrorWindow>(signal =>
         {
-            untold.Enqueue(signal);
-            if (untold.Count == 1) Tell();
+            untold.Insert(signal.Confirmed is null ? untold.Count : 0, signal);
+            if (untold.Count == 1 || signal.Confirmed is not null) Tell();
         }).AddTo(Subscriptions);
         signalBus.Subscribe<SignalCloseWindow>(signal =>
         {
@@ -146,16 +156,19 @@ public sealed class ErrorController(ErrorView view, DialogHandler dialog, Signal
     void GoOn()
     {
         // The window also closes for a moment when a window beneath it closes
-        if (View.IsShow || !untold.TryDequeue(out var told)) return;
+        if (View.IsShow || untold.Count == 0) return;
+        var told = untold[0];
+        untold.RemoveAt(0);
         told.Closed?.Invoke();
         if (untold.Count > 0) Tell();
     }
 
     void Tell()
     {
-        var next = untold.Peek();
+        var next = untold[0];
         View.Title.Text = next.Title;
         View.MessageText.Text = next.Message;
-        signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
+        View.CancelButton.IsActive = next.Confirmed is not null;
+        if (!View.IsShow) signalBus.OpenWindow<ErrorWindow>(EWindowLayer.Project);
     }
 }
