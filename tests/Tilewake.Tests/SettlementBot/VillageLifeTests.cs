@@ -153,6 +153,26 @@ public sealed class VillageLifeTests : IDisposable
         Assert.InRange(raiders(), least, most);
     }
 
+    /// <summary>Ages are in days, of which two pass in a second.</summary>
+    [Theory]
+    [InlineData(0, 0, 12, 14)]
+    [InlineData(0, 100, 9, 9)]
+    [InlineData(1300, 1400, 12, 14)]
+    public void Few_of_many_warriors_march_against_a_newcomer_of_equal_strength(int age, int ageOfOthers, int least, int most)
+    {
+        Mock.Wars(young: 600);
+        Start();
+        Build(Found(48, 48, people: 14, EObjectType.HumanWarrior), EObjectType.HumanHut, 52, 40);
+        Settlements[0].ReplaceAge(new(age, 0, 0));
+        // They don't march themselves
+        foreach (var warrior in World.GetEntities().Where(unit => unit.isUnit)) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
+        var old = Found(5, 5, people: 14, EObjectType.HumanWarrior);
+        Settlements[1].ReplaceAge(new(ageOfOthers, 0, 0));
+        int raiders() => World.GetEntities().Count(unit => unit.IsRaider() && unit.settlement.Uid == old);
+        Assert.True(Game.Game.StepUntil(() => raiders() > 0, 60), "They leave it alone");
+        Assert.InRange(raiders(), least, most);
+    }
+
     [Fact]
     public void Nobody_marches_alone_while_the_other_warriors_are_hungry()
     {

@@ -32,8 +32,17 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
         IsWeak(enemy, home) ? database.Raids.AgainstWeak * SumStrength(enemy) : float.PositiveInfinity;
 
     // Nobody defends houses without people, and a few raiders would need an hour to pull them down
-    bool IsWeak(Uid settlement, Uid other) =>
-        SumStrength(settlement) < database.Raids.Match * SumStrength(other) && !IsEmpty(settlement);
+    bool IsWeak(Uid settlement, Uid other) => !IsEmpty(settlement)
+        && (IsNewcomer(settlement, other) || SumStrength(settlement) < database.Raids.Match * SumStrength(other));
+
+    // Settlements founded together have grown together, so they fight as equals
+    bool IsNewcomer(Uid settlement, Uid other)
+    {
+        float age = GetAge(settlement);
+        return age < database.Raids.Young && GetAge(other) - age > database.Raids.Peace;
+    }
+
+    float GetAge(Uid settlement) => (settlements.GetEntityWithUid(settlement)?.age.Value.TotalDays ?? 0) * AddWorldAgeSystem.SecondsPerDay;
 
     // Also of those who are busy or hungry: they defend their village
     int SumStrength(Uid settlement)

@@ -14,6 +14,6 @@ public interface IRaidOrders
     /// </summary>
     bool MaySkirmish(Uid home, Uid other);
 
-    /// <summary>How strong a raid may be. Against a much weaker settlement only so few set out that it survives.</summary>
+    /// <summary>How strong a raid may be. Against a much weaker settlement, or a newcomer, only so few set out that it survives.</summary>
     float MostStrength(Uid home, Uid enemy);
 }
