@@ -15,7 +15,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed unsafe class RaylibHost : IHost, IDisposable
 {
-    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1, LongestDoubleClick = 1;
+    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1, TimeToRead = 1, LongestKeyRepeat = 0.25;
     const int SomeGarbage = 16 << 10;
     const int TitleAndTaskBar = 80;
 
@@ -29,8 +29,8 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     // In seconds: when the last picture was begun, and how much time the game has still to catch up
     double last, behind;
 
-    // When the player last closed the window, though it stayed open
-    double closed = double.NegativeInfinity;
+    // When the player last closed the window, and when it last stayed open for a reason that the game has told
+    double closed = double.NegativeInfinity, refused = double.NegativeInfinity;
 
     // The game while it is between two pictures, and what ended it while Windows kept it there
     FrameLoop? waiting;
@@ -168,11 +168,13 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     /// <summary>Whether the window closes now that the player has closed it.</summary>
     bool Closes()
     {
-        double since = GetTime() - closed;
-        closed = GetTime();
-        // The second half of a double click, or Alt+F4 that is held, would close it before the player could read why it is still open
-        if (since < LongestDoubleClick) return false;
+        double now = GetTime();
+        // While Alt+F4 is held it comes again and again, and a double click comes before anybody could read why the window is still open
+        bool isMeant = now - closed > LongestKeyRepeat && now - refused > TimeToRead;
+        closed = now;
+        if (!isMeant) return false;
         if (IsWindowMinimized() || MayClose?.Invoke() != false) return true;
+        refused = GetTime();
         // It may lie behind others, if it was closed from the task bar
         SetWindowFocused();
         return false;

@@ -97,6 +97,16 @@ public sealed class MenuTests
     }
 
     [Fact]
+    public void Who_closes_the_window_is_also_asked_if_the_world_was_saved_until_now()
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Get<IProgressService>().SaveLast();
+        // A folder with the name of the temporary file makes writing fail
+        Directory.CreateDirectory(Path.Combine(fixture.Folder, "auto_wdf" + FileUtils.Temporary));
+        Assert.False(fixture.Host.MayClose!());
+    }
+
+    [Fact]
     public void In_a_new_world_all_can_be_pressed_again()
     {
         using var fixture = new GameFixture().Enter();

@@ -31,6 +31,8 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, Frame
 
     public void Initialize() => host.MayClose = () =>
     {
+        // Since the last save the disk may have filled up
+        if (progress.IsKept) progress.SaveLast();
         if (progress.IsKept || isAsking) return true;
         isAsking = true;
         // Within a frame, so that the question finds its place before it is drawn
