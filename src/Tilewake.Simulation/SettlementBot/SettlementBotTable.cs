@@ -44,9 +44,10 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// the longer.
 /// </param>
 /// <param name="Match">
-/// A settlement is weak if its soldiers have less than this share of the strength of the attacker's. Without a raid, soldiers of a weak
-/// settlement and of a strong one leave each other alone.
+/// Without a raid, soldiers of two settlements leave each other alone if those of one have less than this share of the strength of the
+/// others.
 /// </param>
+/// <param name="Weak">A settlement is weak if its soldiers have less than this share of the strength of the attacker's.</param>
 /// <param name="Young">
 /// For so long after its founding a settlement is also weak to all that are older by more than <paramref name="Peace"/>, however many
 /// soldiers it has.
@@ -55,7 +56,7 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// A raid on a weak settlement is no stronger than this share of its soldiers, so that a newcomer or the loser of a war survives it. One
 /// raider always sets out.
 /// </param>
-public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float Young = 0, float AgainstWeak = 0);
+public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float Weak = 0, float Young = 0, float AgainstWeak = 0);
 
 /// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
 /// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>

@@ -26,20 +26,21 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 
     public bool MayRaid(Uid home, Uid other) => !HasPeace(home) && (IsEmpty(other) || !HasPeace(other));
 
-    public bool MaySkirmish(Uid home, Uid other) => MayRaid(home, other) && !IsWeak(other, home) && !IsWeak(home, other);
+    public bool MaySkirmish(Uid home, Uid other) =>
+        MayRaid(home, other) && !IsWeaker(other, home, database.Raids.Match) && !IsWeaker(home, other, database.Raids.Match);
 
     public float MostStrength(Uid home, Uid enemy) =>
-        IsWeak(enemy, home) ? database.Raids.AgainstWeak * SumStrength(enemy) : float.PositiveInfinity;
+        IsNewcomer(enemy, home) || IsWeaker(enemy, home, database.Raids.Weak) ? database.Raids.AgainstWeak * SumStrength(enemy)
+            : float.PositiveInfinity;
 
-    // Nobody defends houses without people, and a few raiders would need an hour to pull them down
-    bool IsWeak(Uid settlement, Uid other) => !IsEmpty(settlement)
-        && (IsNewcomer(settlement, other) || SumStrength(settlement) < database.Raids.Match * SumStrength(other));
+    bool IsWeaker(Uid settlement, Uid other, float share) =>
+        SumStrength(settlement) < share * SumStrength(other) && !IsEmpty(settlement);
 
     // Settlements founded together have grown together, so they fight as equals
     bool IsNewcomer(Uid settlement, Uid other)
     {
         float age = GetAge(settlement);
-        return age < database.Raids.Young && GetAge(other) - age > database.Raids.Peace;
+        return age < database.Raids.Young && GetAge(other) - age > database.Raids.Peace && !IsEmpty(settlement);
     }
 
     float GetAge(Uid settlement) => (settlements.GetEntityWithUid(settlement)?.age.Value.TotalDays ?? 0) * AddWorldAgeSystem.SecondsPerDay;
@@ -56,7 +57,8 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
     /// <summary>Defenders come one after another, so a raider who deals twice the damage and bears twice as much is worth four.</summary>
     public static int GetStrength(GameEntity soldier) => soldier.damage.Value * soldier.maxHealth.Value;
 
-    // The fallen belong to their village until their bodies are gone
+    // Nobody defends houses without people, and a few raiders would need an hour to pull them down. The fallen belong to their village until
+    // their bodies are gone
     bool IsEmpty(Uid settlement)
     {
         foreach (var unit in units.GetSettlementUnits(settlement))
