@@ -29,7 +29,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     // In seconds: when the last picture was begun, and how much time the game has still to catch up
     double last, behind;
 
-    // When the player last closed the window, and when it last stayed open for a reason that the game has told
+    // When the player last closed the window, and when the game last kept it open
     double closed = double.NegativeInfinity, refused = double.NegativeInfinity;
 
     // The game while it is between two pictures, and what ended it while Windows kept it there

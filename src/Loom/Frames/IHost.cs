@@ -22,6 +22,8 @@ public interface IHost
 
     void Quit();
 
-    /// <summary>Asked each time the player closes the window; false keeps it open. Whatever else ends the game doesn't ask.</summary>
+    /// <summary>
+    /// Asked when the player closes the window, unless it is minimised; false keeps it open. Whatever else ends the game doesn't ask.
+    /// </summary>
     Func<bool>? MayClose { set; }
 }
