@@ -43,17 +43,20 @@ sealed class Summary
         {Worlds} worlds, {villages} villages
         people in a village: {List(byMinute.Select(row => $"{row.Value.People / (double)villages:0} after {row.Key} min"))}
         people in a world: {List(byMinute.Select(row => $"{row.Value.People / (double)Worlds:0} after {row.Key} min"))}
-        {fallen} villages fell, {fallenEarly} of them within ten minutes of their founding; {
-            recovered} sank under 20 people and recovered, {stillSmall} are still smaller
+        {Fates}
         workers strolled in {strolling / Worlds:0.0%} of their time
         units near the first village: {List(byMinute.Select(row => $"{row.Value.InView / Worlds:0%} until {row.Key} min"))}
-        first building: {List(minutesByLevel.Select((minutes, i) =>
-            $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds"))}
+        first building: {List(minutesByLevel.Select(FirstBuilding))}
         a scaffold in {scaffoldShare / Worlds:0%} of the first quarter of an hour
         {withoutField} villages without a field; {starved} people starved, {starvedBesideFood} beside food
-        {raidsArrived} of {raidsBegun} raids arrived; {
-            boatsLost} boats lost
+        {raidsArrived} of {raidsBegun} raids arrived; {boatsLost} boats lost
         """;
+
+    string Fates => $"{fallen} villages fell, {fallenEarly} of them within ten minutes of their founding; "
+        + $"{recovered} sank under 20 people and recovered, {stillSmall} are still smaller";
+
+    static string FirstBuilding(List<int> minutes, int i) =>
+        $"level {i + 1} after {minutes.Average():0} min in {minutes.Count} worlds";
 
     static string List(IEnumerable<string> parts) => string.Join(", ", parts);
 }

@@ -273,8 +273,11 @@ sealed class World : IDisposable
         foreach (var unit in units)
         {
             // Until the unit sets out, its target is still the previous one
-            if (unit is not { hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true,
-                target.TargetType: ETargetType.SettlementUid }) continue;
+            if (unit is not
+                {
+                    hasAction: true, action.Value: EActionType.AttackEnemySettlement, hasSettlement: true, hasTarget: true,
+                    target.TargetType: ETargetType.SettlementUid
+                }) continue;
             var home = unit.settlement.Uid;
             if (!underWay.TryGetValue(home, out var raid) || raid.IsOver)
             {

@@ -14,7 +14,8 @@ public sealed record ToolVo(EToolType Type, bool UseBrush = false, float Interru
     ToolShakingVo? Shake = null, int Radius = 0, string? Sound = null)
 {
     /// <summary>The touch states on which the tool is used.</summary>
-    [JsonIgnore] public ETouchState ExecutionEvent =>
+    [JsonIgnore]
+    public ETouchState ExecutionEvent =>
         UseBrush ? ETouchState.Begin | ETouchState.Drag | ETouchState.End | ETouchState.Update : ETouchState.End;
 
     /// <summary>The touch state on which the use ends.</summary>

@@ -169,8 +169,10 @@ public sealed class LayoutTests
         var grid = new Grid { Cell = new(81, 81), Columns = 4 };
         var told = new List<Vector2>();
         var layout = screen.Root.Add(
-            new AdaptiveGridSpacingLayout(grid) { Size = new(405, 201), ColumnCount = 4, RowsCount = 2, Horizontal = horizontal,
-                Vertical = vertical });
+            new AdaptiveGridSpacingLayout(grid)
+            {
+                Size = new(405, 201), ColumnCount = 4, RowsCount = 2, Horizontal = horizontal, Vertical = vertical
+            });
         layout.OnSpacingChange.Subscribe(told.Add);
         for (int i = 0; i < 3; i++) screen.Step();
         Assert.Equal([new Vector2(x + (vertical ? 0.25f : 0), y - (horizontal ? 0.5f : 0))], told);

@@ -156,7 +156,10 @@ public sealed class DailyEnergyTests : IDisposable
             bool isCollected = fixture.Get<IBalanceState>().Energy.Value == 7;
             Assert.Equal(expected, (isCollected, reachesMap) switch
             {
-                (false, false) => "nothing", (true, false) => "energy", (false, true) => "map", _ => "both",
+                (false, false) => "nothing",
+                (true, false) => "energy",
+                (false, true) => "map",
+                _ => "both",
             });
         }
     }

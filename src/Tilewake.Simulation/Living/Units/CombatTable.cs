@@ -37,7 +37,8 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IW
         : throw new KeyNotFoundException($"[CombatDatabase] No attack setting for {type} level {level}");
 
     /// <summary>All units with a weapon.</summary>
-    [JsonIgnore] public IEnumerable<EObjectType> Soldiers =>
+    [JsonIgnore]
+    public IEnumerable<EObjectType> Soldiers =>
         Settings.Where(row => row.Weapon is EWeapon.Blade or EWeapon.Bow).Select(row => row.ObjectType);
 
     public EWeapon GetWeapon(EObjectType unit) => byType[unit].Weapon!.Value;

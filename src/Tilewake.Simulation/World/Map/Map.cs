@@ -50,8 +50,10 @@ public sealed class Map(ITimeProvider timeProvider) : IMap, IResetable
 
     // A save holds the seconds that are left: the clock of the next run starts at 0
     MapComponents<float>.State FromRemaining(MapComponents<float>.State saved) =>
-        saved with { Values =
-            Array.ConvertAll(saved.Values, left => timeProvider.Time + Math.Clamp(left, 0, ConstantValues.Tiles.LAVA_COOLING_TIME)) };
+        saved with
+        {
+            Values = Array.ConvertAll(saved.Values, left => timeProvider.Time + Math.Clamp(left, 0, ConstantValues.Tiles.LAVA_COOLING_TIME))
+        };
 
     void SetSize(int width, int height)
     {

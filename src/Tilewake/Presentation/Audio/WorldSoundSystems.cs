@@ -6,8 +6,8 @@ namespace Tilewake.Presentation;
 public sealed class FightingSoundSystem(GameContext game, IWorldAudioEngine sounds, IAudioSettingDatabase settings)
     : ReactiveSystem<GameEntity>(game, GameMatcher.Task)
 {
-    protected override bool Filter(GameEntity entity) => entity is { hasTask: true, task.Value: ETaskType.Attacking,
-        hasPosition: true, hasObjectType: true };
+    protected override bool Filter(GameEntity entity) =>
+        entity is { hasTask: true, task.Value: ETaskType.Attacking, hasPosition: true, hasObjectType: true };
 
     protected override void Execute(GameEntity entity) => sounds.Play(settings.GetAttack(entity.objectType.Value), entity.position.Value);
 }

@@ -41,8 +41,10 @@ public sealed class CoinShower : UiNode
         {
             var speed = new Vector2((random.NextSingle() - 0.5f) * 1300, 500 + 800 * random.NextSingle());
             // A negative age delays a coin, so that they start one after the other
-            coins[count++] = new() { Position = from, Speed = speed, Age = -0.5f * i / amount,
-                Falls = 0.45f + 0.35f * random.NextSingle() };
+            coins[count++] = new()
+            {
+                Position = from, Speed = speed, Age = -0.5f * i / amount, Falls = 0.45f + 0.35f * random.NextSingle()
+            };
         }
     }
 

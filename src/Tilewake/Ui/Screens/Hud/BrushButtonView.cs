@@ -80,21 +80,28 @@ public sealed class BrushButtonView : UiView
         });
         // The button is a child of the selector, so that a press on it doesn't count as a press elsewhere, which would close the selector
         BrushButton = BrushSelectView.BrushPanelRect.Add(
-            new Button(skin.States("slot")) { Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush",
-                IsSwitch = true });
+            new Button(skin.States("slot"))
+            {
+                Anchor = Anchor.AlongTop, Size = Px(0, 34), Name = "[BrushButtonView] Button - Brush", IsSwitch = true
+            });
         BrushButton.Add(BrushSelectView.SelectedBrushIcon);
         BrushToggle = BrushSelectView.BrushPanelRect.Add(
             new Slot(skin) { Anchor = Anchor.AlongBottom, Size = Px(0, 21), Name = "[BrushButtonView] Toggle - DrawMode" });
         BrushToggle.Add(new Picture(skin["brush"]));
 
         ToolNameText =
-            Add(new DynamicLocalizableTextView { Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink,
-                Zoom = 2, Opacity = 0 });
-        DrawModeSign = Add(new Row(skin["tip"]) { Anchor = Anchor.Top, Position = Px(0, -8), Padding = new(Px(7), Px(4), Px(4), Px(4)),
-            Spacing = Px(6), Catches = true, IsActive = false });
+            Add(new DynamicLocalizableTextView
+            {
+                Anchor = Anchor.Bottom, Position = Px(0, 106), Color = Skin.Paper, Outline = Skin.Ink, Zoom = 2, Opacity = 0
+            });
+        DrawModeSign = Add(new Row(skin["tip"])
+        {
+            Anchor = Anchor.Top, Position = Px(0, -8), Padding = new(Px(7), Px(4), Px(4), Px(4)),
+            Spacing = Px(6), Catches = true, IsActive = false
+        });
         DrawModeText = DrawModeSign.Add(new Label());
-        DisableDrawModeButton = DrawModeSign.Add(new SignButton(skin, "close", "slot")
-            { Size = Px(17, 17), Name = "[BrushSelectView] Button - DisableDrawMode" });
+        DisableDrawModeButton = DrawModeSign.Add(
+            new SignButton(skin, "close", "slot") { Size = Px(17, 17), Name = "[BrushSelectView] Button - DisableDrawMode" });
     }
 
     public BrushSelectView BrushSelectView { get; }
@@ -119,8 +126,10 @@ public sealed class BrushSelectView : UiNode
         // Hides the empty place for the brush, which would show in the gap between the buttons
         BrushPanelRect.Add(new Picture { Margin = 0, Color = Skin.Paper });
         BrushPanelBackground = Add(new Picture(skin["panel"]) { Anchor = Anchor.BottomLeft, IsActive = false });
-        BrushPanel = Add(new Column { Anchor = Anchor.TopLeft, Padding = (Px(9), Px(8)), Spacing = Px(2), Catches = true,
-            IsActive = false });
+        BrushPanel = Add(new Column
+        {
+            Anchor = Anchor.TopLeft, Padding = (Px(9), Px(8)), Spacing = Px(2), Catches = true, IsActive = false
+        });
         TitleText = BrushPanel.Add(new Label());
         Groups = new(BrushPanel, () => new());
     }

@@ -39,8 +39,10 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     public CoinIndicatorView(Skin skin, Tweens tweens)
     {
         this.tweens = tweens;
-        var panel = Add(new Row(skin["panel"]) { Anchor = Anchor.TopLeft, Position = Px(7, -6), Padding = new(Px(8), Px(5), Px(6), Px(5)),
-            Spacing = Px(5), Catches = true });
+        var panel = Add(new Row(skin["panel"])
+        {
+            Anchor = Anchor.TopLeft, Position = Px(7, -6), Padding = new(Px(8), Px(5), Px(6), Px(5)), Spacing = Px(5), Catches = true
+        });
         coin = panel.Add(new Picture(skin["coin"]));
         CoinText = panel.Add(new Label());
         StoreButton = panel.Add(new SignButton(skin, "plus", "slot") { Size = Px(17, 17), Name = "[CoinIndicatorView] Button - Store" });

@@ -42,8 +42,10 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         Anchor = Anchor.BottomLeft;
         Pivot = new(0.5f, 0);
         Size = Px(36, 40);
-        BubbleButton = Add(new BubbleButton(skin) { Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0,
-            Name = "[BubbleItemView] Button - Bubble" });
+        BubbleButton = Add(new BubbleButton(skin)
+        {
+            Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Name = "[BubbleItemView] Button - Bubble"
+        });
         // The tail's open end joins the bubble
         tail = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());

@@ -23,18 +23,24 @@ public sealed class SettingButtonView : UiView
     {
         this.tweens = tweens;
         SlotMachineButton =
-            Add(new SignButton(skin, "slots") { Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27),
-                Name = "[MenuView] Button - SlotMachine" });
+            Add(new SignButton(skin, "slots")
+            {
+                Anchor = Anchor.TopRight, Position = Px(-38, -6), Size = Px(27, 27), Name = "[MenuView] Button - SlotMachine"
+            });
         slotMachinePlace = SlotMachineButton.Position;
         TechnologiesButton =
-            Add(new SignButton(skin, "technology") { Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27),
-                Name = "[MenuView] Button - Technologies" });
+            Add(new SignButton(skin, "technology")
+            {
+                Anchor = Anchor.TopRight, Position = Px(-69, -6), Size = Px(27, 27), Name = "[MenuView] Button - Technologies"
+            });
         technologiesGlitter = TechnologiesButton.Add(new EraGlitter(tweens));
         MenuView = Add(new MenuView(skin) { Anchor = Anchor.TopRight, Position = Px(-7, -6), Size = Px(120, 27) });
         // The button is a child of the menu, so that a press on it doesn't count as a press elsewhere, which would close the menu
         SettingButton =
-            MenuView.Add(new SignButton(skin, "menu") { Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu",
-                IsSwitch = true });
+            MenuView.Add(new SignButton(skin, "menu")
+            {
+                Anchor = Anchor.TopRight, Size = Px(27, 27), Name = "[MenuView] Button - Menu", IsSwitch = true
+            });
     }
 
     public MenuView MenuView { get; }

@@ -122,14 +122,20 @@ public sealed class ToolPanelView : UiView
     public ToolPanelView(Skin skin, Tweens tweens, FrameLoop loop)
     {
         panel = Add(
-            new UiNode { Anchor = Anchor.AlongBottom, Position = new(0, Bottom), Size = new(Px(-16), PanelHeight),
-                MaxSize = new(WidestPanel, PanelHeight) });
+            new UiNode
+            {
+                Anchor = Anchor.AlongBottom, Position = new(0, Bottom), Size = new(Px(-16), PanelHeight),
+                MaxSize = new(WidestPanel, PanelHeight)
+            });
         HorizontalTabs =
             panel.Add(
-                new HorizontalTabs(skin["tab-on"], loop) { Anchor = Anchor.AlongTop, Position = Px(0, 15),
+                new HorizontalTabs(skin["tab-on"], loop)
+                {
+                    Anchor = Anchor.AlongTop, Position = Px(0, 15),
                     Size = new(Px(-16), HorizontalTabs.Height), SelectImageMoveSpeed = 16, StartSelectButton = 2,
                     // All tabs keep their width when one is chosen
-                    SelectButtonScale = 1 });
+                    SelectButtonScale = 1
+                });
         tabs =
         [
             .. new[]
@@ -147,8 +153,10 @@ public sealed class ToolPanelView : UiView
 
         ToolsContainer = panel.Add(new UiNode { Margin = 0 });
         // An empty place for the brush; the real one lies over it while the chosen tool uses a brush
-        ToolsContainer.Add(new Picture(skin["slot"]) { Anchor = Anchor.BottomLeft, Position = Px(8, 9),
-            Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
+        ToolsContainer.Add(new Picture(skin["slot"])
+        {
+            Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(BrushWidth, PanelHeight - Px(17)), Opacity = 0.5f
+        }).Add(new Picture(skin["brush"]) { Opacity = 0.5f });
         ToolGrid = new Grid { Cell = new(Cell, Cell), Spacing = new(Gap, Gap), Rows = 2 };
         var previous = new SignButton(skin, "arrow-left", "slot") { Anchor = Anchor.Left, Position = Px(50, 0), Size = Px(14, 20) };
         var next = new SignButton(skin, "arrow-right", "slot") { Anchor = Anchor.Right, Position = Px(6, 0), Size = Px(14, 20) };

@@ -89,8 +89,11 @@ public sealed class EraHintPopUpView : Row
         inactive = skin.States("button");
         EraButton = Add(new TextButton(skin) { Size = Px(130, 22), Name = "[EraHintPopUpView] Button - Era" });
         ComingSoonText = Add(new Label { Color = Skin.Wood });
-        hint = Add(new Panel(skin["tip"]) { InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4),
-            Padding = Px(7), Opacity = 0, BlocksRaycasts = false });
+        hint = Add(new Panel(skin["tip"])
+        {
+            InLayout = false, Anchor = new(new(0.5f, 1), new(0.5f, 1), new(0.5f, 0)), Position = Px(0, 4),
+            Padding = Px(7), Opacity = 0, BlocksRaycasts = false
+        });
         HintText = hint.Add(new Label { Size = Px(296, 0), Align = Align.Center });
         glitter = Add(new EraGlitter(tweens));
         SetLastEra(false);

@@ -29,8 +29,10 @@ public sealed class TechnologyItemView : Button
         cover = Add(new Picture { Margin = Px(1), Opacity = 0 });
         lockImage = Add(new Picture(skin["lock"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
         completedImage = Add(new Picture(skin["check"]) { Anchor = Anchor.BottomRight, Position = Px(3, -3) });
-        coinPanel = Add(new Row(skin["tip"]) { Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)),
-            Spacing = Px(2) });
+        coinPanel = Add(new Row(skin["tip"])
+        {
+            Anchor = new(new(0.5f, 0), new(0.5f, 0), new(0.5f, 0.5f)), Padding = (Px(4), Px(2)), Spacing = Px(2)
+        });
         coinPanel.Add(new Picture(skin["coin-small"]));
         coinText = coinPanel.Add(new Label());
         ring = Add(new Picture(skin["frame-hovered"]) { Margin = 0, Opacity = 0 });

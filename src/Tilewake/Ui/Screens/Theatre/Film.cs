@@ -37,7 +37,8 @@ public sealed record Film(string Title, string Cloth, float Length, FilmActor[] 
                 bool isMoving = since < step.Time;
                 now = now with
                 {
-                    Place = now.Place + way * (isMoving ? since / step.Time : 1), IsMoving = isMoving,
+                    Place = now.Place + way * (isMoving ? since / step.Time : 1),
+                    IsMoving = isMoving,
                     IsLeft = way.X == 0 ? now.IsLeft : way.X < 0,
                 };
             }
