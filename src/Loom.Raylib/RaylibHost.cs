@@ -15,7 +15,7 @@ namespace Loom.Raylib;
 /// <summary>A window with its graphics card, its input and the loudspeaker.</summary>
 public sealed unsafe class RaylibHost : IHost, IDisposable
 {
-    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1, TimeToRead = 1, LongestKeyRepeat = 0.25;
+    const double Step = 1.0 / Clock.FramesPerSecond, LongestGap = 0.1;
     const int SomeGarbage = 16 << 10;
     const int TitleAndTaskBar = 80;
 
@@ -28,9 +28,6 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
 
     // In seconds: when the last picture was begun, and how much time the game has still to catch up
     double last, behind;
-
-    // When the player last closed the window, and when the game last kept it open
-    double closed = double.NegativeInfinity, refused = double.NegativeInfinity;
 
     // The game while it is between two pictures, and what ended it while Windows kept it there
     FrameLoop? waiting;
@@ -146,7 +143,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
 
     public void OpenPage(string address) => WebPage.Open(address);
     public void Quit() => quits = true;
-    public Func<bool>? MayClose { get; set; }
+    public Action? Closing { get; set; }
 
     /// <summary>Steps the game 30 times a second and draws it as often as the screen wants, until the window is closed.</summary>
     public void Run(FrameLoop loop)
@@ -165,17 +162,14 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         Log.Information("[RaylibHost] The window is closed");
     }
 
-    /// <summary>Whether the window closes now that the player has closed it.</summary>
+    /// <summary>Whether the game ends now that the player has closed the window.</summary>
     bool Closes()
     {
-        double now = GetTime();
-        // While Alt+F4 is held it comes again and again, and a double click comes before anybody could read why the window is still open
-        bool isMeant = now - closed > LongestKeyRepeat && now - refused > TimeToRead;
-        closed = now;
-        if (!isMeant) return false;
-        if (IsWindowMinimized() || MayClose?.Invoke() != false) return true;
-        refused = GetTime();
-        // It may lie behind others, if it was closed from the task bar
+        if (Closing is null) return true;
+        Closing();
+        if (quits) return true;
+        // The game asks something, but a window that is closed from the task bar may be minimised or lie behind others
+        if (IsWindowMinimized()) RestoreWindow();
         SetWindowFocused();
         return false;
     }

@@ -48,7 +48,7 @@ public sealed class HeadlessHost : IHost
     public ISpeaker Speaker { get; }
     public bool IsRealTime => false;
     public bool HasQuit { get; private set; }
-    public Func<bool>? MayClose { get; set; }
+    public Action? Closing { get; set; }
 
     /// <summary>The names of all sounds that were started.</summary>
     public List<string> Played { get; } = [];

@@ -23,7 +23,7 @@ public interface IHost
     void Quit();
 
     /// <summary>
-    /// Asked when the player closes the window, unless it is minimised; false keeps it open. Whatever else ends the game doesn't ask.
+    /// Called when the player closes the window, which then stays open until <see cref="Quit"/>. While this is null, the game ends at once.
     /// </summary>
-    Func<bool>? MayClose { set; }
+    Action? Closing { set; }
 }

@@ -1,4 +1,5 @@
 using Loom.Signals;
+using Tilewake.Frame;
 using Tilewake.Messages;
 
 namespace Tilewake.Persistence;
@@ -37,11 +38,15 @@ public interface IProgressService
 }
 
 public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
-    ICrashChecker crashes) : IProgressService
+    ICrashChecker crashes, ITimeProvider time) : IProgressService
 {
+    // In seconds: how much older than the world its backup is at least
+    const float LeastAge = 2;
+
     // Room for a full world of the default size
     readonly ByteWriter bytes = new(new byte[1 << 21]);
     bool isTold;
+    float saved = float.NegativeInfinity;
 
     public bool IsSaveInProgress { get; private set; }
     public bool IsKept => !crashes.HasExceptions && !isTold && !files.Create().IsClosed;
@@ -61,11 +66,14 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
         if (!Copy()) return;
         IsSaveInProgress = true;
+        // The last save comes soon after another, which would be nearly the same world. So the backup stays the one before
+        bool keepsBackup = time.UnscaledTime - saved < LeastAge;
         file.Save(bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
+            if (isSaved) saved = time.UnscaledTime;
             Tell(isSaved);
-        });
+        }, keepsBackup);
     }
 
     bool Copy()

@@ -157,14 +157,9 @@ public sealed class TextsTest : AGameTest
             signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
             SkipFrames(2);
             Host.Input.Pressed.Add(Key.Escape);
-            SkipFrames(1);
-            AssertUiViewActive<ConfirmationView>(0);
-            Check("Leave");
-            signals.BackWindow(EWindowLayer.Local);
-            Host.MayClose!();
             SkipFrames(2);
             AssertUiViewActive<ErrorView>(0);
-            Check("Close");
+            Check("Leave");
             Get<ErrorView>().CancelButton.Press();
             foreach (var error in typeof(ErrorTexts).GetFields())
             {

@@ -459,6 +459,41 @@ public sealed class WorldFileTests
         Assert.True(isSaved);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    [InlineData(100)]
+    public void When_the_game_ends_the_backup_stays_two_seconds_older_than_the_world(int framesSinceAutoSave)
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        using (var fixture = new GameFixture(folder: folder).Enter())
+        {
+            var progress = fixture.Get<IProgressService>();
+            int frame = 0;
+            for (int saves = 0; saves < 2; saves++)
+            {
+                while (!progress.IsSaveInProgress) run(1);
+                while (progress.IsSaveInProgress) run(1);
+            }
+            run(framesSinceAutoSave);
+            fixture.Host.Closing!();
+            Assert.True(fixture.Host.HasQuit);
+
+            // Each save tells its frame in the world's deaths
+            void run(int frames)
+            {
+                while (frames-- > 0)
+                {
+                    fixture.Get<WorldContext>().infoEntity!.ReplaceDeaths(++frame);
+                    fixture.Run(1);
+                }
+            }
+        }
+        int frameOf(string file) => GameStateByteConverter.FromBytes(File.ReadAllBytes(Path.Combine(folder, file))).WorldState.Deaths!.Value;
+        Assert.InRange(frameOf(AutoSave) - frameOf(AutoSave + FileUtils.Backup), 60, 300);
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void A_killed_game_finds_its_last_finished_save_again()
     {

@@ -63,12 +63,11 @@ public sealed class MenuTests
     }
 
     [Fact]
-    public void Who_closes_the_window_is_asked_over_all_else_while_the_world_is_not_saved()
+    public void Closing_the_window_asks_over_all_else_while_the_world_is_not_saved()
     {
         using var fixture = new GameFixture(enableTutorial: true).Enter();
         var message = fixture.Get<ErrorView>();
         string question = fixture.Get<ILocalizationProvider>().Find("message.exit.unsaved");
-        Assert.True(fixture.Host.MayClose!());
 
         // The message that the world is no longer saved
         fixture.Get<ICrashChecker>().HasExceptions = true;
@@ -84,26 +83,74 @@ public sealed class MenuTests
         Assert.Equal((false, false), (message.IsShow, fixture.Host.HasQuit));
 
         close();
-        Assert.True(fixture.Host.MayClose!());
         message.OkButton.Press();
         Assert.True(fixture.Host.HasQuit);
 
         void close()
         {
-            Assert.False(fixture.Host.MayClose!());
+            fixture.Host.Closing!();
             fixture.Run(5);
             Assert.Equal((true, question, true), (message.IsShow, message.MessageText.Text, message.CancelButton.IsVisible));
         }
     }
 
-    [Fact]
-    public void Who_closes_the_window_is_also_asked_if_the_world_was_saved_until_now()
+    [Theory]
+    // A double click, and Alt+F4 held: the first pause is longer than the others
+    [InlineData(false, 3)]
+    [InlineData(false, 8, 1, 60)]
+    [InlineData(false, 12, 10, 10)]
+    [InlineData(false, 30, 15, 10)]
+    // The player has read the question, at once or after a double click
+    [InlineData(true, 60)]
+    [InlineData(true, 3, 60, 1)]
+    public void Closing_the_window_again_ends_the_game_only_if_the_question_could_be_read(bool ends, int pause, int next = 0,
+        int repeats = 0)
     {
         using var fixture = new GameFixture().Enter();
+        fixture.Get<ICrashChecker>().HasExceptions = true;
+        fixture.Host.Closing!();
+        foreach (int frames in Enumerable.Repeat(next, repeats).Prepend(pause))
+        {
+            fixture.Run(frames);
+            fixture.Host.Closing!();
+        }
+        Assert.Equal(ends, fixture.Host.HasQuit);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void If_the_disk_has_filled_up_leaving_asks_and_once_there_is_room_again_it_does_not(bool byEscape)
+    {
+        using var fixture = new GameFixture().Enter();
+        var question = fixture.Get<ErrorView>();
         fixture.Get<IProgressService>().SaveLast();
         // A folder with the name of the temporary file makes writing fail
-        Directory.CreateDirectory(Path.Combine(fixture.Folder, "auto_wdf" + FileUtils.Temporary));
-        Assert.False(fixture.Host.MayClose!());
+        string wall = Path.Combine(fixture.Folder, "auto_wdf" + FileUtils.Temporary);
+        Directory.CreateDirectory(wall);
+        leave();
+        Assert.Equal((true, false), (question.IsShow, fixture.Host.HasQuit));
+        question.CancelButton.Press();
+        fixture.Run(5);
+        // The message that the world could not be saved
+        question.OkButton.Press();
+        fixture.Run(5);
+
+        Directory.Delete(wall);
+        leave();
+        Assert.Equal((false, true), (question.IsShow, fixture.Host.HasQuit));
+
+        void leave()
+        {
+            if (byEscape)
+            {
+                fixture.Host.Input.Pressed.Add(Key.Escape);
+                fixture.Run(3);
+                fixture.Get<ConfirmationView>().OkButton.Press();
+            }
+            else fixture.Host.Closing!();
+            fixture.Run(3);
+        }
     }
 
     [Fact]

@@ -158,10 +158,11 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     /// <summary>Tries once to write the file.</summary>
     /// <param name="bytes">Must not change until the file is written.</param>
     /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
-    public void Save(ReadOnlyMemory<byte> bytes, Action<Exception?> completed)
+    /// <param name="keepsBackup">If there is a backup, it stays, and the old file is deleted instead of taking its place.</param>
+    public void Save(ReadOnlyMemory<byte> bytes, Action<Exception?> completed, bool keepsBackup = false)
     {
         if (IsClosed) completed(new IOException("It could not be opened, so it must not be overwritten"));
-        else writer.Run(path, isLastTry => Replace(bytes.Span, isLastTry), completed, bytes.Length);
+        else writer.Run(path, isLastTry => Replace(bytes.Span, isLastTry, keepsBackup), completed, bytes.Length);
     }
 
     /// <summary>
@@ -190,16 +191,16 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         writer.RunUntilDone(path, isLastTry => Replace(bytes.Span, isLastTry));
     }
 
-    void Replace(ReadOnlySpan<byte> bytes, bool isLastTry)
+    void Replace(ReadOnlySpan<byte> bytes, bool isLastTry, bool keepsBackup = false)
     {
-        FileUtils.WriteAllBytes(path, bytes, () => MakeRoom(isLastTry));
+        FileUtils.WriteAllBytes(path, bytes, () => MakeRoom(isLastTry, keepsBackup));
         main.Forget();
         isRemoved = false;
         aside = null;
     }
 
     /// <returns>The new name for the old file; null if it isn't kept.</returns>
-    string? MakeRoom(bool isLastTry)
+    string? MakeRoom(bool isLastTry, bool keepsBackup)
     {
         if (backup is null) return null;
         bool isGone = isRemoved || !File.Exists(path);
@@ -208,7 +209,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         if (!isLastTry && (backup.IsDamaged || isRemoved || isGone && !replacesMissing)) Discard(backup);
         if (isGone) return null;
         if (main.IsDamaged) return aside ??= NewNameOf(main);
-        return isLastTry ? null : backup.Path;
+        return isLastTry || keepsBackup && File.Exists(backup.Path) ? null : backup.Path;
     }
 
     // A damaged file is renamed, since somebody may be able to repair it, and a newer one, since the newer game can read it

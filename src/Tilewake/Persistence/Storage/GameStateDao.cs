@@ -53,11 +53,12 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
 
     /// <param name="bytes">Must not change until the file is written.</param>
     /// <param name="completed">Called on the main thread with whether the world is on the disk.</param>
-    public void Save(ReadOnlyMemory<byte> bytes, Action<bool> completed) => file.Save(bytes, fault =>
+    /// <param name="keepsBackup">If there is a backup, it stays, and the old world is deleted instead of taking its place.</param>
+    public void Save(ReadOnlyMemory<byte> bytes, Action<bool> completed, bool keepsBackup = false) => file.Save(bytes, fault =>
     {
         if (fault is null) Stamp();
         completed(fault is null);
-    });
+    }, keepsBackup);
 
     /// <summary>
     /// Saves over a world that may never have been loaded. It is read and checked first, beside the running game, since only that tells

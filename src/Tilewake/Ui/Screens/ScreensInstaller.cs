@@ -26,6 +26,7 @@ public sealed class ScreensInstaller(SignalBus signals) : Module
         builder.Single<MenuPanelHandler>();
         builder.Single<MainPanelHandler>();
         builder.Single<BackButtonHandler>();
+        builder.Single<ExitHandler>();
 
         builder.RegisterModule(new EconomyInstaller(signals));
         builder.BindUiView<ToolPanelController, ToolPanelView>();

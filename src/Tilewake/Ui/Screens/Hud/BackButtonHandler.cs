@@ -1,10 +1,7 @@
 using Loom.Frames;
 using Loom.Input;
-using Loom.Signals;
 using Loom.Ui;
 using R3;
-using Tilewake.Messages;
-using Tilewake.Persistence;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
@@ -17,29 +14,11 @@ public interface IBackButtonHandler
 
 /// <summary>
 /// Escape closes the open menu or panel, as a press elsewhere does. If nothing is open over the world, it asks whether to leave the game.
-/// Whoever closes the window is only asked while the world isn't being saved, but then over everything that is open.
 /// </summary>
-public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, FrameProviders frames, IHost host, TutorialContext tutorial,
-    IProgressService progress, Pointers pointers, IEnumerable<IWindowsController> layers) : IBackButtonHandler, IInitializable, IDisposable
+public sealed class BackButtonHandler(FrameLoop loop, IHost host, TutorialContext tutorial, Pointers pointers, ExitHandler exit,
+    IEnumerable<IWindowsController> layers) : IBackButtonHandler, IDisposable
 {
-    static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
-        Message = StringUtils.ToLocalizationPattern("message.exit.confirmation"),
-        Unsaved = StringUtils.ToLocalizationPattern("message.exit.unsaved");
-
     IDisposable hook = Disposable.Empty;
-    bool isAsking;
-
-    public void Initialize() => host.MayClose = () =>
-    {
-        // Since the last save the disk may have filled up
-        if (progress.IsKept) progress.SaveLast();
-        if (progress.IsKept || isAsking) return true;
-        isAsking = true;
-        // Within a frame, so that the question finds its place before it is drawn
-        Observable.NextFrame(frames.Update).Subscribe(_ =>
-            signalBus.Fire(new SignalOpenErrorWindow(Title, Unsaved, Closed: () => isAsking = false, Confirmed: host.Quit)));
-        return false;
-    };
 
     public void OnFocus()
     {
@@ -47,8 +26,7 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, Frame
         hook = loop.Add(FramePhase.Update, () =>
         {
             // Escape does nothing during the tutorial
-            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Key.Escape) && !HasMessage && !pointers.Select(null))
-                signalBus.Fire(new SignalOpenConfirmationWindow(Title, progress.IsKept ? Message : Unsaved, host.Quit));
+            if (tutorial.stepEntity is null && host.Input.Pressed.Contains(Key.Escape) && !HasMessage && !pointers.Select(null)) exit.Ask();
         });
     }
 
@@ -57,9 +35,5 @@ public sealed class BackButtonHandler(SignalBus signalBus, FrameLoop loop, Frame
 
     public void OnUnfocus() => hook.Dispose();
 
-    public void Dispose()
-    {
-        host.MayClose = null;
-        hook.Dispose();
-    }
+    public void Dispose() => OnUnfocus();
 }
