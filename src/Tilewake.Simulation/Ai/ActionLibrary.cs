@@ -4,7 +4,9 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Ai;
 
-/// <summary>Holds one object for each action. They are created late, because some of them need services that need this library.</summary>
+/// <summary>
+/// Holds one object for each action. They are created late (Lazy), since some of them need services that need this library.
+/// </summary>
 [ExecutionOrder(-100)]
 public sealed class ActionLibrary(Lazy<IEnumerable<IAction>> actionsLazy, IItemsHarvestingActionDatabase database)
     : IActionLibrary, IInitializable
@@ -39,7 +41,7 @@ public sealed class ActionInitializeService(IActionLibrary library, IBrainAction
         entity.ReplaceBrain(brain);
         entity.ReplaceMemory([]);
         entity.ReplaceTask(ETaskType.None);
-        // A unit that was saved on its way to the store goes on
+        // Brains aren't saved. So a loaded unit that carries goods gets the order again to take them to the store
         if (entity is { isUnit: true, isLoaded: true, isDead: false, hasSettlement: true } && items.GetLoad(entity.uid.Value).Count > 0)
             production.Deliver(entity);
     }

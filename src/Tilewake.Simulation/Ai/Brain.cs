@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Ai;
 
-/// <summary>Executes the action with the highest weight, and the next one when that fails.</summary>
+/// <summary>Executes the action with the highest weight, and the next one when that fails (utility AI).</summary>
 public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrain
 {
     sealed class WorkComparer : IComparer<Work>
@@ -17,7 +17,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
 
     readonly List<Work> works = [];
 
-    /// <summary>The actions that failed since the last success and still have a reason.</summary>
+    /// <summary>The actions that have failed since the last success: FindNext skips them.</summary>
     readonly HashSet<EActionType> failedActions = [];
 
     int stopCounter;
@@ -33,7 +33,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
     {
         stopCounter += isStopped ? 1 : -1;
         if (IsStopped) EndCurrent();
-        // The animation doesn't follow the task of a stopped brain, so the task is told again
+        // UnitChangeTaskSystem passes over units whose brain is stopped. The same task is set again, so that it shows the animation now
         else if (entity.hasTask) entity.ReplaceTask(entity.task.Value);
     }
 
@@ -69,7 +69,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         entity.memory.Value.Clear();
     }
 
-    /// <param name="isAll">Otherwise only those whose time has come, and the current one.</param>
+    /// <param name="isAll">Whether to weigh all works, or only those whose time has come, and with them the current one.</param>
     void Weigh(bool isAll)
     {
         float now = timeProvider.Time;
@@ -77,11 +77,13 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         nextWeighing = float.MaxValue;
         foreach (var work in works)
         {
-            // When another one is due, what it does now is weighed, too: if it has become less urgent, it gives way
+            // The current work is weighed whenever another one is. Otherwise its old weight could keep it going although it has become less
+            // urgent
             if ((isAll || work.NextUpdateTime <= now || work == currentExecuted) && work.UpdateTime < now)
             {
                 work.Update(entity, now);
-                // When it has a reason again, such as a new enemy, it must not wait until a lower action has succeeded
+                // At a weight below 0 the action no longer counts as failed. Otherwise it would be skipped when its weight rises again, for
+                // example at a new enemy
                 if (work.Weight < 0) failedActions.Remove(work.ActionType);
             }
             nextWeighing = Math.Min(nextWeighing, work.NextUpdateTime);
@@ -89,7 +91,7 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         works.MaxHeapSort(byWeight);
     }
 
-    // The values aren't used, but to ask for them the processor has to fetch the objects that hold them
+    // A prefetch: the values aren't used, but to read them the processor has to fetch the objects that hold them into its cache
     public void ReadAhead()
     {
         if (works is [var best, ..]) _ = best.Weight;
@@ -108,7 +110,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         {
             if (!IsCurrentAction(work.ActionType))
             {
-                // Old weights only show that there may be something better. By them, people would go for berries right after a meal
+                // The stored weights may be old. So before the brain begins another action, all are weighed again. Otherwise people would
+                // go for berries right after a meal
                 if (!isFresh)
                 {
                     isFresh = true;
@@ -130,8 +133,8 @@ public sealed class Brain(GameEntity entity, ITimeProvider timeProvider) : IBrai
         }
     }
 
-    // The first work from this place in the list on that has a reason and hasn't failed. When nothing is left to try, all may be tried
-    // again
+    // Finds the first work from this place in the list on whose weight isn't below 0 and that hasn't failed. When none is left,
+    // failedActions is cleared, so that later all are tried again
     Work? FindNext(ref int place)
     {
         for (; place < works.Count; place++)

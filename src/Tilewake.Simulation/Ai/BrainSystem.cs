@@ -4,7 +4,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.Ai;
 
-/// <summary>Executes each brain once in four frames: a quarter of them in each frame.</summary>
+/// <summary>Executes each brain once in four frames: a quarter of them in each frame (time slicing).</summary>
 public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
 {
     const int STEP = 4, Batch = 32;
@@ -15,7 +15,8 @@ public sealed class BrainSystem(GameContext game) : IExecuteSystem, IResetable
     public void Execute()
     {
         shift = (shift + 1) % STEP;
-        // Listed before the first one thinks: who dies or is born meanwhile must not change whose turn it is
+        // The brains of this frame are listed before the first one is executed. Otherwise a unit that is born or dies meanwhile would
+        // change which of them have their turn
         using var turn = ListPool<GameEntity>.Instance.Obtain();
         int i = shift;
         foreach (var entity in thinking)

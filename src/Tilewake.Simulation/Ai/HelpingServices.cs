@@ -40,14 +40,15 @@ public interface IAttackHelpingService
     bool IsEnemyBuilding(Uid current, GameEntity target);
 
     /// <summary>
-    /// False for a settler without an order outside his own settlement's ground: after a raid he does not go on fighting there.
+    /// False for a settler who has no order and is outside the ground of his own settlement. Otherwise he would go on fighting in the
+    /// enemy's village after a raid.
     /// </summary>
     bool IsOnDuty(GameEntity warrior);
 
     /// <summary>
-    /// False for raiders who pass the village of others on their way: they would fight there until nobody is left, and never arrive. Also
-    /// false between people of settlements that have peace, since neighbours would kill each other at every meeting. Whoever has gone mad
-    /// is always an enemy.
+    /// Whether the warrior should fight the other one. Raiders fight only the settlement that they raid: in a village on their way they
+    /// would fight until nobody is left, and never arrive. People of settlements that have peace leave each other alone, or neighbours
+    /// would die at every meeting. A mad unit is always an enemy.
     /// </summary>
     bool IsOwnFight(GameEntity warrior, GameEntity other);
 
@@ -57,7 +58,9 @@ public interface IAttackHelpingService
     /// <summary>Whether the attacker is near enough to hit the target from where it is.</summary>
     bool IsInReach(GameEntity attacker, GameEntity target);
 
-    /// <summary>Whether the attacker can come to hit the target: a tower can't walk, so it takes only those who are in reach.</summary>
+    /// <summary>
+    /// Whether the attacker can get near enough to hit the target. A tower can't walk, so its target must be in reach already.
+    /// </summary>
     bool MayHunt(GameEntity attacker, GameEntity target);
 }
 
@@ -79,7 +82,7 @@ public sealed class AttackHelpingService(SettlementContext settlements, ISettlem
 
     public bool IsAtWarWith(GameEntity warrior, GameEntity building) => IsEnemyBuilding(warrior.GetSettlementUid(), building)
         && IsOwnFight(warrior, building)
-        // Raiders may need the pier to come to the houses
+        // A pier may be attacked only when its village has no houses left: before, raiders may need it to reach them
         && (building.objectType.Value != EObjectType.WoodenPier || buildings.GetBuildings(building.GetSettlementUid()).Count == 0)
         // Soldiers attack a house of another settlement only when they have an order
         && (building.objectType.Value == EObjectType.ZombieHouse || !warrior.hasSettlement || warrior.objectType.Value == EObjectType.Human

@@ -38,7 +38,7 @@ public sealed record MindTable(UnitActionVo[] Brains, HarvestingAction[] Harvest
 
     public void Check(TableCheck check)
     {
-        // Some buildings have a brain, too
+        // Rows of buildings are left out: only some buildings, such as towers, have a brain
         check.Rows([.. Brains.Where(row => !row.UnitType.IsBuilding())], row => row.UnitType, check.Objects.GetUnits(), isOrdered: false,
             place: "brains");
         foreach (var row in Brains)

@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Tilewake.Ai;
 
-/// <summary>An action on one brain, with its last weight.</summary>
+/// <summary>One action in one brain, with its last weight.</summary>
 public sealed class Work(IAction action) : IWork
 {
     const int Shares = 16;
@@ -27,7 +27,8 @@ public sealed class Work(IAction action) : IWork
     public void Update(GameEntity entity, float currentTime)
     {
         UpdateTime = currentTime;
-        // Units created together would be weighed in the same frames for ever, so the first pause differs
+        // The first pause is shorter, by another part for each unit. Otherwise the works of units that were created together would be
+        // weighed in the same frames for ever
         NextUpdateTime = currentTime + action.Cooldown * (NextUpdateTime > 0 ? 1 : 1 - entity.creationIndex % Shares / (float)Shares);
         Weight = action.GetWeight(entity);
     }

@@ -1,8 +1,8 @@
 namespace Tilewake.Ai;
 
 /// <summary>
-/// An action that a settlement or a building orders: the references of its EActionType show who does. Its steps are the tree of that name
-/// in assets/minds/people.txt.
+/// An action that a settlement or a building orders: a search for its EActionType finds the code that does so. Its steps stand in
+/// assets/minds/people.txt, under the name of its tree.
 /// </summary>
 public abstract class ABotTreeAction(IBehaviourTreeFactory trees, EActionType type, string treeName)
     : ATreeAction(trees, type, treeName, cooldown: 1)

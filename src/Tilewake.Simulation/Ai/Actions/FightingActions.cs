@@ -11,7 +11,7 @@ public sealed class MadnessAction(IBehaviourTreeFactory trees, IEffectService ef
 
     public override float GetWeight(GameEntity entity) => IsMad(entity) ? Weights.MADNESS : Never;
 
-    // If he is healed, he and those who defend themselves against him let go of each other, or they would fight on to the death
+    // When the madness of a unit is over, it and those that fight it lose each other as targets. Otherwise they would fight on to the death
     public override bool End(GameEntity entity)
     {
         if (!IsMad(entity)) game.EndFight(entity);
@@ -43,7 +43,7 @@ public sealed class AvoidEnemyAction(IBehaviourTreeFactory trees, GameContext ga
 public sealed class SelfDefenceAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, GameContext game)
     : ASeeingAction(trees, EActionType.SelfDefence, TreeNames.SELF_DEFENCE, cooldown: 0.5f, helping)
 {
-    // Nearly always nobody attacks, and that is known without looking around
+    // Mostly nobody attacks the unit. IsAttacked finds that out without a search through all that is in view
     public override float GetWeight(GameEntity entity) => IsAttacked(entity) ? base.GetWeight(entity) : Never;
 
     bool IsAttacked(GameEntity entity)

@@ -19,7 +19,7 @@ public abstract class AConditionTask(string name) : AActionTask(name)
 }
 
 /// <summary>Chooses the nearest suitable entity in view as the target.</summary>
-/// <param name="isNear">Only within the entity's range of view.</param>
+/// <param name="isNear">Whether the target must be within rangeView, even if GetCandidates finds some that are farther away.</param>
 public abstract class AChooseTargetTask(string name, IVisionService vision, ETaskType role, EVisibleObjectGroup group, bool isNear)
     : AActionTask(name)
 {

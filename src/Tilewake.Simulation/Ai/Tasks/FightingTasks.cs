@@ -120,7 +120,7 @@ public sealed class HuntPredatorInRange(IVisionService vision, GameContext game,
         candidate.isPredator && game.CanAttackTarget(candidate, entity) && attacks.MayHunt(entity, candidate);
 }
 
-/// <summary>Attacks the nearest unit that is not of the own settlement, but leaves peaceful animals alone.</summary>
+/// <summary>Attacks the nearest unit that doesn't belong to the same settlement, but leaves peaceful animals alone.</summary>
 public sealed class ProtectInhabitantTask(IVisionService vision, IAttackHelpingService attacks)
     : AHuntTask(TaskNames.PROTECT_INHABITANT, vision)
 {

@@ -6,7 +6,7 @@ using Tilewake.World;
 namespace Tilewake.Ai;
 
 // The steps of the tree "Place foundation" in assets/minds/people.txt, in its order. A settler does them when BuildingProduceWorkAction has
-// told him in planedBuilding what to build and where. The last two are in no tree yet.
+// written into his component planedBuilding what to build and where. The last two are in no tree yet.
 
 /// <summary>Whether the place of the planned building is free of other buildings.</summary>
 public sealed class CanClearBuildingAreaConditionTask(GameContext game, IBuildingPlacementService placement, IPlacedOnTileService placed)
@@ -65,7 +65,7 @@ public sealed class PlaceFoundationWaitingTask(ICooldownService cooldowns)
     protected override float Duration(GameEntity entity) => 2;
 }
 
-/// <summary>Pays for the planned building and begins it.</summary>
+/// <summary>Pays for the planned building and creates it, still unfinished.</summary>
 public sealed class PlaceFoundationTask(SettlementContext settlements, ISettlementBuildingService buildings, ISettlementGridService grids,
     IBuildingPlacementService placement, PlacementBuilder builder, IBuildingUpgradeDatabase costs, IItemService items,
     IDestroyingVisualizeService destroying) : AActionTask(TaskNames.PLACE_FOUNDATION)
@@ -95,13 +95,14 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
 
     bool MayBuild(Uid home, EObjectType type, Vector2Short position)
     {
-        // The first building may stand on ground that a field keeps free: a small island has no other
+        // The first building may stand on ground that a garden bed keeps for itself: a small island may have no other
         if (settlements.GetEntityWithUid(home) is { hasGrid: true, buildings.Value: > 0 } settlement
             && !grids.CanBuildInSettlement(settlement.grid, type, position)) return false;
         return buildings.CanBuild(home, type) && placement.CanPlace(suitable, type, position);
     }
 
-    // An unfinished one that nobody can reach may still stand. It would become a second one as soon as there is a way to it
+    // Removes the unfinished buildings of this type that nobody can reach. CanBuild doesn't count them, but if a way leads to them later,
+    // they would be completed, and the settlement would have two
     void RemoveAbandoned(Uid home, EObjectType type)
     {
         using var old = ListPool<GameEntity>.Instance.Obtain();

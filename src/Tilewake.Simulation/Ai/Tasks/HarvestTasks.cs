@@ -14,7 +14,7 @@ public abstract class AHarvest(string name, IItemService items, ICooldownService
     protected ETaskStatus Harvest(GameEntity entity, Uid holder)
     {
         if (!entity.hasPlanedHarvest) return ETaskStatus.Failure;
-        // Others may have taken some of it meanwhile
+        // Other units may have taken some of the planned items meanwhile
         var (type, planned) = entity.planedHarvest.Item;
         int amount = Math.Min(planned, items.GetItemAmount(holder, type));
         if (amount <= 0 || !ProcessItem(entity, holder, new(type, amount))) return ETaskStatus.Failure;
@@ -37,7 +37,7 @@ public abstract class AHarvestFromGameEntity(string name, IItemService items, IC
             Log.Warning("[AHarvestFromGameEntity] Target is null, uid: {Uid}", uid);
             return ETaskStatus.Failure;
         }
-        // The plant shakes with every pull
+        // isInteracted lets a plant shake. The cooldown is the pause between two shakes
         if (cooldowns.AddCooldown(entity.uid.Value, ECooldownType.Interaction,
             ConstantValues.Animations.INTERACTION_ANIMATION_INTERRUPTION))
         {
@@ -76,7 +76,7 @@ public sealed class HasPlannedHarvestingConditionTask() : AConditionTask(TaskNam
     protected override bool Condition(GameEntity entity) => entity.hasPlanedHarvest;
 }
 
-/// <summary>Hands over what the unit carries.</summary>
+/// <summary>Gives all that the unit carries to its settlement.</summary>
 public sealed class MoveItemsToTargetTask(IItemService items) : AActionTask(TaskNames.MOVE_ITEMS_TO_TARGET)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)
@@ -112,7 +112,7 @@ public sealed class FindGroundFoodTask(IMapMath math, IMapEntityHolder tiles, IT
     }
 }
 
-/// <summary>Grazes where it stands.</summary>
+/// <summary>Eats the grass of the tile on which the unit stands.</summary>
 public sealed class EatGroundTileTask(ICooldownService cooldowns, IMapEntityHolder tiles, ITileLayersService layers, IMapService map)
     : AActionTask(TaskNames.EAT_GROUND_TILE)
 {

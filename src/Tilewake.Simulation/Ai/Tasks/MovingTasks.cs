@@ -7,7 +7,7 @@ using Tilewake.World;
 
 namespace Tilewake.Ai;
 
-// These only say where to go; the movement systems do the walking.
+// These tasks only set where a unit goes. The systems in Living/Navigation move it.
 
 public sealed class StartMovingTask() : AActionTask(TaskNames.START_MOVING)
 {
@@ -145,8 +145,8 @@ public sealed class GetFleeEndPointTask(IUnitUtils units, IRandomProvider random
 static class StrollExtensions
 {
     /// <summary>
-    /// Random tiles around an animal reach farther to the lower left, since their range leaves out its upper end. So from every second tile
-    /// it goes the opposite way, or all animals would drift there.
+    /// Corrects random tiles around an animal. They reach farther to the lower left, since a random range leaves out its upper end, and all
+    /// animals would drift there. So where x + y of its own tile is odd, the animal goes the opposite way.
     /// </summary>
     public static Vector2Short EvenOut(this Vector2Short here, Vector2Short point) =>
         ((here.x + here.y) & 1) == 0 ? point : here + here - point;
@@ -197,8 +197,9 @@ public sealed class ChoosePointInSettlementTask(IMapEntityHolder tiles, Settleme
             return false;
         point = found;
         if (moving.CanReach(entity, point)) return true;
-        // Who is cut off from his village strolls about where he is, instead of waiting on the shore. A boat does so, too, since hardly any
-        // water belongs to its village, but it comes back before it drifts to the towers of another one
+        // No way leads to the point. Within Far tiles of its village the task then fails, and the tree lets the unit stroll about where it
+        // is: a settler on another shore, or a boat, since hardly any water belongs to a village. Farther away the unit returns to any
+        // place there that it can reach. Otherwise boats would drift to the towers of other villages
         return grids.GetClosestSqrDistance(settlement.grid, entity.mapPosition.Value) > Far * Far
             && moving.TryFindPointInside(entity, settlement.grid, out point);
     }

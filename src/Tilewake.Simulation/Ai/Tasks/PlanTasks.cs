@@ -6,7 +6,7 @@ using Tilewake.World;
 namespace Tilewake.Ai;
 
 /// <summary>Plans to take all items of one type from the nearest suitable entity in view.</summary>
-/// <param name="farthest">How far away it may be, in tiles, if none is in view.</param>
+/// <param name="farthest">How far away the entity may be, in tiles, if there is none in view.</param>
 public abstract class APlanHarvestingResourceByVision(string name, IVisionService vision, IItemService items, EVisibleObjectGroup group,
     EItemType resource, ETaskType role, int farthest = 0)
     : AActionTask(name)
@@ -90,7 +90,7 @@ public abstract class APlanPlantTask(string name, IVisionService vision, IItemSe
     IMoveService moving, int farthest = 0)
     : APlanHarvestingResourceByVision(name, vision, items, EVisibleObjectGroup.Plants, resource, ETaskType.Harvesting, farthest)
 {
-    // Farther away people spend more time on the way than at work
+    // Beyond this distance people would spend more time on the way than at work
     protected const int Far = 30;
 
     protected abstract bool Suits(GameEntity plant, GameEntity executor);
@@ -126,7 +126,7 @@ public sealed class PlanTreeHarvestingTask(IVisionService vision, IItemService i
     protected override bool Suits(GameEntity plant, GameEntity executor) => plant.isTree;
 }
 
-/// <summary>The nearest ripe wheat in the beds of the own settlement to which a way leads, in view or not.</summary>
+/// <summary>Plans to harvest the nearest ripe wheat in the garden beds of the settlement that the unit can reach, in view or not.</summary>
 public sealed class PlanWheatHarvestingTask(GameContext game, SettlementContext settlements, IItemService items, IPlantService plants,
     IGardenBedSettlementService beds, IMapMath math, IMoveService moving)
     : AActionTask(TaskNames.PLAN_WHEAT_HARVESTING)

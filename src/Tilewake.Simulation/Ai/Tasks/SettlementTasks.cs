@@ -10,7 +10,7 @@ public sealed class HasSettlementConditionTask() : AConditionTask(TaskNames.HAS_
     protected override bool Condition(GameEntity entity) => entity.hasSettlement;
 }
 
-/// <summary>Fails when there is none to which a way leads.</summary>
+/// <summary>Fails when the unit can reach no warehouse. In a village without one the main hut serves as such.</summary>
 public sealed class AssignAsTargetClosestWarehouseTask(ISettlementBuildingGroupCache buildings, IMoveService moving)
     : AActionTask(TaskNames.ASSIGN_AS_TARGET_CLOSEST_WAREHOUSE)
 {
@@ -37,7 +37,7 @@ public sealed class ConstructBuildingTask(GameContext game, ICooldownService coo
     }
 }
 
-/// <summary>Pays for the next level and begins it.</summary>
+/// <summary>Pays for the next level of the building and begins the work on it.</summary>
 public sealed class UpgradeBuildingTask(GameContext game, IBuildingService buildings, IBuildingUpgradeDatabase costs, IItemService items)
     : AActionTask(TaskNames.UPGRADE_BUILDING)
 {

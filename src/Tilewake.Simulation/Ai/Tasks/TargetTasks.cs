@@ -64,7 +64,7 @@ public sealed class CanReachTargetTask(IUnitUtils units, IVisionService vision, 
 {
     protected override bool Condition(GameEntity entity)
     {
-        // The ground under a building may be closed, so only walking there shows whether it can be reached
+        // A building as the target always passes: the ground under it may be closed, so only walking there shows whether it can be reached
         if (!units.GetAliveTargetEntity(entity, out var target) || !target.isUnit
             || IsBesideWay(entity, target.mapPosition.Value)) return true;
         if (entity.hasVision) vision.GiveUp(entity, target);
@@ -95,7 +95,7 @@ public sealed class ApplyTargetTaskActionBuilder() : AActionTask(TaskNames.APPLY
 public sealed class AssignClosestEnemyAsTargetTask(IVisionService vision, GameContext game)
     : AChooseTargetTask(TaskNames.ASSIGN_CLOSEST_ENEMY_AS_TARGET, vision, ETaskType.Walking, EVisibleObjectGroup.Units, isNear: false)
 {
-    // Also those out of view, because the action that flees counts them, too
+    // Also attackers out of view, because AvoidEnemyAction lets the unit flee from them, too
     protected override void GetCandidates(GameEntity entity, List<GameEntity> candidates) =>
         candidates.AddRange(game.PeekEntitiesWithTarget(entity.uid.Value));
 

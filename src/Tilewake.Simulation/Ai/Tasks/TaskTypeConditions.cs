@@ -19,7 +19,7 @@ public sealed class TaskTypeIsHarvestConditionTask() : ATaskConditionTask(TaskNa
 
 public sealed class TaskTypeIsWalkConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_WALK_CONDITION, ETaskType.Walking);
 
-/// <summary>Checks for the type Idle: units that have nothing to do get it.</summary>
+/// <summary>In spite of its name it checks for Idle, the task of units that have nothing to do.</summary>
 public sealed class TaskTypeIsNoneConditionTask() : ATaskConditionTask(TaskNames.TASK_TYPE_IS_NONE_CONDITION, ETaskType.Idle);
 
 public sealed class TaskTypeIsWalkwayMakeCondition()

@@ -1,6 +1,6 @@
 namespace Tilewake.Ai;
 
-/// <summary>Words for branches that hold several tasks.</summary>
+/// <summary>Words for branches that hold several tasks (composites).</summary>
 public static class CollectionTaskNames
 {
     public const string
