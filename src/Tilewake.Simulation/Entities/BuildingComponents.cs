@@ -9,7 +9,7 @@ public sealed class ProduceProgressComponent : IComponent
     public override string ToString() => $"ProduceProgress: {Value}";
 }
 
-/// <summary>Construction work still to do; 0 or none at all means complete.</summary>
+/// <summary>Construction work that is still to do. The building is complete at 0, and also without this component.</summary>
 [Game(28)]
 [Event("Game", 108, 29)]
 public sealed class ProgressComponent : IComponent
@@ -32,7 +32,10 @@ public sealed class TileCoverComponent : IComponent
     public override string ToString() => "IsTileCover";
 }
 
-/// <summary>A rock for the most part: its pictures contain its shadow.</summary>
+/// <summary>
+/// The building is mostly rock, and its pictures contain its light and shadow. So they aren't mirrored: every other rock is shown by
+/// pictures that face the other way.
+/// </summary>
 [Game(117)]
 public sealed class RockComponent : IComponent
 {

@@ -15,7 +15,9 @@ public static class GameEntityExtensions
         if (!entity.hasCurrentAnimation || entity.currentAnimation.Value != animation) entity.ReplaceCurrentAnimation(animation);
     }
 
-    /// <summary>Puts an action from outside on the entity's brain; it holds one at a time.</summary>
+    /// <summary>
+    /// Adds an action that a settlement or a building orders to the entity's brain. An entity has only one such action at a time.
+    /// </summary>
     public static IWork AddWork(this GameEntity entity, IAction action)
     {
         entity.AddAction(action.Type);

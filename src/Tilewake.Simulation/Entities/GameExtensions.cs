@@ -62,7 +62,7 @@ public static class GameExtensions
         return count;
     }
 
-    /// <summary>An entity and those who have it as their target let go of each other.</summary>
+    /// <summary>Removes the target of an entity, and the targets of all others that have this entity as theirs.</summary>
     public static void EndFight(this GameContext context, GameEntity entity)
     {
         entity.SafeRemoveTarget();

@@ -2,7 +2,7 @@ namespace Tilewake.Entities;
 
 public static class GameUtils
 {
-    /// <summary>The nearest to the seeker that passes the filter, strictly within a distance.</summary>
+    /// <summary>The entity nearest to the seeker that passes the filter and is nearer than maxDistance.</summary>
     /// <param name="filter">Gets the seeker and a candidate that would be nearer than the last.</param>
     public static GameEntity? FindClosest(List<GameEntity> entities, GameEntity seeker, Func<GameEntity, GameEntity, bool> filter,
         float maxDistance = float.MaxValue)

@@ -11,7 +11,7 @@ public sealed class ColorComponent : IComponent
     public override string ToString() => $"Color: {Value.ToRgbaHex()}";
 }
 
-/// <summary>What the sprite returns to when its material is taken away.</summary>
+/// <summary>The material that the sprite gets back when its MaterialComponent is removed.</summary>
 [Game(30)]
 [Event("Game", 7, 8)]
 public sealed class DefaultMaterialComponent : IComponent

@@ -83,7 +83,7 @@ public sealed class UidComponent : IComponent
     public override string ToString() => Value.ToString();
 }
 
-/// <summary>Restored from a save: configuring it keeps what was saved.</summary>
+/// <summary>The entity comes from a save, so configuring it keeps the saved values, such as its health.</summary>
 [Game(37), Settlement(7)]
 public sealed class LoadedComponent : IComponent
 {

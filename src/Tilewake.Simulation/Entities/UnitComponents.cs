@@ -39,7 +39,7 @@ public sealed class PredatorComponent : IComponent
     public override string ToString() => "IsPredator";
 }
 
-/// <summary>It moves on the water only, by its row in the table of units.</summary>
+/// <summary>The unit moves on water only: its moveType in assets/tables/units.json is Nautical.</summary>
 [Game(116)]
 public sealed class BoatComponent : IComponent
 {
@@ -172,7 +172,7 @@ public sealed class HealthComponent : IComponent
     public override string ToString() => $"Health: {Value}";
 }
 
-/// <summary>How well fed the unit is: what it lacks to MaxHunger is its hunger.</summary>
+/// <summary>How well fed the unit is, in spite of the name: it starves at 0 and is full at MaxHunger.</summary>
 [Game(75)]
 [Event("Game", 96, 14)]
 public sealed class HungerComponent : IComponent

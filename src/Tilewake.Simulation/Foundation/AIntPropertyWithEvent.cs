@@ -24,8 +24,8 @@ public interface INumeralPropertyWithEvent<T>
 }
 
 /// <summary>
-/// A whole number that publishes each new value at once and reports the change as a signal, at once or when the caller wants it.
-/// It stops at the largest and smallest number instead of wrapping around.
+/// A whole number that publishes each new value at once and reports the change as a signal, at once or when the caller wants it. It stops
+/// at the largest and smallest number instead of wrapping around (saturation).
 /// </summary>
 public abstract class AIntPropertyWithEvent(SignalBus signalBus, int value) : INumeralPropertyWithEvent<int>
 {

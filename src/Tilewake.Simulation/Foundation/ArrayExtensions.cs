@@ -51,7 +51,7 @@ public static class ArrayExtensions
         return false;
     }
 
-    /// <summary>Gives the second holder of the first key that occurs twice.</summary>
+    /// <summary>Whether two items have the same key. The second one of the first such pair is the duplicate.</summary>
     public static bool HasDuplicates<T, TKey>(this IReadOnlyList<T> list, Func<T, TKey> getter, out T? duplicate) where TKey : notnull
     {
         for (int i = 0; i < list.Count; i++)

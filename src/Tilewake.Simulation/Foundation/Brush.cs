@@ -23,7 +23,7 @@ public sealed class Brush
     public void Fill(int x, int y) => lines[y] |= 1ul << x;
     public bool IsFilled(int x, int y) => (lines[y] >> x & 1) != 0;
 
-    /// <summary>To look at: "#" for each filled cell, the lowest row first.</summary>
+    /// <summary>For debugging: "#" for each filled cell, the lowest row first.</summary>
     public override string ToString()
     {
         var text = new StringBuilder();

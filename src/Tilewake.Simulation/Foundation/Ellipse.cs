@@ -23,6 +23,7 @@ public record struct Ellipse(float x, float y, float width, float height)
 
     public readonly float Area() => width * height * MathF.PI * 0.25f;
 
+    // Ramanujan's approximation
     public readonly float Circumference()
     {
         float a = width / 2, b = height / 2;

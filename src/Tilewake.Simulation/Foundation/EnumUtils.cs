@@ -18,7 +18,7 @@ public static class EnumUtils
 
 public static class DatabaseHelper
 {
-    /// <summary>The largest value below a limit, -1 without one.</summary>
+    /// <summary>The largest value below a limit, or -1 if there is none.</summary>
     public static int GetMaxExistedEnumInt32Index<T>(int limit) where T : unmanaged, Enum =>
         Enum.GetValues<T>().Select(v => v.ToInt32()).TakeWhile(v => v < limit).DefaultIfEmpty(-1).Last();
 }

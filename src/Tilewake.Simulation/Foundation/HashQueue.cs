@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tilewake.Foundation;
 
-/// <summary>A queue that holds each item once and can drop one from anywhere.</summary>
+/// <summary>A queue that holds each item once and can drop one from anywhere (a linked hash set).</summary>
 public sealed class HashQueue<T>(IEqualityComparer<T>? comparer = null) : IEnumerable<T> where T : notnull
 {
     readonly LinkedList<T> queue = new();

@@ -1,7 +1,7 @@
 namespace Tilewake.Foundation;
 
-/// <summary>A node of a chain of which the owner keeps only the root; it leaves the chain when it is disposed.</summary>
-/// <param name="setRoot">Gives the owner its new root, or null when the chain is empty.</param>
+/// <summary>A node of a doubly linked list of which the owner keeps only the root; it leaves the list when it is disposed.</summary>
+/// <param name="setRoot">Gives the owner its new root, or null when the list is empty.</param>
 public abstract class LinkedAction<T>(Action<T?> setRoot) : IDisposable where T : LinkedAction<T>
 {
     bool isDisposed;

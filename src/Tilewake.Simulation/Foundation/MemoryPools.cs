@@ -6,7 +6,7 @@ public interface IPool<T>
     void Despawn(T item);
 }
 
-/// <summary>A stack of free items, made in advance when the container starts and on demand afterwards.</summary>
+/// <summary>An object pool: a stack of free items, made in advance when the container starts and on demand afterwards.</summary>
 public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInitializable, IDisposable where T : class
 {
     readonly QuickerStack<T> pool = new(capacity);

@@ -56,7 +56,6 @@ public static class AnimationKeys
     public const string ATTACK = "Attack";
 }
 
-/// <summary>The names of the windows.</summary>
 public static class WindowNames
 {
     public const string PURCHASE_PROCESS = "PurchaseProcess";

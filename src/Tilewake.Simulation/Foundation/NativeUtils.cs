@@ -51,7 +51,7 @@ public static class NativeUtils
     public static void RemoveLastOneUnsafe<T>(List<T> list) => CollectionsMarshal.SetCount(list, list.Count - 1);
 }
 
-/// <summary>A number that data-parallel work may count up.</summary>
+/// <summary>An atomic counter, which parallel work may count up.</summary>
 public sealed class NativeCounter
 {
     int count;

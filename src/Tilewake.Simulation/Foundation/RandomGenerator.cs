@@ -1,7 +1,7 @@
 namespace Tilewake.Foundation;
 
 /// <summary>
-/// Random numbers from a seed of their own, so that the result of parallel work does not depend on the order of the threads.
+/// Random numbers (xorshift) from a seed of their own, so that the result of parallel work does not depend on the order of the threads.
 /// </summary>
 public struct RandomGenerator
 {
@@ -14,7 +14,9 @@ public struct RandomGenerator
         NextUInt();
     }
 
-    /// <summary>A generator for one of many items; neighbouring indices have nothing in common.</summary>
+    /// <summary>
+    /// A generator for one of many items. Its seed is a hash (Wang hash), so neighbouring indices have nothing in common.
+    /// </summary>
     public static RandomGenerator FromIndex(uint seed, uint index)
     {
         uint n = seed + index + 62;

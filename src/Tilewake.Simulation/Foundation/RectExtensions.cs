@@ -40,7 +40,7 @@ public static class RectIntExtensions
     public static Vector2 PointToNormalized(this RectInt rect, Vector2 point) => ToRect(rect).PointToNormalized(point);
     public static Vector2 GetIntersectionPoint(this RectInt rect, Vector2Short position) => ToRect(rect).GetIntersectionPoint(position);
 
-    /// <summary>The common part; empty, but with the computed corner, when there is none.</summary>
+    /// <summary>The common part. If there is none, its width or height is 0.</summary>
     public static RectInt IntersectUnsafe(this RectInt rect, RectInt other)
     {
         int x = Math.Max(rect.x, other.x), y = Math.Max(rect.y, other.y);
@@ -51,7 +51,7 @@ public static class RectIntExtensions
         insideRect.x >= outerRect.x && insideRect.xMax <= outerRect.xMax
         && insideRect.y >= outerRect.y && insideRect.yMax <= outerRect.yMax;
 
-    /// <summary>Without touching the border.</summary>
+    /// <summary>Whether it lies inside without touching the border.</summary>
     public static bool IsInsideStrict(this RectInt insideRect, RectInt outerRect) =>
         outerRect.x < insideRect.x && insideRect.xMax < outerRect.xMax && outerRect.y < insideRect.y && insideRect.yMax < outerRect.yMax;
 

@@ -30,7 +30,7 @@ public struct RectPoints(short x, short y, short width, short height) : IEquatab
     /// <summary>The tiles row by row from the lowest row up.</summary>
     public readonly Vector2Short this[int index] => new(x + index % width, y + index / width);
 
-    /// <summary>In the same order: <c>foreach (var tile in area)</c>.</summary>
+    /// <summary>Visits the tiles in the order of their index: <c>foreach (var tile in area)</c>.</summary>
     public readonly Enumerator GetEnumerator() => new(this);
 
     public struct Enumerator(RectPoints area)
@@ -79,7 +79,7 @@ public struct RectPoints(short x, short y, short width, short height) : IEquatab
 
     public static Vector2 IntersectionPoint(RectPoints r, Vector2Short position) => NormalizedToPoint(r, PointToNormalized(r, position));
 
-    /// <summary>The common tiles; empty, but with the computed corner, when there are none.</summary>
+    /// <summary>The common tiles. If there are none, the width or height is 0.</summary>
     public static RectPoints IntersectUnsafe(RectPoints a, RectPoints b)
     {
         int x = Math.Max(a.x, b.x), y = Math.Max(a.y, b.y);

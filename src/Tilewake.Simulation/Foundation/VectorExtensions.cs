@@ -30,10 +30,10 @@ public static class VectorExtensions
     public static Vector3 ToVector3(this Vector2Short v) => new(v.x, v.y, 0);
     public static Vector3 ToVector3(this Vector2Int v) => new(v.x, v.y, 0);
 
-    /// <summary>Both ends are left out.</summary>
+    /// <summary>Whether the value lies between X and Y and is neither of them.</summary>
     public static bool ValueInRange(this Vector2 v, float value) => v.X < value && value < v.Y;
 
-    /// <summary>Both ends belong to it.</summary>
+    /// <summary>Whether the value lies between x and y or is one of them.</summary>
     public static bool ValueInRange(this Vector2Int v, int value) => v.x <= value && value <= v.y;
 
     /// <summary>A quarter turn clockwise.</summary>

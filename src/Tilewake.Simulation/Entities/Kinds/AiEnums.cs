@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>What a unit is doing, and in which role it holds its target.</summary>
+/// <summary>What a unit is doing, or what it will do with its target.</summary>
 public enum ETaskType
 {
     None, Idle, Walking, Construct, Upgrade, PlaceFoundation, WalkwayMaking, Attacking, Harvesting, GardenBedMaking,

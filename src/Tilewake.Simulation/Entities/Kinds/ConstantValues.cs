@@ -10,7 +10,9 @@ public static class ConstantValues
     public static readonly Vector2Short DefaultOccupiedArea = new(3, 3);
     public static readonly Vector2Short DefaultSettlementArea = new(6, 6);
 
-    /// <summary>Up, down, left, right: whatever spreads looks at its neighbours in this order.</summary>
+    /// <summary>
+    /// Up, down, left, right (the von Neumann neighbourhood): fire, liquids and grass spread to the neighbours of a tile in this order.
+    /// </summary>
     public static readonly Vector2Short[] DistributionDirections =
         [Vector2Short.up, Vector2Short.down, Vector2Short.left, Vector2Short.right];
 

@@ -1,8 +1,8 @@
 namespace Tilewake.Entities;
 
 /// <summary>
-/// What a tile is made of. All that the rules ask of a type stands in its row in assets/tables/terrain.json. Saved worlds hold the numbers,
-/// so they never change, and a new type goes to the end.
+/// What a tile is made of. The properties of each type stand in its row in assets/tables/terrain.json. Saved worlds hold the numbers, so
+/// they never change, and a new type goes to the end.
 /// </summary>
 public enum ETileType : byte
 {

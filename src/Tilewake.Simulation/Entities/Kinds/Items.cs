@@ -5,7 +5,6 @@ public enum EItemType
     None, Wheat, Wood, Fish, Straw, Stone, IronOre, IronBar, WoodBoards, Berry, Meat, StoneBlock,
 }
 
-/// <summary>An amount of one type of item.</summary>
 public readonly record struct ItemVo(EItemType type, int amount)
 {
     public override string ToString() => $"type: {type}, amount: {amount}";

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>Which range of kinds an object belongs to.</summary>
+/// <summary>Tells the groups of object types apart, by the ranges of their numbers in EObjectType.</summary>
 public static class ObjectUtils
 {
     static bool In(EObjectType type, int from, int to) => (int)type >= from && (int)type < to;

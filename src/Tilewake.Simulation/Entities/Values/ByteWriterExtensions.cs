@@ -15,7 +15,7 @@ public static class ByteWriterExtensions
         public void Write(EItemType value) => writer.Write((ushort)value);
         public void Write(EObjectType value) => writer.Write((ushort)value);
 
-        // Not a method of ByteWriter itself: it would come before these extensions, and the compiler would use it for short vectors, too
+        // This can't be a method of ByteWriter: methods come before extensions, so the compiler would use it for Vector2Short?, too
         public void Write(Vector2? value) => writer.WriteNullable(value);
         public void Write(Vector2Short value) => writer.WriteItem(value);
         public void Write(Vector2Short? value) => writer.WriteNullable(value);

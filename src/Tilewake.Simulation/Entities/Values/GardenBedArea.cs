@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>A garden bed; its next tile to dig is counted row by row.</summary>
+/// <summary>A garden bed. CurrentIndex is the tile in it that is to be dug next, counted row by row.</summary>
 [ByteDataContext("GardenBedArea")]
 public sealed partial class GardenBedArea : IByteConvertable, IEquatable<GardenBedArea>
 {

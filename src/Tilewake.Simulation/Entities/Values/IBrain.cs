@@ -3,7 +3,7 @@ using R3;
 
 namespace Tilewake.Entities;
 
-/// <summary>One thing a brain can do; the same object serves all brains.</summary>
+/// <summary>One thing that a brain can do. The same object serves all brains (flyweight).</summary>
 [Family(typeof(EActionType))]
 public interface IAction
 {
@@ -18,7 +18,7 @@ public interface IAction
     bool End(GameEntity entity);
 }
 
-/// <summary>An action as one brain holds it.</summary>
+/// <summary>One action in one brain. It tells its subscribers when the brain begins, executes and ends the action.</summary>
 public interface IWork
 {
     EActionType ActionType { get; }
@@ -44,8 +44,8 @@ public interface IBrain
     IWork AddWork(IAction action);
 
     /// <summary>
-    /// Reads what <see cref="Execute"/> looks at first. A loop that does this for many brains lets the processor fetch all of it from the
-    /// memory at once.
+    /// Reads what <see cref="Execute"/> looks at first (a prefetch). A loop that does this for many brains lets the processor fetch all of
+    /// it from the memory at once.
     /// </summary>
     void ReadAhead();
 

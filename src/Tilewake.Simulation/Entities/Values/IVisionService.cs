@@ -6,7 +6,7 @@ public interface IVisionService
     /// <summary>Appends all of a kind that an entity sees now, but not what it has given up or what is safe.</summary>
     void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
 
-    /// <summary>The same for all that stands within a distance in tiles, in view or not.</summary>
+    /// <summary>Like <see cref="See"/>, but for everything within a distance in tiles, in view or not.</summary>
     void SeeFar(GameEntity observer, EVisibleObjectGroup group, int distance, List<GameEntity> seen);
 
     /// <summary>Whether an entity sees one that meets the condition. It stops at the first.</summary>

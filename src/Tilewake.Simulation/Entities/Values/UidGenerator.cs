@@ -3,7 +3,7 @@ namespace Tilewake.Entities;
 /// <summary>Issues identities that are free in the present world. They count up, and skip those that a save has reserved.</summary>
 public static class UidGenerator
 {
-    // Half of the range is enough for the longest life of a world
+    // Continue starts no higher than this. So half of the range is left, which is enough for the longest life of a world
     const int LastStart = int.MaxValue / 2;
 
     static readonly HashSet<int> reserved = [];

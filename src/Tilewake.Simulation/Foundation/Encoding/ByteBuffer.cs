@@ -34,7 +34,7 @@ public sealed class ByteBuffer(byte[]? array = null)
     public Span<byte> WriteBytes(int count)
     {
         int start = Position;
-        // Saving writes millions of small values, so this check is made here, where the compiler can inline it
+        // Saving writes millions of small values, so this check is made here, where the JIT can inline it
         if (count >= buffer.Length - start) WriteCheckForSpace(count);
         Position = start + count;
         return buffer.AsSpan(start, count);

@@ -4,14 +4,16 @@ using System.Text;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Writes the plain encoding of all files: little-endian numbers, counts before items, no names and no marks.</summary>
+/// <summary>
+/// Writes the plain encoding of all files: little-endian numbers, counts before items, no names of fields and no type tags.
+/// </summary>
 public sealed class ByteWriter(byte[]? array = null)
 {
     readonly ByteBuffer buffer = new(array);
 
     public int Position => buffer.Position;
 
-    /// <summary>What was written, in place; more writing changes it.</summary>
+    /// <summary>All that was written so far. It isn't copied, so further writing can change it.</summary>
     public ReadOnlyMemory<byte> Written => buffer.Written;
 
     public byte[] ToArray() => buffer.AsArraySegment();
@@ -35,13 +37,13 @@ public sealed class ByteWriter(byte[]? array = null)
         foreach (int part in decimal.GetBits(value)) Write(part);
     }
 
-    /// <summary>Just as they are, without their count.</summary>
+    /// <summary>Writes the bytes alone, without their count.</summary>
     public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(buffer.WriteBytes(bytes.Length));
 
     public void Write(byte[] bytes, int count) => bytes.AsSpan(0, count).CopyTo(buffer.WriteBytes(count));
     public void WriteBytesAndSize(byte[]? bytes, int count) => Write<byte>(bytes.AsSpan(0, count));
 
-    /// <summary>As its UTF-8 bytes behind their count.</summary>
+    /// <summary>Writes the number of its UTF-8 bytes, then the bytes.</summary>
     public void Write(string value)
     {
         int count = Encoding.UTF8.GetByteCount(value);
