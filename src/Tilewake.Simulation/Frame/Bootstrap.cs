@@ -144,7 +144,7 @@ public sealed class Bootstrap : IBootstrap, IInitializable, ILateFixed, IEndOfFr
         HasStarted = hasFailed = hasTicked = false;
         counter = Stop;
         skipFrame.Dispose();
-        // Not at the end of this frame: the caller of Reset fills the world first
+        // The new world starts at the end of the next frame, not of this one: the caller of Reset fills it first
         skipFrame = Observable.NextFrame(frames.EndOfFrame).Subscribe(_ =>
         {
             isSkipping = false;

@@ -44,7 +44,8 @@ public sealed class ComponentReplacedCollector<TEntity, TComponent, TValue>(
     /// </summary>
     public void Handle(Action<TEntity, TValue, TValue> handle)
     {
-        // Taken out before the calls: after an exception the same changes must not come again, and new ones wait for the next pass
+        // The two dictionaries change places before the calls (double buffering): after an exception the same changes must not come again,
+        // and new ones wait for the next pass
         (changes, handled) = (handled, changes);
         ExceptionDispatchInfo? fault = null;
         foreach (var (entity, change) in handled)

@@ -1,6 +1,6 @@
 namespace Tilewake.Frame;
 
-/// <summary>Draws all random numbers of the rules. The same seed gives the same game again, whatever machine it runs on.</summary>
+/// <summary>Draws all random numbers of the simulation. The same seed gives the same game again, whatever machine it runs on.</summary>
 public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 {
     RandomGenerator generator = RandomGenerator.FromIndex(seed, 0);
@@ -14,7 +14,7 @@ public sealed class LoomRandomProvider(uint seed) : IRandomProvider
 
     public Vector2 GetVector2()
     {
-        // By trial, since sine and cosine are not the same on every machine
+        // By trial (rejection sampling), since sine and cosine are not the same on every machine
         while (true)
         {
             float x = Range(-1f, 1f), y = Range(-1f, 1f);

@@ -10,7 +10,7 @@ public sealed class LoomTimeProvider(Clock clock) : ITimeProvider, IResetable
     public float UnscaledDeltaTime => clock.UnscaledDeltaTime;
     public float FixedDeltaTime => Clock.Step;
 
-    /// <summary>Before a saved world is read: it holds times that are counted from now.</summary>
+    /// <summary>Runs before a saved world is read: Map adds the seconds that are left of each timeout to the present time.</summary>
     public void Reset() => clock.Restart();
 }
 

@@ -10,7 +10,7 @@ public interface ITimeProvider
     float FixedDeltaTime { get; }
 }
 
-/// <summary>All random numbers of the rules. Ranges of whole numbers leave their maximum out, ranges of floats include it.</summary>
+/// <summary>All random numbers of the simulation. Ranges of whole numbers leave their maximum out, ranges of floats include it.</summary>
 public interface IRandomProvider
 {
     float Value { get; }

@@ -6,14 +6,14 @@ using Plain = Autofac.Builder.ConcreteReflectionActivatorData;
 
 namespace Tilewake.Frame;
 
-/// <summary>Short forms for binding the services of the game.</summary>
+/// <summary>Short forms for binding the services of the game (dependency injection).</summary>
 public static class Registration
 {
     /// <summary>One instance, found by its class and by every interface it has.</summary>
     public static IRegistrationBuilder<T, Plain, SingleRegistrationStyle> Single<T>(this ContainerBuilder builder) where T : notnull =>
         builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
 
-    // Looked up once: a process may start many games
+    // Cached, since a process may start many games, as the tests do
     static readonly ConcurrentDictionary<Assembly, Type[]> classes = new();
 
     static Type[] ClassesOf(Assembly assembly) => classes.GetOrAdd(assembly, static assembly => [.. assembly.GetTypes().Where(type =>

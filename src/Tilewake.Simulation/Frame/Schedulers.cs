@@ -35,14 +35,14 @@ public interface ITimeSchedulerService : ISchedulerService<ITimeScheduled>;
 
 public interface IPointSchedulerService : ISchedulerService<IPointScheduled>;
 
-/// <summary>A scheduled object as a node in the chain of all scheduled ones.</summary>
+/// <summary>A scheduled object as a node in the linked list of all scheduled ones.</summary>
 public sealed class ScheduleObserver<T>(Action<ScheduleObserver<T>?> setRoot, T scheduled) : LinkedAction<ScheduleObserver<T>>(setRoot)
     where T : IScheduled
 {
     public T Scheduled => scheduled;
 }
 
-/// <summary>Calls the latest one first. If one throws, the others are still called.</summary>
+/// <summary>Calls the scheduled objects, beginning with the one that was added last. If one throws, the others are still called.</summary>
 public abstract class ASchedulerService<T>(FrameLoop loop) : ISchedulerService<T>, IInitializable, IDisposable where T : IScheduled
 {
     IDisposable hook = Disposable.Empty;
@@ -64,7 +64,7 @@ public abstract class ASchedulerService<T>(FrameLoop loop) : ISchedulerService<T
         while (observer?.NextAction is { } next) observer = next;
         while (observer is not null)
         {
-            // Read before the call, in which the observer may leave the chain
+            // Read before the call, in which the observer may leave the list
             var previous = observer.PreviousAction;
             try
             {

@@ -93,7 +93,7 @@ public sealed class GameDestroyAfterSystem(GameContext game, ITimeProvider time)
 public sealed class DailyEnergyDestroyAfterSystem(DailyEnergyContext dailyEnergy, ITimeProvider time)
     : ADestroyAfterSystem<DailyEnergyEntity>(dailyEnergy, time, DailyEnergyMatcher.DestroyAfterTime);
 
-/// <summary>Removes the marked entities of a context at the end of the frame.</summary>
+/// <summary>Removes the entities that are marked as destroyed from their context, in the cleanup of the frame.</summary>
 public sealed class DestroyedCleaner<TEntity>(Context<TEntity> context, Matcher<TEntity> matcher) : ICleanupSystem
     where TEntity : Entity, new()
 {

@@ -53,7 +53,7 @@ public interface IResetable
 public interface IBootstrap : IDisposable
 {
     /// <summary>
-    /// Whether the present world has started. Before, its parts are there only in part: whatever draws it or lets it be heard waits.
+    /// Whether the present world has started. Until then only parts of it exist, so whatever draws it or plays its sounds must wait.
     /// </summary>
     bool HasStarted { get; }
 

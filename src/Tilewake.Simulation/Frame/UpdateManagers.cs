@@ -65,7 +65,9 @@ public sealed class GizmoRenderableManager(IEnumerable<IGizmoRenderable> items, 
     public void OnGizmoRender() => Call(nameof(IGizmoRenderable.GizmoRender), static item => item.GizmoRender());
 }
 
-/// <summary>Adds something to the frames of the program, from the end of the start until its scope ends.</summary>
+/// <summary>
+/// Adds something to the frame loop when the program starts, after all other services, and removes it when its scope ends.
+/// </summary>
 [ExecutionOrder(10000)]
 public abstract class AFrameDriver(Func<IDisposable> begin) : IInitializable, IDisposable
 {

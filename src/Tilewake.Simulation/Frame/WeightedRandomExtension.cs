@@ -2,7 +2,7 @@ namespace Tilewake.Frame;
 
 public interface ICacheWeighted
 {
-    /// <summary>The item's own weight and those of all before it.</summary>
+    /// <summary>The item's own weight and those of all before it (the cumulative weight).</summary>
     int MaxWeight { get; }
 }
 

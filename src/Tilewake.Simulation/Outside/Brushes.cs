@@ -20,6 +20,6 @@ public interface IBrushService
     /// <summary>Where a brush lies round the touched tile: odd sizes centred, even ones a tile further down and left.</summary>
     RectPoints GetBrushRect(Brush brush) => new(-(brush.Width / 2), -(brush.Height / 2), brush.Width, brush.Height);
 
-    /// <summary>The same on the map, also beyond its edges.</summary>
+    /// <summary>The same rectangle on the map; it may reach beyond the edges.</summary>
     RectPoints GetBrushWorldRect(Vector2Short position, Brush brush) => RectPoints.Moved(GetBrushRect(brush), position);
 }

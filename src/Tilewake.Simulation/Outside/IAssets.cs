@@ -8,7 +8,7 @@ public interface IAssets
     /// <summary>Whether there is a picture for something in the world, or several: "tree" stands for tree/0, tree/1 and so on.</summary>
     bool HasSprite(string name);
 
-    /// <summary>Whether there is a picture for something as it is seen from far away.</summary>
+    /// <summary>Whether there is a picture for something in the far view.</summary>
     bool HasFarSprite(string name);
 
     /// <summary>What the ground painter can draw, by its number.</summary>

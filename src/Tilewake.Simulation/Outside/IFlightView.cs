@@ -2,7 +2,7 @@ namespace Tilewake.Outside;
 
 public enum EProjectileType { Arrow }
 
-/// <summary>Shows things that fall or fly. Where and when they land is decided before.</summary>
+/// <summary>Shows things that fall or fly. The simulation has already decided where and when they land.</summary>
 public interface IFlightView
 {
     /// <summary>Something falls on a point from above.</summary>

@@ -6,7 +6,7 @@ public enum EParticleEffectType
     NapalmBomb, MegaBomb, Dust, Steam, TileChange, Burnt, FlyLava, BallisticLava, MeteoriteExplosion, FlyAcid, Prohibited,
 }
 
-/// <summary>Shows effects over the world. The rules never wait for them.</summary>
+/// <summary>Shows effects over the world. The simulation never waits for them.</summary>
 public interface IParticleEffectService
 {
     void Play(EParticleEffectType type, Vector2 position);

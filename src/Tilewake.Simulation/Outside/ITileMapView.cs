@@ -12,6 +12,6 @@ public interface ITileMapView
     /// <summary>Whether a tile throws a shadow on the one south of it.</summary>
     void SetShadow(Vector2Short position, bool isShown);
 
-    /// <summary>Which plant stands on a tile, for the view from far away.</summary>
+    /// <summary>Which plant stands on a tile, for the far view.</summary>
     void SetCover(Vector2Short position, byte plant);
 }

@@ -31,7 +31,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
     public T? Other<T>() where T : class, ITable => tables.Find<T>();
 
     /// <summary>Each member of an enumeration, or of some of its members, has one row.</summary>
-    /// <param name="isOrdered">They are found by their place, so they stand in the order of the members.</param>
+    /// <param name="isOrdered">Whether the rows must stand in the order of the members, because they are found by their place.</param>
     /// <param name="place">Where the rows are, if not in the property that is given.</param>
     public void Rows<TRow, TKey>(IReadOnlyList<TRow> rows, Func<TRow, TKey> key, IEnumerable<TKey>? members = null, bool isOrdered = true,
         [CallerArgumentExpression(nameof(rows))] string place = "") where TKey : struct, Enum
@@ -43,7 +43,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
         Compare(found, wanted, isOrdered ? typeof(TKey).Name : null, JsonNamingPolicy.CamelCase.ConvertName(place));
     }
 
-    // Names, not members: code for each enumeration would cost the start a tenth of a second
+    // Names, not members: the JIT would compile this method for each enumeration, which costs the start a tenth of a second
     void Compare(List<string> found, List<string> wanted, string? order, string place)
     {
         string[] missing = [.. wanted.Except(found)];
@@ -71,7 +71,7 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
         $"there is no ground {look}: take one of {string.Join(", ", assets.GroundLooks.Select((name, i) => $"{i} {name}"))}, or add one to"
             + " tools/Artwork/Ground/GroundTextures.cs and run dotnet run --project tools/Artwork -- ground");
 
-    /// <summary>Checks that there is a picture for something as it is seen from far away.</summary>
+    /// <summary>Checks that there is a picture for something in the far view.</summary>
     /// <param name="isDot">Whether it is only a dot there, as people and animals are.</param>
     public void FarSprite(string name, string place, bool isDot = false) => That(assets.HasFarSprite(name), place,
         $"there is no sprite {name} for the far view: add it to "
