@@ -3,8 +3,8 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>Where one kind of land ends and the next begins, by the height that the noise gives, and how much grows there.</summary>
-/// <param name="NoiseShowHigher">Where snow begins. Only the name says "show".</param>
-/// <param name="RatioSand">Tiles for each patch of sand.</param>
+/// <param name="NoiseShowHigher">Where snow begins: "Show" is an old misspelling.</param>
+/// <param name="RatioSand">There is one patch of sand for this many tiles.</param>
 /// <param name="ForestPlantsRatio">The chance of a plant on each tile of grass.</param>
 public sealed record GenerationSettings(double NoiseMiddleOceanHigher, double NoiseShallowWaterHigher, double NoisePlainHigher,
     double NoiseForestHigher, double NoiseHillHigher, double NoiseRockHigher, double NoiseShowHigher, double RatioSand,

@@ -20,7 +20,9 @@ public interface IMapGeneratorProvider
     void Clear();
 }
 
-/// <summary>Islands: the difference of two height fields, sunk towards the rim of the map and cut into bands of land.</summary>
+/// <summary>
+/// Islands: the difference of two height fields (heightmaps), sunk towards the rim of the map and cut into bands of land.
+/// </summary>
 public sealed class MapGeneratorProvider(IGenerationSettingsDatabase database) : IMapGeneratorProvider
 {
     const int FirstStep = 32;

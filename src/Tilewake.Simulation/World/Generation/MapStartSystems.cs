@@ -4,7 +4,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.World;
 
-/// <summary>Creates the map of a new world, and for every world the stores that depend on the size of the map.</summary>
+/// <summary>Creates the map of a new world, and prepares the services whose arrays depend on the size of the map for every world.</summary>
 public sealed class MapInitializeSystem(IMap map, IMapSettings settings, IObjectsOnMapService objects, IMapEntityHolder tiles,
     IBuildingTileService buildings) : IInitializeSystem, IResetable
 {
@@ -51,7 +51,7 @@ public sealed class GenerateGroundInitializeSystem(IMap map, TutorialContext tut
     }
 }
 
-/// <summary>Draws every tile once.</summary>
+/// <summary>Tells the view once what each tile looks like.</summary>
 public sealed class TileInitializeSystem(IMapEntityHolder tiles, IMapService mapService) : IInitializeSystem
 {
     public void Initialize()

@@ -1,8 +1,9 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// A field of random heights whose opposite edges fit together. Points far apart get random heights first. Then, pass by pass, the points
-/// between them get the mean of their neighbours plus a smaller and smaller random number. Its sides are powers of two.
+/// A field of random heights whose opposite edges fit together (the diamond-square algorithm). Points far apart get random heights first.
+/// Then, pass by pass, the points between them get the mean of their neighbours plus a smaller and smaller random number. Its sides are
+/// powers of two.
 /// </summary>
 public sealed class SampleGenerator
 {

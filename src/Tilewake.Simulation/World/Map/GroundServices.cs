@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
-// The four small rules of how water, grass, snow and fire change a tile. The row of its type says what it turns into.
-// The unsafe forms are for callers who know already that the tile is of the right kind; any other stays as it is.
+// These services say how water, grass, snow and fire change a tile. What a type turns into stands in its row in assets/tables/terrain.json.
+// Methods whose names end in Unsafe are for callers that have already checked the type of the tile.
 
 public interface IWaterService
 {

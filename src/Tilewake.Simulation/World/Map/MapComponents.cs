@@ -65,7 +65,7 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
     public TileSet GetRemovedCollection() => removed;
     public TileSet GetGroupCollection() => group;
 
-    /// <summary>Copies for callers that change the store on the way.</summary>
+    /// <summary>Copies, for callers that change these values while they go through them.</summary>
     public ListPool<Vector2Short>.IReusable GetAdded() => FromGroup(added);
     public ListPool<Vector2Short>.IReusable GetReplaced() => FromGroup(replaced);
     public ListPool<Vector2Short>.IReusable GetRemoved() => FromGroup(removed);
@@ -85,7 +85,7 @@ public sealed class MapComponents<T> where T : unmanaged, IEquatable<T>
         removed.Clear();
     }
 
-    /// <summary>Writes the same as its state, without copies.</summary>
+    /// <summary>Writes the same bytes as the result of GetState would have, without copying it first.</summary>
     public void Write(ByteWriter writer)
     {
         writer.Write(group.Count);

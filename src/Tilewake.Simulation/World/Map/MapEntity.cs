@@ -1,7 +1,7 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// A tile to work with. It holds no values itself, so it stays valid when the map is built anew. Two are equal when their positions are.
+/// A handle to a tile. It holds no values itself, so it stays valid when the map is built anew. Two are equal when their positions are.
 /// </summary>
 public readonly struct MapEntity(Vector2Short vector, IMap map) : IEquatable<MapEntity>
 {

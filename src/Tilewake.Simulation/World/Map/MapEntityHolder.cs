@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>Hands out tiles by position, by rectangle and by store.</summary>
+/// <summary>Finds tiles by position, in a rectangle, or in one of the sets that the map keeps.</summary>
 public interface IMapEntityHolder
 {
     RectPoints MapRect { get; }
@@ -12,7 +12,9 @@ public interface IMapEntityHolder
     /// <summary><see cref="MapEntity.Empty"/> off the map.</summary>
     MapEntity GetEntityOrEmpty(Vector2Short position);
 
-    /// <summary>The tiles that a store names, copied, so that the caller may change the store.</summary>
+    /// <summary>
+    /// The tiles of a set that the map keeps, such as the awake ones. They are copied, so that the caller may change the set.
+    /// </summary>
     ListPool<MapEntity>.IReusable GetEntities(Func<IMap, IReadOnlyCollection<Vector2Short>> collector);
 
     /// <summary>Appends all tiles of a rectangle that lies on the map.</summary>

@@ -57,11 +57,11 @@ public sealed class MapIndexedComponents<T> where T : unmanaged, IEquatable<T>
         value = default;
     }
 
-    /// <summary>The tiles as they are now: they stay the same while the caller changes the store.</summary>
+    /// <summary>The tiles as they are now: they stay the same while the caller changes this object.</summary>
     public IReadOnlyCollection<Vector2Short> GetByValue(T value) =>
         tilesOf.TryGetValue(value, out var tiles) ? [tiles.First, .. tiles.Others] : [];
 
-    /// <summary>Writes the same as its state, without copies.</summary>
+    /// <summary>Writes the same bytes as the result of GetState would have, without copying it first.</summary>
     public void Write(ByteWriter writer)
     {
         writer.Write(tilesOf.Count);

@@ -8,7 +8,7 @@ public sealed class MapMandatoryComponents<T> where T : unmanaged, IEquatable<T>
     readonly int width;
     readonly T[] values;
 
-    // Identities usually follow one another from tile to tile, so the first one is enough to find a tile. Only those that do not are listed
+    // Identities usually count up from tile to tile, so the first one is enough to find a tile. Only the exceptions are kept here
     readonly Dictionary<T, int> others = [];
     int? first;
 

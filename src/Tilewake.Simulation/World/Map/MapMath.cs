@@ -3,7 +3,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.World;
 
-/// <summary>Which tiles a brush covers, how an area lies to the map, and which tile is nearest.</summary>
+/// <summary>Finds the tiles under a brush, the part of an area that lies on the map, and the nearest tile.</summary>
 public interface IMapMath
 {
     /// <summary>Appends the tiles under a brush that is put down at a point, row by row from the lowest.</summary>
@@ -19,7 +19,7 @@ public interface IMapMath
     /// <summary>The part of the rectangle that lies on the map.</summary>
     RectPoints GetExecutionRect(RectPoints worldRect);
 
-    /// <summary>The nearest one that passes; of equally near ones the first.</summary>
+    /// <summary>The nearest tile that passes the filter; of equally near ones the first.</summary>
     MapEntity FindClosest(Vector2Short position, IReadOnlyList<Vector2Short> positions, Func<MapEntity, bool> filter);
     MapEntity FindClosest(Vector2Short position, IReadOnlyList<MapEntity> tiles, Func<MapEntity, bool>? filter = null);
     MapEntity FindClosest(Vector2Short position, string brushName, int brushSize, Func<MapEntity, bool> filter);

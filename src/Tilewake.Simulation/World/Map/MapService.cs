@@ -7,7 +7,7 @@ namespace Tilewake.World;
 /// </summary>
 public interface IMapService
 {
-    /// <summary>Draws a tile as its stores say, with the shadows that follow from it.</summary>
+    /// <summary>Tells the view what a tile looks like now, and where shadows begin or end because of it.</summary>
     void ConfigureTile(MapEntity tile);
 
     /// <summary>Also removes the fire and the burns from the tile, even when the type stays the same.</summary>

@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>The tile map as it is saved: each store by tile index, or as a list of the tiles that have a value.</summary>
+/// <summary>The tile map as it is saved: each kind of value by tile index, or as a list of the tiles that have one.</summary>
 [ByteDataContext("MapState")]
 public sealed partial record MapState : IByteConvertable
 {

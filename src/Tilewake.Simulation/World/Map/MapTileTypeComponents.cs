@@ -3,7 +3,7 @@ namespace Tilewake.World;
 /// <summary>What a tile was before its first change of this frame, and what it is after the latest.</summary>
 public readonly record struct ReplacedTiles(ETileType Last, ETileType Next);
 
-/// <summary>The changed tiles of a frame in the order of their first change. It may be walked while more tiles change.</summary>
+/// <summary>The changed tiles of a frame in the order of their first change. A loop over them may change more tiles.</summary>
 /// <param name="types">The present types by tile index.</param>
 public sealed class ReplacedTileTypes(int width, ETileType[] types)
 {

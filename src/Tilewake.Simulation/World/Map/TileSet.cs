@@ -3,12 +3,13 @@ using System.Collections;
 namespace Tilewake.World;
 
 /// <summary>
-/// A set of tiles: one dense list of its members and, for each tile of the map, its place in that list. Contains, Add and Remove take the
-/// same time for any size. A removed member is replaced by the last one, so the order depends only on what happened, never on the machine.
+/// A set of tiles (a sparse set): one dense list of its members and, for each tile of the map, its place in that list. Contains, Add and
+/// Remove take the same time for any size. A removed member is replaced by the last one, so the order depends only on what happened, never
+/// on the machine.
 /// </summary>
 public sealed class TileSet(int width) : IReadOnlyCollection<Vector2Short>
 {
-    readonly PagedArray<int> places = new();            // 1 + index in tiles, 0 outside
+    readonly PagedArray<int> places = new();            // for each tile 1 + its index in tiles, or 0 if the set doesn't hold it
     Vector2Short[] tiles = new Vector2Short[64];
 
     public int Count { get; private set; }

@@ -10,7 +10,8 @@ public interface IObjectsOnMapService
     void Get(Vector2Short position, List<GameEntity> buffer);
 
     /// <summary>
-    /// All of a kind in the cells that an area touches, both corners included, for a <c>foreach</c>; some stand a little outside.
+    /// All entities of a group in the grid cells that an area touches, both corners included, for a <c>foreach</c>. Some stand a little
+    /// outside the area.
     /// </summary>
     QuadGrid<GameEntity>.Near GetNear(EVisibleObjectGroup group, Vector2Short start, Vector2Short end);
 

@@ -1,7 +1,8 @@
 namespace Tilewake.World;
 
 /// <summary>
-/// Stores things by tile, in cells of a few tiles each, so that what is near a tile is found without a search through all.
+/// Stores things by tile, in cells of a few tiles each (a uniform grid, not a quadtree), so that what is near a tile is found without a
+/// search through all.
 /// </summary>
 public sealed class QuadGrid<T>(int width, int height) where T : class
 {
@@ -47,7 +48,9 @@ public sealed class QuadGrid<T>(int width, int height) where T : class
             if (entry.Position == position) result.Add(entry.Value);
     }
 
-    /// <summary>All in the cells that an area touches, both corners included, for a <c>foreach</c>; some stand a little outside.</summary>
+    /// <summary>
+    /// All things in the cells that an area touches, both corners included, for a <c>foreach</c>. Some stand a little outside the area.
+    /// </summary>
     public Near GetNear(Vector2Short start, Vector2Short end) => new(this, start, end);
 
     public struct Near

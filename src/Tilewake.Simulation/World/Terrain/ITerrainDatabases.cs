@@ -1,6 +1,6 @@
 namespace Tilewake.World;
 
-/// <summary>The sets of tile types that the rules use, as masks for code that tests many tiles.</summary>
+/// <summary>Sets of tile types as bit masks, for code that tests many tiles.</summary>
 public interface ITileLayersDatabase
 {
     /// <summary>The layers through which land is raised and lowered, the lowest first.</summary>
@@ -47,16 +47,16 @@ public interface ITileFireDistributionDatabase
     /// <summary>How burnt a tile must be before its fire spreads.</summary>
     int BurntForDistribute { get; }
 
-    /// <summary>Steps of recovery a second.</summary>
+    /// <summary>How many times a second burnt tiles recover a little.</summary>
     float BurntRestoreCoeff { get; }
 
-    /// <summary>How burnt a tile can be; what is destroyable then loses a layer.</summary>
+    /// <summary>How burnt a tile can be. A tile that is destroyable then loses its top layer.</summary>
     int MaxBurnt { get; }
 
     /// <summary>The most fire that counts in one step.</summary>
     int MaxFire { get; }
 
-    /// <summary>What a fire gains when it passes to a neighbour; below 0 it loses.</summary>
+    /// <summary>How much stronger a fire is on a neighbour to which it spreads; below 0 it is weaker there.</summary>
     float FireDistributionBonusByTemperatureCoeff { get; }
 }
 

@@ -3,7 +3,7 @@ using Tilewake.Frame;
 
 namespace Tilewake.World;
 
-/// <summary>Properties of the ground that the rules ask for. A type may have several.</summary>
+/// <summary>Properties of the ground. A type may have several.</summary>
 public enum ETileSet
 {
     Active, Land, Grass, AllowGardenBed, AllowWalkway, Dirt, FireResistant, FireDistribute, Snow, Liquid, Lava, Water, UnderShadow, Wood,
@@ -17,10 +17,10 @@ public sealed record TileVariant(ETileMark Mark, int Weight) : ICacheWeighted
     [JsonIgnore] public int MaxWeight { get; internal set; }
 }
 
-/// <param name="FireDistributionThreshold">The fire that a neighbour needs to set it alight.</param>
-/// <param name="FireGoesOut">The fire it loses with each step.</param>
+/// <param name="FireDistributionThreshold">How strong the fire of a neighbour must be to spread to a tile of this type.</param>
+/// <param name="FireGoesOut">How much weaker a fire on it becomes with each step.</param>
 /// <param name="FireBurningCoeff">How much each unit of fire burns it.</param>
-/// <param name="FireHeatCoeff">How high the same fire flames up on it.</param>
+/// <param name="FireHeatCoeff">How high the flames of the same fire are on it. Only the picture uses this.</param>
 public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool IsDestroyable, int FireDistributionThreshold, int FireGoesOut,
     float FireBurningCoeff, float FireHeatCoeff = 1)
 {
@@ -30,11 +30,11 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
 /// <param name="Look">Its number in assets/shaders/ground.json.</param>
 /// <param name="Preview">Its colour on the small pictures of saved worlds.</param>
 /// <param name="Open">The ways of moving that can cross it.</param>
-/// <param name="On">The layer that it lies on and that comes to light below it. A layer itself has none.</param>
+/// <param name="On">The layer below it, which appears when it is taken away. A type that is itself a layer has none.</param>
 /// <param name="Water">What it becomes under water; only an empty basin has one.</param>
 /// <param name="Grass">What it becomes when grass spreads to it.</param>
-/// <param name="Snow">What it becomes when it snows; the first snow only kills the grass. Snow melts to the first type that names it.
-/// </param>
+/// <param name="Snow">What it becomes when it snows. Grass becomes bare ground first. When snow melts, the first type that names it here
+/// appears.</param>
 public sealed record TileRow(ETileType Type, byte Look, string Preview, EMoveType[] Open, ETileSet[] Sets, ETileType? On = null,
     ETileType? Water = null, ETileType? Grass = null, ETileType? Snow = null, TileFireDistributionSettingVo? Fire = null,
     TileVariant[]? Variants = null);
@@ -70,7 +70,7 @@ public sealed class TerrainTable : ITerrainDatabase, ITileFireDistributionDataba
         colors = [.. tiles.Select(tile => tile.Preview.ToColor())];
         moving = [.. ways.Select(way => new MovingLayersVo(way.MoveType, new(MaskOf(tile => !tile.Open.Contains(way.MoveType))),
             way.AllowException, way.DenyException))];
-        // A layer, then what lies on it, then the next layer
+        // Counted from below: each layer has an even height, and what lies on it is 1 higher
         heights = [.. tiles.Select(tile => 2 * Array.IndexOf(layers, tile.On ?? tile.Type) + (tile.On is null ? 0 : 1))];
         foreach (var set in Enum.GetValues<ETileSet>()) masks[(int)set] = MaskOf(tile => tile.Sets.Contains(set));
         WaterGroundLayers = MaskOf(tile => tile.Water is not null);

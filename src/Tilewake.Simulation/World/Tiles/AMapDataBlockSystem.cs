@@ -5,9 +5,9 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>
-/// Works through a set of tiles a slice at a time: four ticks with different steps visit every tile at least once, and large sets take more
-/// rounds of four, so that one tick never costs more than some hundred thousand visits. If a tick has chosen many tiles, their visits are
-/// spread over the frames until the next one.
+/// Works through a set of tiles a slice at a time (time slicing): four ticks with different steps visit every tile at least once, and large
+/// sets take more rounds of four, so that one tick never costs more than some hundred thousand visits. If a tick has chosen many tiles,
+/// their visits are spread over the frames until the next one.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)
@@ -42,7 +42,7 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
         Visit(Math.Max(VisitsAtOnce, chosen.Count / frames + 1));
     }
 
-    // A tile that has left the set since the tick is skipped
+    // Visits the next tiles that UpdateInterval has chosen. Those that have left the set since then are skipped
     void Visit(int most)
     {
         int count = Math.Min(most, chosen.Count - visited);
@@ -70,7 +70,8 @@ public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntity
 }
 
 /// <summary>
-/// Visits the awake tiles of certain types. There may be hundreds of thousands, so it reads the types straight from their array.
+/// Visits the awake tiles of certain types: the active cells of a cellular automaton. There may be hundreds of thousands, so it reads the
+/// types straight from their array.
 /// </summary>
 public abstract class AAwakeTileSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, IMap map, long types)
     : AMapDataBlockSystem(timeProvider, tiles)

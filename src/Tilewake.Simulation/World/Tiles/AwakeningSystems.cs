@@ -14,7 +14,7 @@ public sealed class TileAwakeningSystem(IMap map, IMapEntityHolder tiles, ITileL
 
     readonly Queue<Vector2Short> changed = new(1024);
 
-    // A save does not hold the tiles that were waiting, so all those wait again to which something can spread or which flow themselves
+    // The queue isn't saved. So in a loaded world all tiles wait again to which something can spread or which can flow themselves
     public void Initialize()
     {
         if (!map.IsLoaded) return;
