@@ -21,8 +21,8 @@ public sealed class DestroyObjectsOnTileSystem(IMap map, IMapEntityHolder tiles,
 }
 
 /// <summary>
-/// Calls TileChange for all units on tiles whose ground has changed, or where a pier was built or broken. Whose pier breaks above the deep
-/// sea drowns at once.
+/// Calls TileChange for all units on tiles whose ground has changed, or where a pier or a wall was built or broken. A unit whose pier
+/// breaks above the deep sea drowns at once.
 /// </summary>
 public sealed class UnitSwimmingChangeTileSystem(FrameProviders frames, IMap map, IObjectsOnMapService objects, IUnitStateService units,
     IBuildingTileService buildings) : AActiveAfterFrameExecuteSystem(frames)

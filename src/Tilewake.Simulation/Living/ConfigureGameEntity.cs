@@ -28,7 +28,8 @@ public sealed class ConfigureGameEntity(IEnumerable<IConfigureObjectParameters> 
 }
 
 /// <summary>
-/// Configures new things. One that fails is removed: without all its components it would end the turn of many systems, again and again.
+/// Configures new entities. An entity that can't be configured is removed: without all its components it would cause exceptions in many
+/// systems, in every frame.
 /// </summary>
 public sealed class ConfigureSystem(GameContext game, IConfigureGameEntity configure)
     : ReactiveSystem<GameEntity>(game, GameMatcher.ObjectType)

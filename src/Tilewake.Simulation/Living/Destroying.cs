@@ -46,7 +46,7 @@ public sealed class ReleaseTilesSystem(GameContext game, IPlacedOnTileService pl
     protected override void Execute(GameEntity entity) => placed.ReleaseTilesSafe(entity);
 }
 
-/// <summary>Returns the view of an entity that is no longer shown.</summary>
+/// <summary>Unlinks the view of an entity that is no longer shown, so that the view returns to its object pool.</summary>
 public sealed class RemoveLinkSystem(GameContext game) : ReactiveSystem<GameEntity>(game, GameMatcher.Instantiated, GroupEvent.Removed)
 {
     protected override bool Filter(GameEntity entity) => entity is { isInstantiated: false, hasLink: true, isDestroyed: false };
@@ -84,7 +84,7 @@ public sealed class GameEntityCleanupSystem(GameContext game, IRemoveFromMapServ
     // Marks the tile as changed, because units that stood on the pier now stand on the ground below it
     void ShowGround(Vector2Short tile) => map.TileTypes.Replace(tile, map.TileTypes.Get(tile));
 
-    /// <summary>Returns all views when the world is closed.</summary>
+    /// <summary>Unlinks all views when the world is closed.</summary>
     public void Dispose()
     {
         foreach (var entity in linked) entity.link.Value.Unlink();

@@ -10,10 +10,10 @@ public interface ICooldownService
 {
     void ReplaceCooldown(Uid uid, ECooldownType type, float duration);
 
-    /// <returns>False when one of the type is running; it is not extended.</returns>
+    /// <returns>False when the entity has a cooldown of this type already. That one is not extended.</returns>
     bool AddCooldown(Uid uid, ECooldownType type, float duration);
 
-    /// <param name="exceedTime">The game time at which it ends, -1 when none is running.</param>
+    /// <param name="exceedTime">The game time at which the cooldown ends, -1 when none is running.</param>
     bool TryGetExceedTime(Uid uid, ECooldownType type, out float exceedTime);
 
     bool HasCooldown(Uid uid, ECooldownType type);

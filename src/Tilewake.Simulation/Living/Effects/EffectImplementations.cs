@@ -6,7 +6,6 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>The effect type that a class implements.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class EffectAttribute(EEffectType type) : Attribute
 {
@@ -23,7 +22,7 @@ public abstract class AEffect : IEffect, IEffectAppliable
     public virtual void End(EffectEntity effect, GameEntity owner) { }
 }
 
-/// <typeparam name="T">The record that is filled with the variables in the row of its type.</typeparam>
+/// <typeparam name="T">The record for the effect's variables in assets/tables/effects.json.</typeparam>
 public abstract class AEffectWithVariables<T> : AEffect where T : class
 {
     protected AEffectWithVariables(IEffectVariablesDatabase database) => Variables = database.GetVariables<T>(Type);
@@ -72,7 +71,7 @@ public sealed class HungerEffectImpl(IEffectVariablesDatabase database, ITimePro
     }
 }
 
-/// <summary>Colours its owner and damages it with time. Plants are not damaged, but can pass it on.</summary>
+/// <summary>Colours its owner and damages it with time. Plants are not damaged, but can pass the plague on.</summary>
 [Effect(EEffectType.Plague)]
 public sealed class PlagueEffectImpl(IEffectVariablesDatabase database, ITimeProvider timeProvider, IDamageService damages,
     IColorsDatabase colors, SettlementContext settlements)

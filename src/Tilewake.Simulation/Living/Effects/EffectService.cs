@@ -22,7 +22,7 @@ public sealed class EffectService(EffectContext context, IEffectVariablesDatabas
         return true;
     }
 
-    // Also finds effects that were added in this frame: one stroke of the plague tool touches a unit many times
+    // Unlike HasEffect, also finds effects that were added in this frame: one stroke of the plague tool touches a unit many times
     bool IsThere(Uid owner, EEffectType type)
     {
         foreach (var effect in context.PeekEntitiesWithOwner(owner))

@@ -31,7 +31,7 @@ public interface IEffectImplRepository
 
 public sealed class EffectImplRepository : IEffectImplRepository
 {
-    // By type. Every effect asks in every frame, and a dictionary would make an object for each question until the game has run for a while
+    // By type. Get is called for every effect in every frame, and a dictionary would box the key each time until the JIT has optimised it
     readonly IEffect?[] byType = new IEffect?[Enum.GetValues<EEffectType>().Length];
 
     public EffectImplRepository(IEnumerable<IEffect> effects)
@@ -153,7 +153,7 @@ public sealed class ExecuteEffectSystem(EffectContext context, GameContext game,
         }
     }
 
-    // Every unit is hungry, so in most frames the time is counted without a look at the owner
+    // Nearly every unit has the effect Hunger. So until its next tick only the time is counted, without a search for the owner
     bool IsWaiting(EffectEntity effect)
     {
         if (!effect.hasNextTick || effect.nextTick.Delay <= time.DeltaTime) return false;

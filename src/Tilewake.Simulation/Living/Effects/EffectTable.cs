@@ -4,10 +4,10 @@ using Tilewake.Frame;
 
 namespace Tilewake.Living;
 
-/// <param name="IsUnique">An owner has it once at most.</param>
-/// <param name="IsFlag">It does nothing by itself; other rules ask for it.</param>
+/// <param name="IsUnique">Whether an owner can have the effect only once.</param>
+/// <param name="IsFlag">Whether the effect does nothing by itself: other code only asks who has it.</param>
 /// <param name="Variables">The numbers that the effect works with, by their names in its record.</param>
-/// <param name="Owners">What can have it; without them, everything.</param>
+/// <param name="Owners">What can have the effect; null means everything.</param>
 public sealed record EffectVariablesVo(EEffectType Type, bool IsUnique = true, bool IsFlag = false, JsonElement Variables = default,
     EObjectGroup[]? Owners = null)
 {

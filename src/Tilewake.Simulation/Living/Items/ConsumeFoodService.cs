@@ -13,7 +13,7 @@ public sealed class ConsumeFoodService(GameContext game, IItemService items, IPl
         if (game.GetEntityWithUid(consumer) is not { } eater) return 0;
         int wanted = Math.Min(amount, eater.maxHunger.Value - eater.hunger.Value);
         int eaten = items.ConsumeItem(holder, new(EItemType.Wheat, wanted));
-        // A corpse has no wheat
+        // Plants and stores hold wheat, corpses meat
         if (eaten == 0) eaten = items.ConsumeItem(holder, new(EItemType.Meat, wanted));
         if (eaten <= 0) return 0;
         plague.Spread(consumer, holder);

@@ -25,7 +25,7 @@ public interface IItemService
     /// <summary>Takes the amount, or less when there is less, and returns how much it took.</summary>
     int ConsumeItem(Uid holder, ItemVo item);
 
-    /// <summary>The items that a unit carries. Meat is left out, since it is the unit's own.</summary>
+    /// <summary>The items that a unit carries. Meat is left out: that is the unit's own body.</summary>
     List<ItemVo> GetLoad(Uid carrier);
 
     ItemVo GetItemVo(ItemEntity entity);

@@ -2,7 +2,7 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>Destroys a plant when one of these items in it is used up.</summary>
+/// <summary>Destroys a plant when it has no items of one of the given types left.</summary>
 public abstract class APlantEmptySystem(ItemContext items, GameContext game, IDestroyingVisualizeService destroying,
     params EItemType[] types)
     : ReactiveSystem<ItemEntity>(items, ItemMatcher.Amount)

@@ -11,8 +11,8 @@ public interface IBorderPointFindService
     Vector2Short FindBorderPoint(Vector2Short builderPosition, GameEntity target);
 
     /// <summary>
-    /// A point beside the area that a building has or would have, where the builder can stand. If a way leads to any of them, it leads to
-    /// this one.
+    /// A point beside the area that a building has or would have, where the builder can stand. If he can reach any such point, the result
+    /// is one that he can reach.
     /// </summary>
     bool TryFindBorderPoint(GameEntity builder, Vector2Short buildingPosition, EObjectType buildingType, int level,
         out Vector2Short result);
@@ -35,7 +35,7 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         ? FindBorderPoint(builderPosition, target.mapPosition.Value, target.objectType.Value, 0)
         : Beside(builderPosition, target.mapPosition.Value);
 
-    // The neighbour on the builder's side; sideways, unless it is much farther up or down
+    // The tile beside the target, on the builder's side: left or right of it, unless the builder is at least twice as far above or below it
     static Vector2Short Beside(Vector2Short builder, Vector2Short target)
     {
         int x = target.x - builder.x, y = target.y - builder.y;
@@ -74,7 +74,8 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         return TryChoose(builder, ref result, beside.List);
     }
 
-    // Where no way leads to any of them, the unit goes to the shore, as near as it can
+    // If the builder can reach none of the candidates, one where he could stand is chosen: he goes towards it as far as he can, such as to
+    // the shore
     bool TryChoose(GameEntity builder, ref Vector2Short preferred, List<Vector2Short> candidates) =>
         TryChoose(builder, ref preferred, candidates, mustReach: true) || TryChoose(builder, ref preferred, candidates, mustReach: false);
 

@@ -2,27 +2,28 @@ using Tilewake.World;
 
 namespace Tilewake.Living;
 
-/// <summary>Finds ways of any length, for those who can't choose a nearer target.</summary>
+/// <summary>Finds ways of any length, for units that can't choose a nearer target.</summary>
 public sealed class FarWays(IMap map, IBuildingTileService buildings)
 {
-    // The far ways of one frame end with the one that reaches this number of tiles
+    // When the searches of one frame have looked at so many tiles together, no further one begins in this frame
     const int MostTiles = 150_000, LastSearch = ushort.MaxValue >> 2;
 
-    // For each tile the number of the last search that found it, times 4, plus the direction from which it came
+    // For each tile the number of the last search that reached it, times 4, plus the direction of the step that led onto it
     ushort[] found = [];
 
-    // Steps to tiles that may come next, as tile times 4 plus direction: those of the shortest ways, and those of ways with a detour
+    // The open list of A*: steps to tiles that may come next, as tile times 4 plus direction. Those of the shortest ways are in "now",
+    // those with one more detour in "longer"
     Stack<int> now = new(), longer = new();
     int search, tiles;
 
-    /// <summary>There is no time for another far way in this frame.</summary>
+    /// <summary>Whether there is no time for another search in this frame.</summary>
     public bool IsFrameFull => tiles >= MostTiles;
 
     public void BeginFrame() => tiles = 0;
 
     /// <summary>
-    /// Searches the land until it finds the target. Tiles on ways without a further detour come first, so most of the land behind the unit
-    /// is never looked at.
+    /// Searches the land until it finds the target: A* with two stacks in place of a priority queue. Tiles on ways without a further detour
+    /// come first, so most of the land behind the unit is never looked at.
     /// </summary>
     public bool Find(in PathRequest request, int start, int target)
     {

@@ -5,15 +5,16 @@ namespace Tilewake.Living;
 
 /// <summary>
 /// Tells whether a way of any length leads from one tile to another: <c>lands.HasWay(EMoveType.Land, here, there)</c>. Connected tiles have
-/// the same number, so no search is needed, and thousands of calls in a frame are cheap. The answer may be 5 seconds old, except after
-/// <c>Renew</c>.
+/// the same number (connected components), so no search is needed, and thousands of calls in a frame are cheap. The answer may be 5 seconds
+/// old, except after <c>Renew</c>.
 /// </summary>
 public interface ILandFinder
 {
     bool HasWay(EMoveType moveType, Vector2Short from, Vector2Short to);
 
     /// <summary>
-    /// The number of the connected land to which a tile belongs; 0 where such units can't stand. It is valid for this frame only.
+    /// The number of the connected land to which a tile belongs; 0 where units that move like this can't stand. It is valid for this frame
+    /// only.
     /// </summary>
     int GetLand(EMoveType moveType, Vector2Short tile);
 
@@ -29,7 +30,7 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
     /// <summary>The connected lands for one way of moving.</summary>
     sealed class Lands
     {
-        // For each number a smaller one of the same land, or the number itself
+        // Union-find: for each number a smaller one of the same land, or the number itself
         readonly List<int> joined = [];
 
         // For each tile the number of its land, 0 for closed ground
@@ -43,7 +44,7 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
         {
             while (joined[number] != number)
             {
-                // Halves the way for the next question
+                // Path halving: the next call for this number takes half as many steps
                 joined[number] = joined[joined[number]];
                 number = joined[number];
             }

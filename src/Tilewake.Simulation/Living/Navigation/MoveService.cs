@@ -60,7 +60,7 @@ public sealed class MoveService(IRandomProvider random, IAllowForMovingService m
             point = found;
             return true;
         }
-        // Most of the ground may be water, so try all tiles
+        // All these random points may lie in water, so look at each tile of the settlement
         foreach (var zone in grid.Value)
             foreach (var tile in zone.SettlementArea)
             {

@@ -53,8 +53,8 @@ public sealed class CalculateEndPointToTileSystem(GameContext game, Strides stri
 }
 
 /// <summary>
-/// Leads to the border of a building, or beside a unit. Two units that move to each other meet half-way. For the last steps one of them
-/// waits, or they would keep missing each other.
+/// Sends a unit to the border of the building, or beside the unit, that is its target. Two units that move to each other meet half-way. For
+/// the last steps one of them waits, or they would keep missing each other.
 /// </summary>
 public sealed class CalculateEndPointToGameEntitySystem(GameContext game, Strides strides, IUnitUtils units,
     IBorderPointFindService borders, IAllowForMovingService moving, IMoveService ways)
@@ -82,8 +82,8 @@ public sealed class CalculateEndPointToGameEntitySystem(GameContext game, Stride
         return Approach(unit, target);
     }
 
-    // A point once chosen is kept, or the unit would turn round again and again between two sides of a lake. If no way leads to the
-    // building, the unit goes straight to the shore, and so sees at once that it must give up
+    // A border point once chosen is kept, or the unit would turn round again and again between two sides of a lake. If no way leads to the
+    // building, the nearest border point is taken: the path to it ends at the shore, where the unit gives up
     Vector2 GetBorder(GameEntity unit, GameEntity building)
     {
         if (unit.hasMoveEndPoint)
@@ -105,7 +105,7 @@ public sealed class CalculateEndPointToGameEntitySystem(GameContext game, Stride
         int step = to.x < from.x ? 1 : 3;
         for (int i = 0; i < neighbours.Length; i++, index = (index + step) % neighbours.Length)
             if (moving.CanMove(unit.objectType.Value, to + neighbours[index])) return to + neighbours[index];
-        // The path then ends as near to the target as possible
+        // No tile beside the target is open. The path to the target itself ends as near to it as possible
         return to;
     }
 }
@@ -130,7 +130,7 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
     public void Execute()
     {
         asking.Clear();
-        // Those who had to wait come first, or some would wait for ever
+        // Units that had to wait in the last frame come first, or some would wait for ever
         foreach (var entity in waiting)
             if (moving.ContainsEntity(entity)) Ask(entity);
         foreach (var entity in strides.Others(moving)) Ask(entity);
@@ -167,7 +167,8 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
         asking.Add(entity);
     }
 
-    // Meanwhile the unit goes on along its old path. If it has been put elsewhere since, that would lead through walls
+    // A unit that waits for its new path goes on along the old one. If it has been put elsewhere since, the old path could lead through
+    // walls, and is cleared
     void Wait(GameEntity entity)
     {
         waiting.Add(entity);
@@ -177,7 +178,8 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
         path.StartPosition = path.TargetPosition = MoveUtils.Unknown;
     }
 
-    // Raiders and people on their way to their store or home need the way around a bay, however long. All others can choose a nearer target
+    // Raiders, and settlers on their way to their store or home, need a way around a bay, however long. All other units can choose a nearer
+    // target
     bool IsFar(GameEntity entity, Vector2Short start, Vector2Short target) => entity.hasSettlement
         && (entity is { hasAction: true, action.Value: EActionType.SettlementEat or EActionType.DeliverResource }
             || (start - target).sqrMagnitude > Stroll * Stroll
@@ -193,7 +195,7 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
         return true;
     }
 
-    // Removes the start tile: a unit can go to the next tile from anywhere on its own, without returning to its middle
+    // Removes the start tile: a unit can go on to the next tile from any point of its tile, without returning to the middle first
     static void LeaveStart(List<Int2> path)
     {
         if (path.Count > 1) path.RemoveAt(path.Count - 1);
@@ -217,7 +219,7 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
     void Move(GameEntity entity)
     {
         var path = entity.path.Path;
-        // A unit that waits for its path keeps its look
+        // A unit that waits for its path goes on looking in the same direction
         if (path.Count == 0 && entity.path.TargetPosition == MoveUtils.Unknown) return;
         Vector2 position = entity.position.Value, direction = Vector2.Zero;
         float reachSqr = MoveUtils.ReachSqr(entity.speed.Value, time);
@@ -238,7 +240,8 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
                 position = MoveUtils.Step(position, direction, reachSqr);
                 break;
             }
-            // On purpose not the square of what is left, which is less: round a corner units go a little farther
+            // On purpose: the square of the distance that is left would be less, so round a corner units go a little farther than their
+            // speed allows
             reachSqr -= lengthSqr;
             position = next;
             path.RemoveAt(path.Count - 1);

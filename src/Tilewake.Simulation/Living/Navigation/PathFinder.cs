@@ -18,7 +18,7 @@ public struct PathRequest
     public List<Int2> Path;
 
     /// <summary>
-    /// Set by the search: there have been enough far ways for one frame, so ask again in the next one. The path is as it was.
+    /// Set by the search: there is no time for another far way in this frame, so ask again in the next one. Path is unchanged then.
     /// </summary>
     public bool MustWait;
 }
@@ -30,7 +30,7 @@ public interface IPathFinder
 }
 
 /// <summary>
-/// Finds the shortest way, so that a unit that asks again after each step is led on and never back. If there is no way or only a very long
+/// Finds the shortest way (A*), so that a unit that asks again after each step never turns back. If there is no way or only a very long
 /// one, the path ends as near to the target as possible, unless the request is for a far way.
 /// </summary>
 public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPathFinder
@@ -85,7 +85,8 @@ public sealed class PathFinder(IMap map, IBuildingTileService buildings) : IPath
                 if (!request.Way.IsOpen(types[next], masks[next])) continue;
                 reached[next] = (tile, steps);
                 int farX = Math.Abs(request.Target.x - nextX), farY = Math.Abs(request.Target.y - nextY);
-                // The fewest steps come first, then the straightest way, then the one that was found first
+                // First comes the tile with the fewest steps from the start over it to the target, then the one nearest to the target in a
+                // straight line, then the one that was found first
                 frontier.Enqueue(next, (long)(steps + farX + farY) << 48 | Sqr(farX) + Sqr(farY) << 16 | (uint)order++);
             }
         }

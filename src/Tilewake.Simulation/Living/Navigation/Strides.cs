@@ -4,8 +4,8 @@ using Tilewake.World;
 namespace Tilewake.Living;
 
 /// <summary>
-/// The units that only go straight on within their tile, as most walkers do in most frames. The systems that look for end points and paths
-/// pass them over, since they would find the same as before, and only the position changes, here and in place.
+/// A table of the units that only go straight on within their tile, as most walkers do in most frames. The systems that look for end points
+/// and paths skip them, since they would find the same as before. Only the position of these units changes, and no listener is called.
 /// <para>
 /// A stride ends with any change of any component of the unit (see <see cref="EntityNotes{TEntity,TNote}"/>), when the ground ahead is
 /// closed, and before the unit leaves its tile, arrives or turns. Then <see cref="MoveUnitSystem"/> moves it, until it begins another one.
@@ -19,7 +19,7 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         public PositionComponent Position;
 
         /// <summary>
-        /// The same as in <see cref="Position"/>, which would have to be fetched from the memory. To write it there costs little.
+        /// A copy of the value in <see cref="Position"/>: to read it there would be a cache miss, while to write it costs little.
         /// </summary>
         public Vector2 At;
 
@@ -40,7 +40,8 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         var tile = unit.position.Value.ToVector2Short();
         // On a new tile the path is searched again
         if (path.Path.Count == 0 || path.StartPosition != tile) return;
-        // The end point follows the target, and who listens to the position must hear of each step
+        // A unit that moves to another entity needs a new end point when that one moves, and listeners of the position must hear of each
+        // step
         if (unit.isMovingToGameEntity || unit.hasGamePositionListener) return;
         strides.Set(unit, new()
         {
@@ -49,7 +50,9 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         });
     }
 
-    /// <summary>Moves all of them by one frame. Those who can't go straight on stay where they are, and their stride ends.</summary>
+    /// <summary>
+    /// Moves all units of the table by one frame. A unit that can't go straight on stays where it is, and its stride ends.
+    /// </summary>
     public void GoOn()
     {
         for (int i = strides.Count - 1; i >= 0; i--)

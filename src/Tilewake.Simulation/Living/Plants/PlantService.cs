@@ -5,10 +5,10 @@ namespace Tilewake.Living;
 
 public interface IPlantService
 {
-    /// <summary>Plants where the group is not too crowded.</summary>
+    /// <summary>Plants, unless too many plants of the same group stand around the tile.</summary>
     bool TrySpreadPlant(EObjectType plantType, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant);
 
-    /// <summary>Plants on any free tile that suits, however crowded.</summary>
+    /// <summary>Plants on any free tile that suits, however many plants stand around it.</summary>
     bool PlacePlant(EObjectType plantType, Vector2Short position, [NotNullWhen(true)] out GameEntity? plant);
 
     bool IsMature(GameEntity entity);

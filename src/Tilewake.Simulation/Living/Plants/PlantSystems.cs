@@ -22,8 +22,8 @@ public sealed class ConfigurePlantEntityStrategy(IPlantsParametersDatabase param
         entity.isTree = plant.PlantType == EPlantType.Tree;
         entity.isBush = plant.PlantType == EPlantType.Bush;
         if (!entity.hasLevel) entity.AddLevel(0);
-        // A loaded plant can lack its goods, too, if its world was saved just after it was planted. One that somebody has emptied still has an
-        // item with the amount 0
+        // A loaded plant can lack its goods, too, if its world was saved just after it was planted. A plant that has been emptied still has
+        // an item with the amount 0, so it isn't filled again
         if (items.GetItems(entity.uid.Value).Count == 0)
             items.AddItems(entity.uid.Value, startItems.GetItems(entity.objectType.Value));
     }

@@ -28,9 +28,11 @@ public sealed record WoodsVo(float Dense, float Edge, float Open, float Young, f
 /// <param name="Weight">How many groves have these trees, compared with others.</param>
 public sealed record GroveVo(int Weight, string[] Looks);
 
-/// <summary>A plant of the far view, where the ground shows it. Its place in the table is its number for the ground, from 1 on.</summary>
+/// <summary>
+/// A plant of the far view, where it is painted on the ground. The ground knows it by its place in the table, counted from 1.
+/// </summary>
 /// <param name="Sprite">The sprite of the near view that it is drawn from.</param>
-/// <param name="Looks">All sprites that look like this from afar.</param>
+/// <param name="Looks">All sprites that look like this in the far view.</param>
 public sealed record FarPlantVo(string Sprite, string[] Looks);
 
 public interface IPlantsParametersDatabase
@@ -96,10 +98,10 @@ public sealed record PlantTable(PlantParametersVo[] Plants, PlantSpreadVo[] Spre
     void CheckFar(TableCheck check)
     {
         const int room = 15;
-        // Fields have a sprite of their own
+        // Wheat is left out: in the far view a field has a sprite of its own
         string[] near = [.. Plants.Where(plant => plant.Type != EObjectType.Wheat).SelectMany(plant => plant.Looks)
             .Concat(Groves.SelectMany(grove => grove.Looks))];
-        // What isn't drawn at all is reported already
+        // Looks without a sprite have been reported above
         if (!near.All(check.HasSprite)) return;
         check.That(Far.Length <= room, "far", $"there are {Far.Length} rows, but a tile can tell only {room} plants apart");
         foreach (string look in Far.SelectMany(plant => plant.Looks.Prepend(plant.Sprite))) check.Sprite(look, "far");

@@ -15,7 +15,7 @@ public sealed class Woods(IWoodsDatabase database, ITileLayersDatabase layers, I
 
     readonly WoodsVo woods = database.Woods;
 
-    /// <param name="isYoung">Whether the world begins, so that some of the trees are still missing.</param>
+    /// <param name="isYoung">Whether this is for a new world, in which some of the trees are still missing.</param>
     public bool HasPlace(Vector2Short tile, bool isYoung = false)
     {
         float order = Order(tile) / (isYoung ? woods.Young : 1);
@@ -24,8 +24,9 @@ public sealed class Woods(IWoodsDatabase database, ITileLayersDatabase layers, I
 
     bool IsWood(Vector2Short tile) => map.RectPoints.Contains(tile) && layers.WoodLayers.Has(map.TileTypes.Get(tile));
 
-    // From 0 to 1: where a tenth of all tiles is to have a tree, those below 0.1 have one. In each square of four tiles the four come from
-    // different quarters of these numbers, so a wood has no holes. The first two of them lie aslant, so it has no rows
+    // The threshold of a tile, from 0 to 1 (ordered dithering): where a tenth of all tiles is to have a tree, the tiles below 0.1 have one.
+    // In each square of four tiles each threshold comes from another quarter of this range, so a wood has no holes. The two lowest lie
+    // diagonally, so it has no rows
     static float Order(Vector2Short tile)
     {
         int row = tile.y >> 1;
@@ -50,7 +51,7 @@ public sealed class Woods(IWoodsDatabase database, ITileLayersDatabase layers, I
         return woods.Edge + (woods.Dense - woods.Edge) * Math.Min(1, away / EdgeWidth);
     }
 
-    // A small wood that a player has laid out would be all clearing
+    // Only large woods have clearings: one could cover all of a small wood that a player has laid out
     bool IsInLargeWood(Vector2Short middle)
     {
         int sides = 0;

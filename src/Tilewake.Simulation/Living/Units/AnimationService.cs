@@ -39,7 +39,7 @@ public sealed class HumanChangeAnimationByTaskStrategy() : AChangeAnimationByTas
 
 public sealed class AnimationService(IEnumerable<IChangeAnimationByTaskStrategy> strategies) : IAnimationService
 {
-    // By the number of the type: with an enumeration as key, each question would make an object until the game has run for a while
+    // By the number of the type: an enumeration as key would be boxed in each call until the JIT has optimised the dictionary
     readonly Dictionary<int, IChangeAnimationByTaskStrategy> byType = strategies.ToDictionary(s => (int)s.ObjectType);
 
     public string GetAnimation(GameEntity entity) => byType.GetValueOrDefault((int)entity.objectType.Value, byType[(int)EObjectType.None])

@@ -65,7 +65,7 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IW
 
 public interface ICombatService
 {
-    /// <summary>Gives a unit or building the strength of its kind and level. What was loaded keeps its health.</summary>
+    /// <summary>Gives a unit or building the strength of its kind and level. A loaded one keeps its saved health.</summary>
     void InitializeCombatParameters(GameEntity entity);
 }
 

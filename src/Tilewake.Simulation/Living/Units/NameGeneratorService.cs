@@ -5,7 +5,7 @@ namespace Tilewake.Living;
 
 public enum ENameConfig { Roman, Fantasy, Asian, HumanSettlement, Custom }
 
-/// <param name="MaximumSyls">One more than the most syllables.</param>
+/// <param name="MaximumSyls">One more than the largest number of syllables.</param>
 public sealed record NameGeneratorSettingsVo(ENameConfig Type, string[] Prefixes, string[] Bodies, string[] Suffixes, int MinimumSyls,
     int MaximumSyls);
 

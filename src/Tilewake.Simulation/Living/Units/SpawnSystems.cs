@@ -26,7 +26,7 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         for (int i = 0; i < counters.Length; i++) Begin(i);
     }
 
-    // Counts from 0 to a new time
+    // Starts the counter of this kind at 0 again, with a new time until its next spawn
     void Begin(int kind)
     {
         var settings = database.AnimalSpawnSettings[kind];
@@ -42,7 +42,7 @@ public sealed class AnimalSpawnSystem(ITimeProvider timeProvider, IAnimalsSpawnD
         for (int i = 0; i < ConstantValues.Unit.ANIMALS_TRY_SPAWN_AMOUNT; i++)
         {
             var tile = new Vector2Short(random.Range(tiles.MapRect.width), random.Range(tiles.MapRect.height));
-            // A palisade stands on forest too, but no animal can stand there
+            // A forest tile may be closed by a palisade
             if (tiles.GetEntity(tile).tileType != ETileType.Forest || !moving.CanMove(settings.AnimalType, tile)) continue;
             service.Spawn(settings.AnimalType, tile, 0);
             return;

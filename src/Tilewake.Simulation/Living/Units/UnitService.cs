@@ -85,7 +85,7 @@ public interface IUnitSpawnStrategy
     void Execute(GameEntity unit);
 }
 
-/// <summary>New units drop in, and do nothing until they have landed.</summary>
+/// <summary>New units fall from the sky, and do nothing until they have landed.</summary>
 public sealed class OnUnitSpawnSystem(GameContext game, IEnumerable<IUnitSpawnStrategy> strategies, ILifeTimeService lifeTimes,
     IAnimationService animations) : ReactiveSystem<GameEntity>(game, GameMatcher.Unit)
 {

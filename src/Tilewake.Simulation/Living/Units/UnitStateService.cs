@@ -8,7 +8,7 @@ public interface IUnitStateService
     void TileChange(GameEntity unit, Vector2Short tile);
 }
 
-/// <summary>What the ground does to those who stand on it: the deep sea drowns, lava burns, water puts out fire.</summary>
+/// <summary>What the ground does to units that stand on it: the deep sea drowns, lava burns, water puts out fire.</summary>
 public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDatabase moving, IUnitSettingsDatabase settings,
     IBuildingTileService buildings, IDamageService damages, IEffectService effects, ITileLayersService layers, ILavaBurningService lava,
     IEnumerable<IUnitTileChangeStrategy> strategies) : IUnitStateService
@@ -31,7 +31,8 @@ public sealed class UnitStateService(IMapEntityHolder tiles, IMovingLayersDataba
             if (strategy.Type == kind) strategy.Execute(unit, tile);
         if (isInWater) effects.RemoveEffect(unit.uid.Value, EEffectType.Burning);
         if (layers.IsLavaLayer(type)) lava.Burn(unit);
-        // Ice holds a boat but does not damage it, and a wall on good ground only blocks the way
+        // Ground that is closed to a unit kills it, except for ice, in which a boat only gets stuck. Walls don't count here: they only
+        // block the way
         else if (way.NotAllowedForMove.Has(type) && !isOnPier && type != ETileType.Ice) damages.Damage(unit, unit.maxHealth.Value);
     }
 }

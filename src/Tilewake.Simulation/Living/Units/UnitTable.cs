@@ -8,7 +8,7 @@ namespace Tilewake.Living;
 public enum EUnitEatingType { Predator, Herbivoros }
 
 /// <param name="Speed">Tiles a second.</param>
-/// <param name="Hungry">How much food it can have in it.</param>
+/// <param name="Hungry">How much food the unit can hold.</param>
 public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
 
 /// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
