@@ -20,8 +20,8 @@ public readonly record struct BehaviourParameters(float Warlike, float Collector
 public static class BehaviourUtils
 {
     /// <summary>
-    /// Compares the way that is left to the desired character before and after adding the candidate: 1 when both point the same way, 0 when
-    /// they are opposite.
+    /// How well a candidate suits a settlement, from 0 to 1. Compares the directions from the current to the desired character before and
+    /// after adding the candidate: 1 when they are the same, 0 when they are opposite.
     /// </summary>
     public static float CalculateProfitability(BehaviourParameters desired, BehaviourParameters current, BehaviourParameters candidate)
     {

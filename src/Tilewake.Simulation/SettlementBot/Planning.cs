@@ -7,8 +7,9 @@ namespace Tilewake.SettlementBot;
 public interface IPlannedAction
 {
     /// <summary>
-    /// The lowest gets goods and workers first. This also holds for buildings and new settlers, though a higher weight suits the settlement
-    /// better there: what it doesn't want has been left out by then, and the weight only settles the order.
+    /// The plan with the lowest weight gets goods and workers first. This also holds for buildings and new settlers, though a higher weight
+    /// there means that they suit the settlement better: what it doesn't want has been left out by then, and the weight only settles the
+    /// order.
     /// </summary>
     float Weight { get; }
 

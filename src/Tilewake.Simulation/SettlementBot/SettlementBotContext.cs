@@ -30,12 +30,15 @@ public sealed class SettlementBotContext
 
     public List<IWorkAction> WorkActions { get; } = [];
 
-    /// <summary>The first reservation, so it gets its goods before all others, except for a child that the village can feed.</summary>
+    /// <summary>
+    /// The oldest reservation, so it gets its goods before all others. Only the food for a new child can come before it (see
+    /// <see cref="FoodBufferBotProcessor"/>).
+    /// </summary>
     public ReserveItemsAction FoodReserve { get; }
 
     /// <summary>
-    /// Whether somebody starves, so that there is no food for children. Never in a village that has lost most of its workers: without
-    /// children it would die out.
+    /// Whether somebody starves: then no food is spent on new children. Never true in a village that has lost most of its workers, since
+    /// without children it would die out.
     /// </summary>
     public bool HasFamine { get; set; }
 
@@ -43,7 +46,8 @@ public sealed class SettlementBotContext
     public float HasPlentySince { get; set; }
 
     /// <summary>
-    /// Types for which no place was found. They are planned again at this game time, or when the settlement has this area.
+    /// Types of buildings for which no place was found. They are planned again at this game time, or when the settlement has grown to this
+    /// area.
     /// </summary>
     public Dictionary<EObjectType, (float Time, int Area)> WithoutPlace { get; } = [];
 

@@ -28,13 +28,15 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
         settlement.ReplaceLastRaid(GuessLastRaid(settlement));
         itemService.AddItemsAddedListener(settlement.uid.Value, context.ItemsAdded);
         context.ItemsAdded(itemService.GetItems(settlement.uid.Value));
-        // All food is kept for meals until they are planned. Otherwise each load would spend it on a child
+        // All food is reserved for meals until the first meals are planned. Otherwise a village would spend it on a child each time its
+        // world is loaded
         context.FoodReserve.UpdateRequired(context.AvailableItems, context.RequiredItems,
             new ItemVo(EItemType.Wheat, context.AvailableItems.AmountOf(EItemType.Wheat)));
     }
 
     // Saved worlds don't hold the last raids. If each load ended the peace, or began it anew, somebody who plays a few minutes at a time
-    // would have a war each time, or never. So in a loaded world peace ends for all villages when the age of the world is a multiple of it
+    // would have a war each time, or never. So in a loaded world peace ends for all villages when the age of the world is a multiple of the
+    // time of peace
     int GuessLastRaid(SettlementEntity settlement)
     {
         int peace = Math.Max(1, (int)(database.Raids.Peace / AddWorldAgeSystem.SecondsPerDay));
@@ -56,7 +58,7 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
     public void Dispose() => hook.Dispose();
 }
 
-/// <summary>First they plan and work, then they gather, then they go to war.</summary>
+/// <summary>In each frame all settlements first plan and work, then send settlers out for goods, then go to war.</summary>
 public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
     CombatSettlementBotProcessor combat)
 {
@@ -69,7 +71,8 @@ public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor produ
 }
 
 /// <summary>
-/// Runs for each settlement from time to time, for a few of them in each frame. An exception in one settlement does not stop the others.
+/// Runs for each settlement from time to time, for a few of them in each frame (time slicing). An exception in one settlement does not stop
+/// the others.
 /// </summary>
 public abstract class ASettlementBotProcessor : IStartable
 {
@@ -112,7 +115,10 @@ public abstract class ASettlementBotProcessor : IStartable
     }
 }
 
-/// <summary>Removes the contexts of all settlements when the world is closed, which releases the collectors.</summary>
+/// <summary>
+/// Removes the contexts of all settlements when the world is closed, which releases the workers that <see cref="ItemsManager"/> has
+/// retained.
+/// </summary>
 public sealed class DisposeSettlementSystem(ISettlementBotContextsHolder bots, ISettlementBotManager manager) : IDisposeSystem
 {
     public void Dispose()

@@ -22,7 +22,7 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
         unit is { hasBrain: true, hasAction: false, hasInside: false, isDead: false, isDestroyed: false, hasMapPosition: true }
         && !unit.brain.Value.IsCurrentAction(EActionType.Madness);
 
-    /// <summary>Whoever is hungry is called to eat when there is food, and goes on no raid.</summary>
+    /// <summary>A hungry unit is called to eat when there is food, and goes on no raid.</summary>
     public static bool IsHungry(GameEntity unit) =>
         unit.hasMaxHunger && unit.GetHungryValue() >= ConstantValues.Unit.HUNGER_THRESHOLD * unit.maxHunger.Value;
 
@@ -30,17 +30,17 @@ public sealed class UnitManager(ISettlementUnitProfessionCache units, IItemsMana
     public static bool ShouldEatFirst(SettlementBotContext context, GameEntity unit) =>
         unit.GetHungryValue() > VeryHungry * unit.maxHunger.Value && context.FoodReserve.GetReservedCount(EItemType.Wheat) > 0;
 
-    /// <summary>Whoever has gone to a plant to eat should eat it up before he gets a meal or work.</summary>
+    /// <summary>A settler who has gone to a plant to eat should eat it up before he gets a meal or work.</summary>
     public static bool IsAtPlant(GameEntity unit) => unit.brain.Value.IsUnderWay(EActionType.HerbivorousGameEntityEating);
 
     /// <summary>
-    /// Whoever has gone out for goods should bring them home before he is called to a meal or to other work. He may be called while he
-    /// rests.
+    /// A settler who has gone out for goods should bring them home before he is called to a meal or to other work. He may be called while
+    /// he rests.
     /// </summary>
     public static bool IsOnErrand(GameEntity collector) =>
         collector.hasAction && collector.brain.Value.IsUnderWay(collector.action.Value) && collector.task.Value != ETaskType.Idle;
 
-    // Chosen at random: the first one may be cut off from the others by a flood, and no work would ever be done
+    // Chosen at random (reservoir sampling): the first worker may be cut off from the village by a flood, and no work would ever be done
     public GameEntity? GetIdleWorker(SettlementBotContext context)
     {
         GameEntity? found = null;

@@ -46,7 +46,7 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
 
     public virtual bool CanExecute() => reserve is not { IsSatisfied: false };
 
-    /// <summary>Nothing is left to do, or it is given up.</summary>
+    /// <summary>To be called when the work is done or given up.</summary>
     protected void Finish() => IsComplete = true;
 
     /// <summary>To be called when the price has been paid, so that it is not given back.</summary>
@@ -60,7 +60,6 @@ public abstract class AWorkAction(IPlannedAction planned, SettlementBotContext c
     }
 }
 
-/// <summary>The services that work actions use.</summary>
 public sealed record WorkServices(GameContext Game, IUnitManager Units, IItemsManager Collecting, IActionLibrary Actions,
     IItemService Items, ISettlementSpawnService Spawning, IBuildingUpgradeDatabase Costs, IUnitPricesDatabase Prices,
     ISettlementBuildingService Buildings, IGardenBedSettlementService Beds, ISettlementWalkwayService Roads, IMapEntityHolder Tiles,
@@ -79,7 +78,7 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
     public override bool IsComplete => base.IsComplete || worker is not null
         && (!(worker.hasAction && worker.action.Value == action) || worker.brain.Value.IsCurrentAction(EActionType.Madness));
 
-    /// <summary>Finds somebody to do it, and may call him away from what he does.</summary>
+    /// <summary>Finds a unit to do the work, and may call it away from what it does.</summary>
     protected virtual GameEntity? CallUnit() => services.Units.GetFreeWorker(Context);
 
     /// <returns>False when the unit should not get the action.</returns>
@@ -106,7 +105,8 @@ public abstract class AUnitWorkAction(IPlannedAction planned, EActionType action
             work.EndWork.Subscribe(status =>
             {
                 End(unit, status);
-                // At once, or he would begin it again before the village has cleared away the work
+                // Removed at once: the settlement removes completed work only at its next turn, and until then the unit would begin the
+                // action again
                 if (IsComplete) worker?.RemoveWorkIfAction(action);
             }),
             unit.OnDeadOrDestroyObservable().Subscribe(_ =>

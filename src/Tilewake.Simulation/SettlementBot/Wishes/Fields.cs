@@ -17,8 +17,8 @@ public sealed class FarmingProduceBotProcessor(IGardenBedSettlementService beds,
         float dug = (float)count / population;
         for (int i = count; i < population; i++)
             if (beds.TryGetPosition(home, out var tile)) plannedActions.Add(new GardenBedBuildingPlannedAction(tile) { Weight = dug });
-            // It answers false when it has marked out another bed, so it is asked again. If there is still no bed at all, there is no soil
-            // around the houses: to search again for each settler would take long
+            // TryGetPosition also returns false when it has only marked out another bed, so it is called again. If there is still no bed at
+            // all, there is no soil around the houses: to search again for each settler would take long
             else if (home.gardenBed.Value.Count == 0) break;
 
         using var bare = ListPool<GardenBedArea>.Instance.Obtain();
@@ -56,7 +56,7 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
 {
     MapEntity tile = MapEntity.Empty;
 
-    // At most a third of the workers plant at the same time. In a village with few workers, nobody would harvest
+    // At most a third of the workers plant at the same time. Otherwise nobody would harvest in a village with few workers
     public override bool CanExecute()
     {
         int planters = 0;
@@ -66,8 +66,9 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
         return planters == 0 ? workers > 1 || MayPlantAlone() : planters < workers / 3;
     }
 
-    // A single worker leaves the last gaps. Animals and soldiers eat from the field all the time, so he would never come to harvest, nor to
-    // build a main hut. But if nobody finds wood for the hut, he would starve beside an empty field
+    // A single worker plants only while more than half of the bed is empty. Animals and soldiers eat from it all the time, so he would
+    // never come to harvest. While a main hut is planned he builds that first, unless nobody finds wood for it: then he would starve beside
+    // an empty field
     bool MayPlantAlone() => (Context.IsNotFound(EItemType.Wood, Services.Time.Time)
         || !Context.WorkActions.Exists(BuildingProduceWorkAction.IsMainHut))
         && 2 * Services.Beds.GetMapEntitiesAvailableToPlantingCount(plan.GardenBedArea) > plan.GardenBedArea.Zone.Points;
@@ -91,7 +92,7 @@ public sealed class PlantWorkAction(PlantPlannedAction plan, SettlementBotContex
 
     protected override void End(GameEntity unit, ETaskStatus status)
     {
-        // A bed from which many harvest is never full, so he stops when he has to eat
+        // While others harvest from the bed it is never full, so the worker also stops when he has to eat
         if (status == ETaskStatus.Success && !UnitManager.ShouldEatFirst(Context, unit)) ChooseTile(unit);
         else Finish();
     }

@@ -6,7 +6,7 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <summary>Sends one more idle settler for what is needed most.</summary>
+/// <summary>Sends one more idle settler out for the goods that are needed most.</summary>
 public sealed class HarvestSettlementBotProcessor(IItemsManager items, IItemsCollectWeightDatabase weights,
     ISettlementUnitProfessionCache units, ITimeProvider time) : ASettlementBotProcessor
 {
@@ -53,7 +53,7 @@ public sealed class ItemsManager(IActionLibrary actions, ITimeProvider time) : I
         // The worker collects again and again, until no plan lacks this item any more or there is none far and wide
         worker.AddWork(action).EndWork.Subscribe(status =>
         {
-            // For wheat he waits, since it soon ripens
+            // Wheat soon ripens, so the worker waits for it
             bool isNotFound = status == ETaskStatus.Failure && !worker.hasTarget && type != EItemType.Wheat;
             if (isNotFound) context.NotFound[type] = time.Time + Pause;
             if (isNotFound || !context.RequiredItems.Has(type)) RemoveCollect(context, worker);
@@ -77,7 +77,7 @@ public sealed class ItemsManager(IActionLibrary actions, ITimeProvider time) : I
         return best;
     }
 
-    // Others would leave their new work to look for food, and in a famine half of the fields would lie bare
+    // A hungrier worker would leave his new work to look for food, and in a famine half of the fields would lie bare
     static GameEntity? GetLeastHungry(HashSet<GameEntity> collectors)
     {
         GameEntity? best = null;

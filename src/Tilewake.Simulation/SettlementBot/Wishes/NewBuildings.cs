@@ -6,8 +6,8 @@ namespace Tilewake.SettlementBot;
 
 /// <summary>
 /// Plans new buildings: the main hut first, then as many of each type as suit the number of settlers. Only the best few at a time: with too
-/// many plans none would get all its goods. There may be twice as many of what makes goods that nobody finds any more: without woods, only
-/// sawmills bring wood for further houses. A large town gets more houses when its people need them.
+/// many plans none would get all its goods. A building that makes goods which nobody finds any more may be there twice as often: without
+/// woods, only sawmills bring wood for further houses. A large town gets more houses when its people need them.
 /// </summary>
 public sealed class BuildingProduceSettlementBotProcessor(ISettlementBuildingGroupCache buildings,
     IBuildingBehaviourParametersDatabase behaviours, IAvailableBuildingManager available, ISettlementBuildingService service,
@@ -78,10 +78,11 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
     const int Patience = 15;
     const float Pause = 180;
 
-    // Few places suit a shipyard, and houses soon fill the shore. So each search for one looks more often
+    // Few places suit a shipyard, and houses soon fill the shore. So each search for its place makes this many tries
     const int ShoreLooks = 8;
 
-    // A wall adds only its own tile to the ground of its settlement, a house this much
+    // After a vain search the type is planned again when the settlement has grown by so many tiles, if not after Pause. Each new house or
+    // garden bed brings more than these, a wall or a pier none
     const int Ground = 20;
 
     Vector2Short place;
@@ -109,7 +110,7 @@ public sealed class BuildingProduceWorkAction(BuildingPlannedPlannedAction plan,
         if (++searches >= Patience)
         {
             Finish();
-            // The first building may stand anywhere, so its builder goes on searching
+            // The first building may stand anywhere, so the next search for its place may begin at once
             var home = Context.SettlementEntity;
             if (home.buildings.Value > 0) Context.WithoutPlace[plan.ObjectType] = (Services.Time.Time + Pause, home.area.Value + Ground);
         }

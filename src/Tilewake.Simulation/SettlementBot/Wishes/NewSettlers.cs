@@ -34,8 +34,8 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
     }
 
     // One tile of garden bed feeds about one settler, and it is dug only when he is there. With many more people than tiles, a village
-    // without room for further beds starves as soon as its store is empty. So there each child has to show first that the fields feed him,
-    // too
+    // without room for further beds starves as soon as its store is empty. So with few tiles the next child is planned only when the store
+    // has held plenty of food for some time since the last birth
     bool HasFoodForChild(SettlementBotContext context)
     {
         var growth = database.Growth;
@@ -56,7 +56,7 @@ public sealed class UnitProduceSettlementBotProcessor(IAvailableUnitManager avai
         return current.Normalized;
     }
 
-    // Soldiers don't build or farm, so the last worker stays one
+    // Soldiers don't build or farm, so the last worker is never trained
     GameEntity? FindPupil(Uid settlement, UnitLevelPrice price)
     {
         if (price.RequiredUnits.Length == 0) return null;
@@ -94,7 +94,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
     public override bool CanExecute() =>
         base.CanExecute() && !services.Cooldowns.HasCooldown(plan.TargetUid, ECooldownType.Spawn);
 
-    // The food for a child goes to those who starve
+    // In a famine no child is born: the food that is reserved for it goes to settlers who starve
     public override void Reconsider()
     {
         if (Context.HasFamine && price.CostsFood) Finish();
@@ -103,7 +103,7 @@ public sealed class UnitCreateWorkAction(UnitCreatePlannedAction plan, UnitLevel
     public override void Execute()
     {
         var home = Context.SettlementEntity;
-        // The free room may be taken by now
+        // Another settler may have taken the free room since the plan was made
         if (home.population.Value < home.maxPopulation.Value
             && services.Game.GetEntityWithUid(plan.TargetUid) is { hasPosition: true } building
             && services.Spawning.GetExit(building, plan.ObjectType) is not null
@@ -139,7 +139,7 @@ public sealed class UnitUpgradeWorkAction(UnitUpgradePlannedAction plan, UnitLev
 
     public override void Reconsider()
     {
-        // The others may have died since it was planned
+        // The other workers may have died since the training was planned
         if (Services.Game.GetEntityWithUid(plan.UnitUid) is not { } unit || Services.Settlers.IsLastWorker(Home, unit)) Finish();
     }
 

@@ -18,14 +18,14 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
 
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
-        // Only one plan waits for a worker at a time, or too many might set out as soon as there are some
+        // Only one plan waits for a worker at a time, or too many workers might set out as soon as some are idle
         if (context.WorkActions.Exists(work => !work.InProgress && GetWorkplace(work) != Uid.Empty)) return;
         if (CountProducers(context.SettlementEntity.uid.Value) >= GetMostProducers(context)) return;
         if (ChooseWorkplace(context) is { } chosen)
             plannedActions.Add(new BuildingProduceResourcePlannedAction(chosen.uid.Value) { Weight = Weight });
     }
 
-    // Those who make goods, go there or bring them out
+    // Counts the workers who make goods in a building, go there, or carry goods out
     int CountProducers(Uid home)
     {
         int count = 0;
@@ -42,7 +42,7 @@ public sealed class ResourceProduceSettlementBotProcessor(ISettlementBuildingGro
         return lacking == 0 ? workers : workers * food / (food + lacking) / WorkersForEach;
     }
 
-    // At random: nobody may be able to reach the first one
+    // Chosen at random (reservoir sampling): no worker may be able to reach the first building
     GameEntity? ChooseWorkplace(SettlementBotContext context)
     {
         var home = context.SettlementEntity.uid.Value;
@@ -79,11 +79,12 @@ public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePla
 {
     const int Candidates = 4;
 
-    // Only idle workers, or those who bring in food would be called away. The nearest of a few goes, since the next one can set out only
-    // when he has arrived; the nearest of all might be cut off from the building for ever
+    // Only an idle worker is sent. Otherwise workers who bring in food would be called away. It is the nearest of a few random ones, since
+    // the next worker for this building can set out only when he has arrived. The nearest of all might be cut off from the building for
+    // ever
     protected override GameEntity? CallUnit()
     {
-        // When the building is gone, any worker will do: Prepare then ends this work before he sets out
+        // When the building is gone, any worker will do: Prepare then ends this work before the worker sets out
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is not { } building) return Services.Units.GetIdleWorker(Context);
         GameEntity? nearest = null;
         for (int i = 0; i < Candidates; i++)

@@ -18,8 +18,8 @@ public sealed class BuildingUpgradeSettlementBotProcessor(ISettlementBuildingGro
     public override void EvaluatePlans(SettlementBotContext context, List<IPlannedAction> plannedActions)
     {
         var home = context.SettlementEntity;
-        // A village at war is never quite full, but an earlier upgrade takes hands from fields and houses. With a full food store it has
-        // hands to spare
+        // Usually a village upgrades only when it is full, since the workers are needed on fields and for new houses. A village at war
+        // never gets full, so a full food store is enough, too
         if (!database.Growth.IsFull(home) && !context.FoodReserve.IsSatisfied) return;
         if (context.WorkActions.Exists(BuildingUpgradeWorkAction.IsNewHome)) return;
         int begun = context.WorkActions.Count(static work => work.PlannedAction is BuildingUpgradePlannedAction);
@@ -65,8 +65,8 @@ public sealed record BuildingUpgradePlannedAction(Uid TargetUid, EObjectType Obj
 }
 
 /// <summary>
-/// Reserves what the next level costs before a worker is sent. Given up when a new home is planned, which needs the goods more, or when
-/// nobody brings what is lacking: other levels may need only what is there.
+/// Reserves what the next level costs before a worker is sent. The upgrade is given up when a new main hut or hut is planned, which needs
+/// the goods more, or when nobody brings what is lacking: another upgrade may need only what is there.
 /// </summary>
 public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan, SettlementBotContext context, WorkServices services)
     : ABuildingWorkAction(plan, EActionType.BuildingUpgrade, ETaskType.Upgrade, context, services,
@@ -99,7 +99,7 @@ public sealed class BuildingUpgradeWorkAction(BuildingUpgradePlannedAction plan,
         Finish();
     }
 
-    // The goods are spent when the new level begins, even if the building or its builder does not live to see it finished
+    // The goods are spent when the work on the new level begins, even if it is never finished
     protected override void GoOn()
     {
         if (Services.Game.GetEntityWithUid(plan.TargetUid) is { } building && building.level.Index >= plan.Level) PriceIsPaid();
