@@ -32,7 +32,7 @@ public interface ISpecialRuleFactory
     Func<SettlementEntity, bool> Create(RuleDataVo data);
 }
 
-/// <summary>Always true: it only groups its own Rules.</summary>
+/// <summary>A rule without a condition: it only groups its own Rules.</summary>
 public sealed class NoneRuleFactory : ISpecialRuleFactory
 {
     public ERuleType Type => ERuleType.None;

@@ -71,7 +71,6 @@ public interface IResourceBuildingSettingsDatabase
     int GetEnough(EObjectType type);
 }
 
-/// <summary>Which race builds which buildings.</summary>
 public interface IBuildingRaceDatabase
 {
     ERaceType GetRace(EObjectType type);
@@ -151,7 +150,7 @@ public sealed record BuildingTable(BuildingParametersVo[] Buildings)
             else for (int level = 0; level < row.Levels.Length; level++) check.Sprite($"{row.Look}/{level}", $"{row.Type}.look");
             check.That(row.IsRock == check.HasSprite($"{row.Look}/0/turned"), $"{row.Type}.isRock",
                 "must be true if tools/Artwork draws it in rock (Carpenter.Rock), and only then");
-            // Shoals are not seen from far away
+            // Places for fishing aren't shown in the far view
             if (row.Type != EObjectType.FishPlace) check.FarSprite(row.Look, $"{row.Type}.look");
         }
     }

@@ -23,7 +23,7 @@ public sealed class FieldFinder(IMapEntityHolder tiles, ITileLayersService layer
         return true;
     }
 
-    /// <summary>Searches tile by tile over ground where people can walk, so that they can reach the field.</summary>
+    /// <summary>Searches tile by tile (breadth first) over ground where people can walk, so that they can reach the field.</summary>
     /// <param name="suits">Gets areas of soil in the size of a field.</param>
     public RectPoints? FindNearest(IEnumerable<Vector2Short> starts, Func<RectPoints, bool> suits)
     {

@@ -25,13 +25,14 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
 {
     const string NoBeds = "[GardenBedSettlementService] No GardenBedComponent on settlement";
 
-    // In seconds. By then a village has its first house if it has found wood
+    // In seconds after its founding. A village that has no house by then has found no wood
     const float WaitForHouse = 120;
 
-    // In seconds, after a vain search for the first bed. It looks at all ground around the village, which takes long
+    // In seconds, from a vain search for the first bed to the next one. Such a search looks at all ground around the village, which takes
+    // long
     const float Pause = 10;
 
-    // Kept, since it is asked for each settler in each plan
+    // One delegate for all calls, since each plan makes one call for each settler
     Func<MapEntity, bool>? isToDig;
 
     static bool IsBed(MapEntity tile) => tile.tileType == ETileType.GardenBed;
@@ -63,7 +64,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         foreach (var bed in settlement.gardenBed.Value)
         {
             if (bed.IsCompleted) continue;
-            // A tile that has just been dug is given out once more; then the next one follows
+            // If this tile has been dug since the last call, it is returned once more. The next call returns the next tile
             position = bed.Zone[bed.CurrentIndex];
             bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
             if (bed.IsCompleted || Advance(settlement, bed)) return true;
@@ -73,7 +74,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         return false;
     }
 
-    // Where no tree stands, people live on a field until one has grown
+    // A village without wood for a house may lay its first field after some time, and lives on it until trees have grown
     static bool HasWaitedForHouse(SettlementEntity settlement) =>
         settlement.age.Value.TotalDays * AddWorldAgeSystem.SecondsPerDay >= WaitForHouse;
 
@@ -107,7 +108,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
             .Select(member => member.mapPosition.Value)];
     }
 
-    /// <returns>False when nobody can reach what is left to dig.</returns>
+    /// <returns>False when no worker can reach a tile that is still to be dug.</returns>
     bool Advance(SettlementEntity settlement, GardenBedArea bed)
     {
         int count = bed.Zone.Points;

@@ -13,13 +13,13 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
     public bool IsAbandoned(GameEntity building)
     {
         if (!IsUnfinished(building)) return false;
-        // The ground under a wall is closed, so the tiles around it count
+        // No unit can stand on a wall, so the tiles around the building count
         foreach (var side in ConstantValues.DistributionDirections)
             if (service.CanReach(building.settlement.Uid, building.mapPosition.Value + side)) return false;
         return true;
     }
 
-    // An unfinished building that nobody can reach any more does not count, or a village could never have another main hut
+    // An unfinished building that no worker can reach any more does not count, or a village could never have another main hut
     public bool CanBuild(Uid settlement, EObjectType type) => !buildings.IsUnique(type) || !service.HasObjectByType(settlement, type)
         || BuildingsOf(settlement).Where(b => b.objectType.Value == type).All(IsAbandoned);
 

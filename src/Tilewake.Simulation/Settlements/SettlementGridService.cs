@@ -91,7 +91,7 @@ public sealed class AddSettlementGridSystem(GameContext game, SettlementContext 
     {
         if (settlements.GetEntityWithUid(building.settlement.Uid) is not { } settlement) return;
         if (!settlement.hasCenterPosition) settlement.AddCenterPosition(building.position.Value.RoundVector2Short());
-        // A village may have dug a field before
+        // A village that has laid a field before its first building has a grid already
         if (!settlement.hasGrid) settlement.AddGrid([]);
     }
 }

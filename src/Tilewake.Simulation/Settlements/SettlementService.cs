@@ -13,7 +13,7 @@ public interface ISettlementService
     GameEntity? GetObjectByType(Uid settlement, EObjectType type);
     bool HasObjectByType(Uid settlement, EObjectType type);
 
-    /// <summary>Whether any of its workers has a way to the tile. Nothing should be planned where nobody can go.</summary>
+    /// <summary>Whether any worker of the settlement has a way to the tile. Nothing should be planned where no worker can go.</summary>
     bool CanReach(Uid settlement, Vector2Short tile);
 
     /// <summary>
@@ -22,7 +22,7 @@ public interface ISettlementService
     /// </summary>
     bool HasWayTo(GameEntity unit, SettlementEntity settlement);
 
-    /// <returns>False when none is near enough, or when no way leads there.</returns>
+    /// <returns>False when no settlement is near enough, or when no way leads the unit there.</returns>
     bool TryAddUnitToNearestSettlement(GameEntity unit, Vector2 position);
 
     string GetLeaderName(Uid settlement);
@@ -30,7 +30,7 @@ public interface ISettlementService
     List<SettlementEntity> GetSettlements(Vector2Short position);
     SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance, Func<SettlementEntity, bool>? condition = null);
 
-    /// <summary>Makes the first living settler the leader. A boat can't lead.</summary>
+    /// <summary>Makes the first living member of the settlement the leader, but never a boat.</summary>
     void AssignLeader(SettlementEntity settlement);
 }
 
@@ -97,7 +97,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         bool hasWayToOthers = false;
         foreach (var member in game.GetEntitiesWithSettlement(settlement.uid.Value))
         {
-            // Boats and piers may touch the shore of another island
+            // Boats and piers may touch the shore of another island. So boats don't count, and piers only where no house stands
             if (!member.hasMapPosition || member.isDestroyed || member.isBoat) continue;
             if (!member.isBuilding || member.objectType.Value == EObjectType.WoodenPier)
                 hasWayToOthers |= !hasHouse && !member.isDead && moving.CanReach(unit, member.mapPosition.Value);
@@ -107,7 +107,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         return !hasHouse && hasWayToOthers;
     }
 
-    // The ground under a wall is closed, so the tiles around it count
+    // No unit can stand on a wall, so the tiles around the building count
     bool IsBesideWay(GameEntity unit, Vector2Short tile)
     {
         foreach (var side in ConstantValues.DistributionDirections)
@@ -154,7 +154,7 @@ public sealed class SettlementService(GameContext game, SettlementContext settle
         return found;
     }
 
-    // Without a grid the place of the leader counts; without a leader, too, there is no distance
+    // For a settlement without a grid the position of its leader counts. Null if it has no leader either
     float? GetSqrDistance(SettlementEntity settlement, Vector2Short position) =>
         settlement.hasGrid && settlement.grid.Value.Count > 0 ? grids.GetClosestSqrDistance(settlement.grid, position)
         : settlement.hasLeader && game.GetEntityWithUid(settlement.leader.Uid) is { hasPosition: true } leader
@@ -213,13 +213,13 @@ public sealed class SettlementSpawnService(GameContext game, EffectContext conte
             trained.AddKills(kills);
             trained.ReplaceSettlement(home);
             if (isLeader && settlement.isEnabled) settlement.ReplaceLeader(trained.uid.Value);
-            // Only now, so that a save always contains one of the two
+            // The old unit is destroyed only now, so that a save always contains it or the trained one
             if (game.GetEntityWithUid(uid) is not { isDestroyed: false, hasSettlement: true } old) return;
             // Blessings, curses and illness stay with him
             foreach (var effect in context.PeekEntitiesWithOwner(uid))
                 if (!effect.isDestroyed) effects.AddEffect(trained.uid.Value, effect.effectType.Value);
             old.isDestroyed = true;
-            // He will be counted as dead although nobody died: correct the number in advance
+            // DeathCountedInSettlementSystem will count the old unit as dead although nobody died: correct the number in advance
             settlement.ReplaceDeaths(settlement.deaths.Value - 1);
         });
     }

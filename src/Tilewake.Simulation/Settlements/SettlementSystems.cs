@@ -31,8 +31,9 @@ public sealed class DeathCountedInSettlementSystem(GameContext game, SettlementC
 }
 
 /// <summary>
-/// Removes settlements that have neither people nor buildings. Boats don't count: they outlive the others, and would keep ground and
-/// fields from the neighbours for ever. So would a pier that nobody can reach, so it breaks when nothing else is left.
+/// Removes settlements that have neither people nor buildings. Boats don't count as people: they can outlive all others, and the settlement
+/// would keep its ground and fields from its neighbours for ever. The same holds for a pier that nobody can reach, so piers break when no
+/// other building is left.
 /// </summary>
 public sealed class EmptySettlementSystem(SettlementContext settlements, GameContext game, ISettlementUnitProfessionCache units,
     IPierService piers, IHealthService health, ITimeProvider timeProvider)

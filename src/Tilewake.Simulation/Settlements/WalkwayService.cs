@@ -72,7 +72,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         settlement.walkways.Value.Add(walkway);
     }
 
-    // In front of the building, or at another side when the front is blocked
+    // The tile in front of the building, or at another side when the front is blocked
     Vector2Short DoorOf(SettlementEntity settlement, GameEntity building)
     {
         var area = RectPoints.Moved(buildings.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
@@ -108,7 +108,9 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         return way;
     }
 
-    /// <summary>Counts the steps to the end or to the nearest road, tile by tile from there until the start is reached.</summary>
+    /// <summary>
+    /// Counts the steps to the end or to the nearest road, tile by tile from there until the start is reached (breadth first).
+    /// </summary>
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, Vector2Short start, Vector2Short end)
     {
         var steps = new Dictionary<Vector2Short, int> { [end] = 0 };

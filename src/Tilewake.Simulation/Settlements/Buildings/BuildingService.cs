@@ -41,7 +41,7 @@ public sealed class BuildingService(IBuildingUpgradeDatabase upgrades, IBuilding
         // Only finished buildings get a brain
         if (row.HasBrain && building.IsProgressComplete()) actions.InitializeDefaultBrain(building);
         combat.InitializeCombatParameters(building);
-        // Last, since isLoaded keeps the saved progress and health from being reset above
+        // Cleared last: while isLoaded is set, the steps above keep the saved progress and health
         building.isLoaded = false;
     }
 

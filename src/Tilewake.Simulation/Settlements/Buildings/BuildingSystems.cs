@@ -15,7 +15,7 @@ public sealed class BuildingLoadSystem(GameContext game, IBuildingService buildi
         foreach (var building in loaded)
         {
             if (!building.hasMapPosition) building.AddMapPosition(building.position.Value.RoundVector2Short());
-            // A loaded building keeps its own progress, whatever this says
+            // A loaded building keeps its own progress, whatever isCompleted says
             buildings.InitializeBuilding(building, building.hasLevel ? building.level.Index : 0, isCompleted: true);
         }
     }
@@ -32,7 +32,7 @@ public sealed class BuildingCompletedSystem(GameContext game, IBuildingService b
 
     protected override void OnReplaced(GameEntity entity, int last, int next)
     {
-        // When several builders finish at once, the last one sets the same value again
+        // When several builders finish at once, the progress is set to 0 more than once
         if (last == next || !entity.isBuilding || !entity.hasPosition) return;
         if (last <= 0 && next > 0 || last > 0 && next == 0) sounds.Play(AudioPack.BUILDING_CONSTRUCTION, entity.position.Value);
         if (next == 0 && entity is { isDestroyed: false, hasDestroyAfterTime: false }) buildings.CompleteBuilding(entity);

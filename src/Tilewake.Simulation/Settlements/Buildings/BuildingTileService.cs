@@ -55,7 +55,7 @@ public sealed class BuildingTileService : IBuildingTileService, IResetable, IDis
         Changed.Clear();
     }
 
-    // The contexts are shared and live longer than this service
+    // The context of the group lives longer than this service, and would go on calling it
     public void Dispose()
     {
         buildings.OnEntityAdded -= OnAdded;

@@ -49,12 +49,12 @@ public sealed class EmptySettlementBuildingFindPlaceStrategy(IBuildingPlacementS
         return null;
     }
 
-    // Where there is no room anyway, such as on a beach, the building may stand anywhere
+    // Where there is no room for a field anyway, such as on a beach, the building may stand anywhere
     bool LeavesRoomForField(RectPoints area, Vector2Short from) => fields.FindNearest([from], field => !field.Overlaps(area)) is not null
         || fields.FindNearest([from], static _ => true) is null;
 }
 
-/// <summary>A pier grows from its shipyard into the water. What is missing before its end comes first.</summary>
+/// <summary>A pier grows from its shipyard into the water. Tiles that are missing before its end come first.</summary>
 public sealed class PierFindPlaceStrategy(IShipyardService shipyards, GameContext game, IBuildingPlacementService placement)
     : IBuildingFindPlaceStrategy
 {
@@ -145,7 +145,7 @@ public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMap
         if (grids.GetRandomPoint(settlement.grid) is not { } center) return null;
         var square = new RectPoints(center - new Vector2Short(6, 6), WATER_SEARCHING_SIZE, WATER_SEARCHING_SIZE);
         if (!square.IsInside(tiles.MapRect) || !Survey(square)) return null;
-        // From the last tile of the shore to the place of the shipyard, whose edge lies on the shore
+        // The shifts lead from the last tile of a straight piece of shore to the position of a shipyard whose edge lies on this shore
         var area = parameters.GetPlacementArea(Type);
         int first = 1 - Shore - area.y;
         return FindShore(settlement, square, isRow: true, [new(-area.xMax, -area.yMax), new(-area.xMax, -area.y)])

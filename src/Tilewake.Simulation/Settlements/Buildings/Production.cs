@@ -29,7 +29,9 @@ public interface IBuildingProduceResourceService
 {
     void UpdateProduceProgress(GameEntity building);
 
-    /// <summary>Sends a worker out of the building with all items that were made. Without any he is free for other work.</summary>
+    /// <summary>
+    /// Sends a worker out of the building with all items that were made. If there are none, the worker is free for other work.
+    /// </summary>
     void SendWorkerToDeliverResource(GameEntity building, GameEntity worker, List<ItemVo> items);
 
     /// <summary>Makes a unit bring what it carries to the store of its settlement. After an interruption it tries again.</summary>

@@ -12,13 +12,15 @@ public interface IShipyardService
     bool RemoveShipyard(Uid shipyard);
     void RecountPierCount(Uid shipyard);
 
-    /// <summary>Where a shipyard would have the pier again that an earlier one of this village has left, the longest pier first.</summary>
+    /// <summary>
+    /// The places at which a new shipyard would have the pier that an earlier shipyard of this village has left, the longest pier first.
+    /// </summary>
     IEnumerable<Vector2Short> GetPlacesAtPier(Uid settlement);
 
     /// <summary>Whether boats could sail from the pier that a shipyard of this village would have at this place.</summary>
     bool HasHarbour(Uid settlement, Vector2Short place);
 
-    /// <summary>Whether a part of its pier is cut off from the shore.</summary>
+    /// <summary>Whether a tile of its pier is missing, so that the rest is cut off from the shore.</summary>
     bool IsPierBroken(Uid shipyard);
 
     /// <summary>
@@ -46,7 +48,7 @@ public sealed class PierService : IPierService
 public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder tiles, GameContext game, IPierService piers,
     IAllowForMovingService moving, IBuildingParametersDatabase parameters) : IShipyardService
 {
-    // Boats need this many connected water tiles
+    // Boats need this many connected water tiles. A flood fill counts them
     const int OpenWater = 25;
 
     /// <param name="PierPosition">Its first tile.</param>
@@ -57,7 +59,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         public Vector2Short this[int index] => PierPosition + Orientation * index;
     }
 
-    // The piers that it can have, one from the middle of each side
+    // The piers that a shipyard can have, one from the middle of each side
     readonly ShipyardData[] sides = SidesOf(parameters.GetPlacementArea(EObjectType.Shipyard));
     readonly Dictionary<Uid, ShipyardData> _datas = [];
     readonly HashSet<Vector2Short> water = [];
@@ -104,7 +106,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
             ?? new(-Vector2Short.one, Vector2Short.zero);
     }
 
-    /// <param name="plank">Counts as a pier already.</param>
+    /// <param name="plank">A tile that counts as a pier already.</param>
     bool IsOpenWater(Vector2Short start, Vector2Short? plank = null)
     {
         water.Clear();
@@ -115,7 +117,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
         return water.Count >= OpenWater;
     }
 
-    // Another village may have a pier on the opposite shore
+    // Counts only piers of the shipyard's own village: another one may have a pier on the opposite shore
     ShipyardData Recount(Uid home, ShipyardData data)
     {
         int count = ConstantValues.Tiles.SHIPYARD_PIER_LENGTH;
