@@ -7,9 +7,8 @@ namespace Tilewake.SettlementBot;
 public interface IPlannedAction
 {
     /// <summary>
-    /// The plan with the lowest weight gets goods and workers first. This also holds for buildings and new settlers, though a higher weight
-    /// there means that they suit the settlement better: what it doesn't want has been left out by then, and the weight only settles the
-    /// order.
+    /// The plan with the lowest weight gets goods and workers first. This also holds for buildings and new settlers, though those with a
+    /// higher weight suit the settlement better: what it doesn't want has been left out by then, and only the order is left to decide.
     /// </summary>
     float Weight { get; }
 

@@ -30,7 +30,7 @@ public sealed record ResourceBuildingSettings(EItemType ResourceItem, int Produc
 /// <param name="OccupiedArea">How many tiles around it, to the sides and up and down, stay free of other buildings.</param>
 /// <param name="SettlementArea">How many tiles around it, to the sides and up and down, belong to its settlement.</param>
 /// <param name="IsTileCover">Drawn as part of the ground.</param>
-/// <param name="IsRock">Stands in rock, so its pictures contain its shadow, and there are others that face the other way.</param>
+/// <param name="IsRock">Stands in rock, so its pictures contain its shadow, and there are further ones that face the other way.</param>
 /// <param name="IsUnique">A settlement has only one.</param>
 public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingParametersLevelVo[] Levels,
     EBuildingGroup Group = EBuildingGroup.Static, short[]? OccupiedArea = null, short[]? SettlementArea = null,

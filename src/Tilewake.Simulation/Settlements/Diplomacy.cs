@@ -9,7 +9,7 @@ public abstract class ADiplomaticEvent
 
 public interface IUnitDiplomaticBias<in T>
 {
-    /// <summary>The first attitude of one towards another, from -1 to 1.</summary>
+    /// <summary>The first attitude of one member towards another, from -1 to 1.</summary>
     float CalculateBias(T current, T other);
 }
 

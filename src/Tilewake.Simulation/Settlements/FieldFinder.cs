@@ -12,7 +12,7 @@ public sealed class FieldFinder(IMapEntityHolder tiles, ITileLayersService layer
     readonly HashSet<Vector2Short> seen = [];
     readonly Queue<(Vector2Short Start, Vector2Short Tile)> border = new();
 
-    // Not under a building, whoever owns it: digging there would destroy the building
+    // Ground under a building doesn't count, even if another settlement owns it: digging there would destroy the building
     public bool IsSoil(MapEntity tile) => layers.AllowForGardenBed(tile.tileType)
         && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
 

@@ -28,8 +28,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
     // In seconds after its founding. A village that has no house by then has found no wood
     const float WaitForHouse = 120;
 
-    // In seconds, from a vain search for the first bed to the next one. Such a search looks at all ground around the village, which takes
-    // long
+    // In seconds, from a vain search for the first bed to the next one. Such a search takes long: it looks at all ground around the village
     const float Pause = 10;
 
     // One delegate for all calls, since each plan makes one call for each settler

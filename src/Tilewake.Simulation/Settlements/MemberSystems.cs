@@ -41,8 +41,7 @@ public sealed class RemoveBuildingFromSettlementSystem(GameContext game, Settlem
     {
         if (settlements.GetEntityWithUid(building.settlement.Uid) is { } settlement) service.RemoveBuilding(settlement, building);
         if (building.objectType.Value.IsBuildingNotTile()) cache.Remove(building.settlement.Uid, building);
-        // The units inside are destroyed in the next frame. Destroyed now, they would be gone before RemoveUnitFromSettlementSystem sees
-        // them
+        // Not destroyed before the next frame: otherwise the units would be gone before RemoveUnitFromSettlementSystem sees them
         foreach (var inhabitant in game.GetEntitiesWithInside(building.uid.Value))
         {
             inhabitant.isDead = true;

@@ -74,8 +74,7 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         return TryChoose(builder, ref result, beside.List);
     }
 
-    // If the builder can reach none of the candidates, one where he could stand is chosen: he goes towards it as far as he can, such as to
-    // the shore
+    // If the builder can reach none of the candidates, one where he could stand is chosen, and he goes towards it as far as he can
     bool TryChoose(GameEntity builder, ref Vector2Short preferred, List<Vector2Short> candidates) =>
         TryChoose(builder, ref preferred, candidates, mustReach: true) || TryChoose(builder, ref preferred, candidates, mustReach: false);
 

@@ -52,7 +52,8 @@ public sealed class LandFinder(IMap map, IBuildingTileService buildings, IMoving
         }
 
         /// <summary>
-        /// Numbers all tiles in one pass: a tile gets the land of its left or its lower neighbour, and joins the two lands if they differ.
+        /// Numbers all tiles in one pass (connected-component labelling): a tile gets the land of its left or its lower neighbour, and
+        /// joins the two lands if they differ.
         /// </summary>
         public void Number(ETileType[] types, long[] masks, int width, MovingLayersVo way, float endOfLife)
         {

@@ -178,8 +178,7 @@ public sealed class CalculatePathSystem(GameContext game, Strides strides, IPath
         path.StartPosition = path.TargetPosition = MoveUtils.Unknown;
     }
 
-    // Raiders, and settlers on their way to their store or home, need a way around a bay, however long. All other units can choose a nearer
-    // target
+    // Raiders, and settlers on their way to the store or home, need even a long way around a bay. Other units can choose a nearer target
     bool IsFar(GameEntity entity, Vector2Short start, Vector2Short target) => entity.hasSettlement
         && (entity is { hasAction: true, action.Value: EActionType.SettlementEat or EActionType.DeliverResource }
             || (start - target).sqrMagnitude > Stroll * Stroll

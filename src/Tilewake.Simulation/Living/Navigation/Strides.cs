@@ -8,7 +8,7 @@ namespace Tilewake.Living;
 /// and paths skip them, since they would find the same as before. Only the position of these units changes, and no listener is called.
 /// <para>
 /// A stride ends with any change of any component of the unit (see <see cref="EntityNotes{TEntity,TNote}"/>), when the ground ahead is
-/// closed, and before the unit leaves its tile, arrives or turns. Then <see cref="MoveUnitSystem"/> moves it, until it begins another one.
+/// closed, and before the unit leaves its tile, arrives or turns. Then <see cref="MoveUnitSystem"/> moves it, until another stride begins.
 /// </para>
 /// </summary>
 public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBuildingTileService buildings, IUnitSettingsDatabase settings,
@@ -40,8 +40,7 @@ public sealed class Strides(GameContext game, ITimeProvider time, IMap map, IBui
         var tile = unit.position.Value.ToVector2Short();
         // On a new tile the path is searched again
         if (path.Path.Count == 0 || path.StartPosition != tile) return;
-        // A unit that moves to another entity needs a new end point when that one moves, and listeners of the position must hear of each
-        // step
+        // A unit that moves to another entity needs a new end point when that moves, and a listener of the position is told of each step
         if (unit.isMovingToGameEntity || unit.hasGamePositionListener) return;
         strides.Set(unit, new()
         {

@@ -9,7 +9,7 @@ public interface IPlantGroupsService
     bool IsCrowded(ESpreadType group, Vector2Short position, float distance, int count);
 }
 
-/// <summary>Keeps a grid of the plants of each group. A new plant is in it at once.</summary>
+/// <summary>Keeps a grid of the plants of each group. A new plant is added at once.</summary>
 public sealed class PlantGroupsService : IPlantGroupsService, IResetable, IDisposable
 {
     readonly Dictionary<ESpreadType, QuadGrid<GameEntity>> grids = [];

@@ -10,7 +10,7 @@ public enum EAttackType { None, Melee, Range }
 public enum EWeapon { None, Blade, Bow }
 
 /// <param name="DistanceSqr">How far an attack reaches, squared.</param>
-/// <param name="RangeView">The side of the square that it sees, in tiles.</param>
+/// <param name="RangeView">The side of the square that the unit or building sees, in tiles.</param>
 /// <param name="AttackOffset">How far above the unit its arrow starts.</param>
 public sealed record CombatLevelSettings(EAttackType Type, float DistanceSqr, int Damage, int Health, short RangeView,
     float AttackOffset = 0);

@@ -80,8 +80,7 @@ public sealed class BuildingProduceResourceWorkAction(BuildingProduceResourcePla
     const int Candidates = 4;
 
     // Only an idle worker is sent. Otherwise workers who bring in food would be called away. It is the nearest of a few random ones, since
-    // the next worker for this building can set out only when he has arrived. The nearest of all might be cut off from the building for
-    // ever
+    // the next worker for this building can set out only when he has arrived. The nearest of all might never be able to reach the building
     protected override GameEntity? CallUnit()
     {
         // When the building is gone, any worker will do: Prepare then ends this work before the worker sets out

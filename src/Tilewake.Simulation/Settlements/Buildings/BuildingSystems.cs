@@ -51,7 +51,7 @@ public sealed class BuildingVisionSystem(GameContext game, IVisionService vision
     }
 }
 
-/// <summary>Lets out a zombie every eight seconds, as long as it has fewer than five.</summary>
+/// <summary>Lets a zombie out of each zombie house every eight seconds, as long as the house has fewer than five.</summary>
 public sealed class ZombieBuildingSpawnSystem(GameContext game, ICooldownService cooldowns, IUnitService units) : IExecuteSystem
 {
     readonly Group<GameEntity> buildings = game.GetGroup(GameMatcher

@@ -125,7 +125,7 @@ public sealed class WallFindPlaceStrategy(GameContext game, IBuildingPlacementSe
 
 /// <summary>
 /// A shipyard stands on land, beside a straight piece of shore, or where the pier of an earlier one still lies, and only at water on which
-/// boats can sail. The ground of a settlement may reach over narrow water, so there must be a way to it.
+/// boats can sail. The ground of a settlement may reach over narrow water, so the workers must also have a way to the place.
 /// </summary>
 public sealed class ShipyardFindPlaceStrategy(ISettlementGridService grids, IMapEntityHolder tiles, ITileLayersService layers,
     IBuildingPlacementService placement, IBuildingParametersDatabase parameters, IShipyardService shipyards, ISettlementService service)

@@ -71,7 +71,7 @@ public sealed class BuildingProduceResourceService(IResourceBuildingSettingsData
 
 /// <summary>
 /// The workers in a building make one item after another, and each item is carried out by one of them. While its next level is built, they
-/// make nothing and come out one by one: if the builders died, it would never be finished, and all inside would starve.
+/// make nothing and come out one by one. Otherwise they would starve inside if the builders died, since the level would never be finished.
 /// </summary>
 public sealed class BuildingProduceResourcesSystem(GameContext game, IItemService items, IBuildingProduceResourceService production,
     IRandomProvider random, ITimeProvider timeProvider) : IntervalExecuteSystem(timeProvider, 1)

@@ -51,9 +51,9 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     // Boats need this many connected water tiles. A flood fill counts them
     const int OpenWater = 25;
 
-    /// <param name="PierPosition">Its first tile.</param>
+    /// <param name="PierPosition">The first tile of the pier.</param>
     /// <param name="Orientation">Zero if the shipyard has no water beside it.</param>
-    /// <param name="CurrentPierCount">The tiles up to its end. Some before it may be missing.</param>
+    /// <param name="CurrentPierCount">The number of tiles up to the end of the pier. Some before the end may be missing.</param>
     public readonly record struct ShipyardData(Vector2Short PierPosition, Vector2Short Orientation, int CurrentPierCount = 0)
     {
         public Vector2Short this[int index] => PierPosition + Orientation * index;
